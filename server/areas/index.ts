@@ -1,0 +1,4 @@
+import type { Area } from '../endpoint'
+import { home } from './home'
+
+export const areas: Area = { ...home }

@@ -1,0 +1,129 @@
+import type { ResponseEnvelope } from '@/common/records'
+import type { Tenant } from './tenants'
+import type { World } from './world'
+
+/** Checks one parameter and turns its text into a value; throws a text that says what is wrong. */
+export interface Rule<T> {
+  read(value: unknown): T
+  optional?: boolean
+}
+
+export type Schema = Record<string, Rule<unknown>>
+export type Values<S extends Schema> = { [K in keyof S]: S[K] extends Rule<infer T> ? T : never }
+
+const missing = (value: unknown) => value === undefined || value === null || value === ''
+
+function rule<T>(read: (value: unknown) => T): Rule<T> {
+  return {
+    read(value) {
+      if (missing(value)) throw '不能为空'
+      return read(value)
+    },
+  }
+}
+
+export const text = (pattern?: RegExp) =>
+  rule((value) => {
+    if (typeof value === 'object') throw '格式错误'
+    if (pattern && !pattern.test(String(value))) throw '格式错误'
+    return String(value)
+  })
+
+export const number = (min = Number.NEGATIVE_INFINITY, max = Number.POSITIVE_INFINITY) =>
+  rule((value) => {
+    const read = Number(value)
+    if (Number.isNaN(read) || read < min || read > max) throw '格式错误'
+    return read
+  })
+
+export const flag = () => rule((value) => value === true || value === 'true' || Number(value) === 1)
+
+export const oneOf = <T extends string>(...words: T[]) =>
+  rule((value) => {
+    if (!words.includes(value as T)) throw '格式错误'
+    return value as T
+  })
+
+/** A record or list, sent in a JSON body or as its JSON text in a form field. */
+export const json = <T = unknown>() =>
+  rule((value) => {
+    if (typeof value !== 'string') return value as T
+    try {
+      return JSON.parse(value) as T
+    } catch {
+      throw '格式错误'
+    }
+  })
+
+export const optional = <T>(inner: Rule<T>): Rule<T | undefined> => ({
+  optional: true,
+  read: (value) => (missing(value) ? undefined : inner.read(value)),
+})
+
+/** The parameters of every paged list. */
+export const paging = { page: optional(number(1)), num: optional(number(1, 1000)) }
+
+export interface Caller {
+  user_id: number
+}
+
+export interface Call<P = Record<string, unknown>> {
+  params: P
+  /** Every parameter that was sent, the checked ones included. */
+  sent: Record<string, unknown>
+  headers: Record<string, string | undefined>
+  tenant: Tenant
+  world: World
+  token: string | undefined
+  /** The signed-in user's id; 0 for a visitor. */
+  userId: number
+  file?: { name: string; type: string; content: Buffer }
+}
+
+export interface Endpoint {
+  /** "needed" unless said otherwise. */
+  login?: 'needed' | 'optional'
+  params?: Schema
+  /** The parameters that the `sign` header covers, in their order. */
+  signed?: string[]
+  answer(call: Call): unknown
+}
+
+export type Area = Record<`${'GET' | 'POST'} /${string}`, Endpoint>
+
+/** One endpoint, its handler typed by its parameters. */
+export function endpoint<S extends Schema>(given: {
+  login?: Endpoint['login']
+  params?: S
+  signed?: string[]
+  answer(call: Call<Values<S>>): unknown
+}): Endpoint {
+  return given as unknown as Endpoint
+}
+
+/** Thrown by a handler: the server refuses. */
+export class Refusal {
+  constructor(
+    readonly code: number,
+    readonly msg: string,
+    readonly data: unknown = null,
+  ) {}
+}
+
+/** An answer with `page`. */
+export class Paged {
+  constructor(
+    readonly data: unknown[],
+    readonly total: number,
+  ) {}
+}
+
+export function paged<T>(list: T[], { page = 1, num = 10 }: { page?: number; num?: number }): Paged {
+  return new Paged(list.slice((page - 1) * num, page * num), list.length)
+}
+
+export function toEnvelope(answer: unknown): ResponseEnvelope {
+  if (answer instanceof Refusal) return { code: answer.code, msg: answer.msg, data: answer.data }
+  if (answer instanceof Paged) return { code: 0, msg: 'ok', data: answer.data, page: { total: answer.total } }
+  return { code: 0, msg: 'ok', data: answer ?? null }
+}

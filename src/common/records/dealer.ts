@@ -1,0 +1,27 @@
+import type { Flag } from './envelope'
+
+/** The user's standing as a dealer. */
+export interface AgentRecord {
+  /** 0 until the first stock purchase is paid. */
+  activated?: number
+  level?: number
+  level_name?: string
+  name?: string
+  shop_id?: number
+  deposit?: unknown
+  [key: string]: unknown
+}
+
+/** A pool of stock and funds. Amounts are in fen. */
+export interface SellingPolicy {
+  policyId: number
+  policyName?: string
+  policyEnable?: Flag
+  /** 0: the pool has no funds account to show. */
+  rechargeShow?: number
+  rechargeEnable?: Flag
+  hasStock?: Flag
+  amtTotal?: number
+  amtAvailable?: number
+  [key: string]: unknown
+}

@@ -1,0 +1,107 @@
+import type { Flag } from './envelope'
+
+export interface GoodsPicture {
+  pic_thumb?: string
+  pic_middle?: string
+  pic_origin?: string
+}
+
+/** Amounts are in fen. */
+export interface SpecRecord {
+  spec_id: number
+  spec_name?: string
+  price: number
+  origin_price?: number
+  profit?: number | string
+  n_available?: number
+  img?: GoodsPicture[]
+  unit_id?: number
+  [key: string]: unknown
+}
+
+/** 0 not started, 1 running, 2 ended. */
+export type ActivityState = 0 | 1 | 2
+
+export type MarketType =
+  'discount' | 'rebate' | 'present' | 'package' | 'period_discount' | 'present_gap' | 'pre_sell'
+
+export interface MarketActivity {
+  market_id?: number
+  market_type?: MarketType
+  market_state?: number
+  market_config?: {
+    trepeat_notice?: unknown
+    /** Unix seconds. */
+    trepeat_begin?: number
+    trepeat_end?: number
+    _state?: 0 | 1
+    [key: string]: unknown
+  }
+  [key: string]: unknown
+}
+
+export interface GroupSpec {
+  spec_id: number
+  group_price: number
+  profit?: number | string
+  [key: string]: unknown
+}
+
+export interface GoodsRecord {
+  goods_id: number
+  name?: string
+  shop_id?: number
+  head?: GoodsPicture[]
+  spec?: SpecRecord[]
+  total_sales?: number
+  customized_no?: string
+  seckill?: { state: ActivityState; spec: SpecRecord[]; [key: string]: unknown }
+  group?: { state: ActivityState; spec: GroupSpec[]; [key: string]: unknown }
+  over_group?: { state: ActivityState; spec: GroupSpec[]; [key: string]: unknown }
+  new_user_act?: { state: ActivityState; spec_list: SpecRecord[]; [key: string]: unknown }
+  common_market?: MarketActivity
+  [key: string]: unknown
+}
+
+export interface RecommendGroup {
+  name: string
+  list: GoodsRecord[]
+}
+
+export interface CartLine {
+  id: number
+  goods_id: number
+  shop_id: number
+  num: number
+  head: GoodsPicture[]
+  spec?: SpecRecord
+  common_market?: MarketActivity
+  [key: string]: unknown
+}
+
+/** What a checkout buys. */
+export interface CheckoutLine {
+  goods_id: number
+  spec_id?: number
+  num: number
+  [key: string]: unknown
+}
+
+/** The goods that is being created or edited. */
+export interface GoodsDraft {
+  goodsId?: number | string
+  feature?: unknown
+  catId?: unknown
+  specList?: unknown[]
+  specProperty?: unknown[]
+  logisticsExpress?: Flag
+  expressTplId?: unknown
+  logisticsStore?: Flag
+  shopTplId?: unknown
+  logisticsSelfTake?: Flag
+  catName?: string
+  expressTpl?: unknown
+  shopTpl?: unknown
+  headImage?: unknown[]
+  detailImage?: unknown[]
+}

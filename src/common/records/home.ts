@@ -1,0 +1,99 @@
+import type { Flag } from './envelope'
+
+export type CompanyType = 'dealer' | 'agent' | 'commission' | 'social_mall' | 'admin' | 'live'
+
+/** One tab of the home shell. */
+export interface TabEntry {
+  /** A pane key, "page_" and the id of a decorated page, or a page path beginning with "/pages". */
+  url: string
+  name: string
+  def?: Flag
+  /** 1-based. */
+  sort?: number
+  /** Drawn as a raised round button. */
+  is_stress?: Flag
+  icon_def?: string
+  icon_sel?: string
+}
+
+/** A switch of one of the tenant's modules. */
+export interface ModuleSwitch {
+  on: boolean
+  config: { term: string; moduleKey: string }
+}
+
+/** The tenant's configuration. */
+export interface HomeConfig {
+  templateId?: number
+  app?: { purpose?: CompanyType }
+  /** Six hexadecimal digits. */
+  skin?: { color?: string }
+  mine?: MineConfig
+  /** Laid over `mine`. */
+  newMine?: MineConfig
+  tab?: TabEntry[]
+  config?: {
+    moduleControl?: ModuleSwitch[]
+    vipAudit?: { enable?: Flag }
+  }
+}
+
+export interface GuideImage {
+  url?: string
+  /** A page to open. */
+  link?: string
+}
+
+/**
+ * The tenant's feature settings. Each group belongs to an area; an area adds the keys that it reads.
+ */
+export interface MineConfig {
+  /** The address of the customer-service page. */
+  kefu?: string
+  kefuUseH5?: Flag
+  kefuMess?: string
+  qiyu?: { appid?: string; key?: string }
+  appSwipe?: {
+    swipe?: GuideImage[]
+    load?: GuideImage[]
+    hideTiaoSwipe?: Flag
+    hideTiao?: Flag
+  }
+  agent?: {
+    shopId?: number
+    amapKey1?: string
+    amapKey2?: string
+    [key: string]: unknown
+  }
+  warehouse?: {
+    jinhuo?: string
+    dinghuo?: string
+    yicang?: string
+    tihuo?: string
+    inviteBg?: string
+    level?: unknown[]
+    remark?: string
+    showBtn?: Flag
+    showCloudLevel?: number[]
+    hasPolicy?: Flag
+    [key: string]: unknown
+  }
+  share?: { shareId?: string; imgs?: Partial<ShareImages>; [key: string]: unknown }
+  category?: { addNumberToCart?: Flag; [key: string]: unknown }
+  login?: { official?: { key?: string; text?: string }; [key: string]: unknown }
+  home?: { hideTabColor?: Flag; [key: string]: unknown }
+  /** The tabs that the owner of an agent shop sees as its seller and as a buyer. */
+  tabs?: { seller?: string[]; buyer?: string[] }
+  /** Pictures of the empty state, by its kind. */
+  defaultIcon?: Record<string, string>
+  [group: string]: unknown
+}
+
+/** The icons of the share sheet. */
+export interface ShareImages {
+  wx: string
+  post: string
+  peng: string
+  save: string
+  download: string
+}

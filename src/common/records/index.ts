@@ -1,0 +1,6 @@
+export type * from './dealer'
+export type * from './envelope'
+export type * from './goods'
+export type * from './home'
+export type * from './person'
+export type * from './shop'

@@ -1,0 +1,27 @@
+import type { Flag } from './envelope'
+
+export interface ShopRecord {
+  shop_id: number
+  name?: string
+  phone?: string
+  cover?: string
+  share_title?: string
+  /** The owner. */
+  user_id?: number | string
+  /** 2: frozen. */
+  user_state?: number
+  is_delete?: Flag
+  shop_state?: Flag
+  in_business?: Flag
+  switchable?: Flag
+  company?: {
+    company_id?: number
+    company_name?: string
+    company_code?: string
+    /** The company's head shop. */
+    shop_id?: number
+  }
+  /** The user's own shop, for the company type "agent". */
+  my_shop?: { shop_id?: number; config?: Record<string, unknown>; [key: string]: unknown } | null
+  [key: string]: unknown
+}

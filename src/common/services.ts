@@ -1,0 +1,41 @@
+import { type App, type InjectionKey, inject } from 'vue'
+import type { Ajax, Upload } from './ajax/types'
+import type { Config } from './config'
+import type { Method } from './method'
+import type { Navigator } from './navigator'
+import type { Report } from './report'
+import type { GoodsStore, LoadingStore, RootStore, TokenStore, WarehouseStore } from './store/types'
+import type { Wechat } from './wechat'
+
+/**
+ * What every page can call. The services know one another only through this record: each reads the
+ * others when it needs them, so none has to be made before another.
+ */
+export interface Services extends Navigator {
+  CONFIG: Config
+  METHOD: Method
+  $ajax: Ajax
+  $upload: Upload
+  $report: Report
+  $showLoading: LoadingStore['show']
+  $hideLoading: LoadingStore['hide']
+  store: RootStore
+  token: TokenStore
+  warehouse: WarehouseStore
+  goods: GoodsStore
+  loading: LoadingStore
+  wechat: Wechat
+}
+
+const SERVICES: InjectionKey<Services> = Symbol('services')
+
+export function provideServices(app: App, services: Services) {
+  app.provide(SERVICES, services)
+}
+
+/** The services, for the set-up of a page or component. */
+export function useApp(): Services {
+  const services = inject(SERVICES)
+  if (!services) throw new Error('The services are not installed')
+  return services
+}

@@ -1,0 +1,244 @@
+import type { ImagePickerOptions } from '@/platform/pickers'
+import type {
+  AddressRecord,
+  AgentRecord,
+  CartLine,
+  CheckoutLine,
+  CompanyType,
+  GoodsDraft,
+  GoodsRecord,
+  HomeConfig,
+  LocationRecord,
+  MineConfig,
+  Permission,
+  RecommendGroup,
+  ResponseEnvelope,
+  SellingPolicy,
+  ShareImages,
+  ShopRecord,
+  UserProfile,
+} from '../records'
+
+/** The launch parameters, rebuilt each time the app comes to the front. */
+export interface LaunchQuery {
+  _firstData: boolean
+  t_share: string | number
+  invite_code: string
+  force: string | boolean
+  source: string
+  attach: string
+  /** Replaces the build's platform code in requests. */
+  header: string
+  scene: string
+  templateId: string
+  ddl: string
+  shopId: string | number
+}
+
+export interface CountryCodeItem {
+  countryName: string
+  /** The dialling digits. */
+  isoCode: string
+  countryCode: string
+}
+
+/** The title bar of the tab container. */
+export interface TitleRecord {
+  uri: string
+  title: string
+  frontColor: string
+  bgColor: string
+  isSticky: boolean
+  hideTitle?: boolean
+}
+
+/** Cart lines, as the screens edit them. */
+export interface CartItem extends CartLine {
+  _check: boolean
+  _left: number
+  _num: number
+}
+
+/** `_one`: it came from the server; `_type`: the cart type it belongs to. */
+export type CartList = CartItem[] & { _one?: true; _type?: CartType }
+
+export type CartType = 'default' | 'purchase' | 'reserve'
+export type StockMode = 'offline' | 'online'
+
+export interface EventHub {
+  on(name: string, handler: () => void): void
+  fire(name: string): void
+}
+
+export interface RootState {
+  emmit: EventHub
+  navigateToClicked: boolean
+  homeConfig: HomeConfig | null
+  shop: ShopRecord | null
+  /** 0: open the login page at the next need; 1: quiet; 2: the login page has been shown. */
+  loginStatus: 0 | 1 | 2
+  hasLogin: boolean
+  appCheck: boolean
+  userInfo: UserProfile | null
+  location: LocationRecord | null
+  address: AddressRecord | null
+  cartList: CartList
+  /** The cart lines by goods and spec. */
+  cartObj: Record<
+    string,
+    Record<string, { id: number; shop_id: number; num: number; _num: number } | null>
+  > | null
+  nowList: CheckoutLine[]
+  queryVal: LaunchQuery | null
+  chooseGoodsList: GoodsRecord[]
+  loginCodeItem: CountryCodeItem | null
+  goodsComment: unknown[]
+  communityObj: { type?: string; image?: unknown; [key: string]: unknown } | null
+  recommend: RecommendGroup[] | null
+  /** Nearby shops follow the device's position; else the chosen address. */
+  hasDing: boolean
+  unReadMsg: number | null
+  titleObj: TitleRecord | null
+  shareCode: string | null
+  freight: { carriage?: number; carriage_added?: number; num?: number; num_added?: number } | null
+  selectAddress: {
+    latitude: number
+    longitude: number
+    province: string
+    city: string
+    county: string
+    name: string
+    detail: string
+  } | null
+  onGoshop: 'seller' | 'buyer'
+  companyConfig: Record<string, unknown>
+  session: unknown
+  wxcode: unknown
+  groupVal: Record<string, unknown> | null
+}
+
+export interface RootGetters {
+  readonly pageColor: string
+  readonly pageStyle: string
+  readonly companyType: CompanyType | ''
+  readonly mine: MineConfig & { warehouse: NonNullable<MineConfig['warehouse']> }
+  readonly stock_cart_type: { cart_type: CartType; stock_type: '' | 'local' | 'cloud' }
+  readonly stock_type: '' | 'local' | 'cloud'
+  readonly cart_type: CartType
+  readonly kefuSession: Record<string, string | number>
+  readonly permission: Permission
+  readonly shareImgs: ShareImages
+  readonly shareId: string
+  readonly level: number
+}
+
+export interface RootMutations {
+  /** A key of the form "a/b" sets member `b` of the state record `a`. */
+  setVal(change: { key: keyof RootState | (string & {}); val: unknown }): void
+  setUserInfoPhone(phone: string): void
+  removeCartList(ids: (number | string)[]): void
+  setCartList(list: CartList): void
+  setNowList(list: CheckoutLine[]): void
+  setAddress(address: AddressRecord | null): void
+  changLogin(on: boolean): void
+  setSession(session: unknown): void
+  changUserInfo(profile: UserProfile | null): void
+  setLoginStatus(status: 0 | 1 | 2): void
+}
+
+export interface UploadImageOptions<T = string> {
+  param?: Partial<ImagePickerOptions>
+  url?: string
+  /** Turns one answer into that picture's result. */
+  // biome-ignore lint/suspicious/noExplicitAny: the answer is the caller's
+  fn?: (answer: ResponseEnvelope<any>) => T
+  uploadFormdata?: Record<string, string>
+}
+
+export interface RootActions {
+  getToken(force?: boolean): Promise<string>
+  getQwLoginState(options?: { name?: string; errorType?: string }): Promise<void>
+  getHomeConfig(params?: Record<string, unknown>): Promise<HomeConfig>
+  getProfile(force?: boolean): Promise<UserProfile>
+  getUnReadMsg(force?: boolean): Promise<number>
+  getAddress(force?: boolean): Promise<AddressRecord | null>
+  getShop(options?: {
+    flag?: boolean
+    shop_id?: number | string
+    company_id?: number | string
+    toMyShop?: boolean
+    shop?: ShopRecord
+  }): Promise<ShopRecord>
+  getCartList(change?: boolean | { id?: number | string; cache?: boolean }): Promise<CartList>
+  getRecommend(options?: { flag?: boolean; shop_id?: number | string }): Promise<RecommendGroup[]>
+  setCompanyConfig(): Promise<void>
+  loginByToken(options: { company_id: number | string }): Promise<void>
+  /** Never settles when the user leaves the picker. */
+  upload<T = string>(options?: UploadImageOptions<T>): Promise<T[]>
+  getGeo<T extends { city: string; county: string; detail: string }>(
+    address: T,
+  ): Promise<T & { longitude: string; latitude: string }>
+  getAddrByLoc(position: { longitude: number | string; latitude: number | string }): Promise<LocationRecord>
+  allInHome(options?: { path?: string; ref?: { initPopupRecommender(): void } }): Promise<void>
+}
+
+/** The central store. Pages read it freely and may assign fields of its records. */
+export interface RootStore extends RootState, RootGetters, RootMutations, RootActions {}
+
+export interface TokenStore {
+  token: string | null
+  openid: string | null
+  unionid: string | null
+  /** In the live-only build, the company whose login the token is. */
+  isDv: number | string | null
+  set(token: string): void
+  remove(): void
+  setDv(login: { token: string; companyId: number | string }): void
+  setOpenid(openid: string | null): void
+  setUnionid(unionid: string | null): void
+  logout(): void
+}
+
+/** The app's loading layer. */
+export interface LoadingStore {
+  visible: boolean
+  title: string
+  mask: boolean
+  show(options?: { title?: string; mask?: boolean }): void
+  hide(): void
+}
+
+export type PolicyList = SellingPolicy[] & { amtAvailable?: number; amtTotal?: number }
+
+/** The dealer channel of the signed-in user. */
+export interface WarehouseStore {
+  agent: AgentRecord | null
+  shiftMember: Record<string, unknown> | null
+  shiftGoods: Record<string, unknown> | null
+  hasEnterPick: boolean
+  dhType: StockMode
+  allPolicyList: PolicyList | null
+  policyList: SellingPolicy[] | null
+  accountPolicyList: SellingPolicy[] | null
+  policy: SellingPolicy | null
+  accountPolicy: SellingPolicy | null
+  readonly dhTypeGetter: StockMode
+  setAgent(agent: AgentRecord | null): void
+  setMember(member: Record<string, unknown> | null): void
+  setGoods(goods: Record<string, unknown> | null): void
+  setHasEnterPick(on: boolean): void
+  setDHType(mode: StockMode): void
+  setPolicy(policy: SellingPolicy | null): void
+  setAccountPolicy(policy: SellingPolicy | null): void
+  setPolicyList(list: PolicyList | null): void
+  getAgent(force?: boolean): Promise<AgentRecord>
+  getPolicyList(force?: boolean): Promise<PolicyList | undefined>
+  getPolicy(): Promise<SellingPolicy | null>
+  getAccountPolicyList(force?: boolean): Promise<SellingPolicy[] | null>
+}
+
+export interface GoodsStore {
+  createGoods: GoodsDraft
+  setGoods(goods?: GoodsDraft): void
+  setCombinedGoods(change: Partial<GoodsDraft>): void
+}

@@ -1,0 +1,48 @@
+import type { Album } from './album'
+import type { Chat } from './chat'
+import type { Credentials } from './credentials'
+import type { Device } from './device'
+import { createEvents, type EventBus } from './events'
+import type { Feedback } from './feedback'
+import type { Http } from './http'
+import type { Maps } from './maps'
+import { createPages, type Pages } from './pages'
+import type { Payment } from './payment'
+import type { Pickers } from './pickers'
+import type { Push } from './push'
+import type { Runtime } from './runtime'
+import type { Scanner } from './scanner'
+import type { Sharing } from './sharing'
+import { type KeyValueStorage, storage } from './storage'
+import type { CreateSurface } from './surface'
+import type { Viewport } from './viewport'
+
+/** What the app expects of the phone. */
+export interface Platform {
+  album: Album
+  chat: Chat
+  createSurface: CreateSurface
+  credentials: Credentials
+  device: Device
+  events: EventBus
+  feedback: Feedback
+  http: Http
+  maps: Maps
+  pages: Pages
+  payment: Payment
+  pickers: Pickers
+  push: Push
+  runtime: Runtime
+  scanner: Scanner
+  sharing: Sharing
+  storage: KeyValueStorage
+  viewport: Viewport
+}
+
+/** The phone's services; in a browser, their stand-ins. */
+export const platform = { events: createEvents(), pages: createPages(), storage } as Platform
+
+/** Puts other implementations in place: a native container's before the app starts, a test's fakes. */
+export function replacePlatform(modules: Partial<Platform>) {
+  Object.assign(platform, modules)
+}

@@ -1,0 +1,21 @@
+export { type PageAddress, type PageQuery, parseAddress } from './address'
+export {
+  type PageHandle,
+  type PageHooks,
+  type Pane,
+  type ShareEvent,
+  type ShareInfo,
+  useHostPage,
+  usePage,
+  usePaneHost,
+} from './hooks'
+export {
+  createPages,
+  emit,
+  type NavigationButton,
+  type PageEntry,
+  type PageRoute,
+  type PageStackSettings,
+  type Pages,
+  type WindowSettings,
+} from './stack'

@@ -1,0 +1,62 @@
+import { onMounted, onUnmounted, type Ref, ref } from 'vue'
+
+const TRIGGER = 50
+const LIMIT = 90
+
+interface Options {
+  enabled(): boolean
+  refresh(): void
+}
+
+/** The pull-down gesture of a scroller that stands at its top. */
+export function usePullDown(scroller: Ref<HTMLElement | undefined>, options: Options) {
+  const pulled = ref(0)
+  let start: { x: number; y: number } | undefined
+
+  function onStart(event: TouchEvent) {
+    const touch = event.touches[0]
+    const atTop = (scroller.value?.scrollTop ?? 0) <= 0
+    start = touch && event.touches.length === 1 && atTop && options.enabled() ? point(touch) : undefined
+  }
+
+  function onMove(event: TouchEvent) {
+    const touch = event.touches[0]
+    if (!start || !touch) return
+    const down = touch.clientY - start.y
+    const aside = Math.abs(touch.clientX - start.x)
+    if (!pulled.value && (down <= 0 || aside > down)) {
+      start = undefined
+      return
+    }
+    if (event.cancelable) event.preventDefault()
+    pulled.value = Math.max(0, LIMIT * (1 - Math.exp(-down / (2 * LIMIT))))
+  }
+
+  function onEnd() {
+    if (!start) return
+    start = undefined
+    if (pulled.value >= TRIGGER) options.refresh()
+    else pulled.value = 0
+  }
+
+  const point = (touch: Touch) => ({ x: touch.clientX, y: touch.clientY })
+
+  onMounted(() => {
+    const element = scroller.value
+    if (!element) return
+    element.addEventListener('touchstart', onStart, { passive: true })
+    element.addEventListener('touchmove', onMove, { passive: false })
+    element.addEventListener('touchend', onEnd)
+    element.addEventListener('touchcancel', onEnd)
+  })
+  onUnmounted(() => {
+    start = undefined
+  })
+
+  return {
+    pulled,
+    release() {
+      pulled.value = 0
+    },
+  }
+}

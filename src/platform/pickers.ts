@@ -1,0 +1,43 @@
+export interface PickedFile {
+  path: string
+  size: number
+  name: string
+}
+
+export interface ImagePickerOptions {
+  count: number
+  sizeType: ('compressed' | 'original')[]
+  sourceType: ('album' | 'camera')[]
+}
+
+export interface PostalAddress {
+  name: string
+  phone: string
+  province: string
+  city: string
+  county: string
+  detail: string
+}
+
+export interface MapPoint {
+  name: string
+  address: string
+  latitude: number
+  longitude: number
+}
+
+/** Thrown when the user leaves a chooser without an answer. */
+export class Cancelled extends Error {}
+
+/** Every chooser rejects with Cancelled when the user leaves it, and with another error when it fails. */
+export interface Pickers {
+  images(options: ImagePickerOptions): Promise<PickedFile[]>
+  video(options: {
+    maxDuration: number
+    sourceType: ('album' | 'camera')[]
+  }): Promise<PickedFile & { duration: number }>
+  postalAddress(): Promise<PostalAddress>
+  mapPoint(): Promise<MapPoint>
+  /** Shows pictures full screen. */
+  previewImages(urls: string[], current?: number): void
+}
