@@ -53,3 +53,7 @@ export interface BuildSettings {
   /** The host of the static pictures. */
   staticHost: string
 }
+
+export function createConfig(): Config {
+  return {} as Config
+}

@@ -1,3 +1,5 @@
+import type { Services } from './services'
+
 export type Link = string | { url: string; replace?: boolean }
 
 export interface VisitRecord {
@@ -20,4 +22,8 @@ export interface Navigator {
   sendRecord(visit: VisitRecord): void
   telphone(number: string): void
   sendFormId(value?: unknown): void
+}
+
+export function createNavigator(_services: Services): Navigator {
+  return {} as Navigator
 }

@@ -1,3 +1,5 @@
+import type { Services } from './services'
+
 /** What the user looked at or tapped. */
 export interface TrackRecord {
   ct?: string
@@ -39,4 +41,8 @@ export interface Report {
   /** Returns the function that ends the watch. */
   (type: 'expose', options: ExposeOptions, seen: (trackType: string) => void): (() => void) | undefined
   (type: 'sharePage' | 'other' | 'browse' | 'share', data: TrackRecord): TrackRecord | undefined
+}
+
+export function createReport(_services: Services): Report {
+  return (() => undefined) as Report
 }

@@ -1,4 +1,5 @@
 import type { PaymentResult } from '@/platform/payment'
+import type { Services } from './services'
 
 /** The payment record of the server; the fields that aren't named pass through. */
 export interface WxpayRecord {
@@ -22,4 +23,8 @@ export interface Wechat {
   share(info: { title?: string; desc?: string; imgUrl?: string; imageUrl?: string; path?: string }): void
   initJssdk(): Promise<never>
   invoke(command: string, args?: unknown): Promise<never>
+}
+
+export function createWechat(_services: Services): Wechat {
+  return {} as Wechat
 }

@@ -1,0 +1,29 @@
+import { createPinia, type Pinia } from 'pinia'
+import { createRequests } from './ajax'
+import { type Config, createConfig } from './config'
+import { createMethod } from './method'
+import { createNavigator } from './navigator'
+import { createReport } from './report'
+import type { Services } from './services'
+import { createStores } from './store'
+import { createWechat } from './wechat'
+
+export interface ServiceOptions {
+  /** Laid over the settings of the build. */
+  config?: Partial<Config>
+  pinia?: Pinia
+}
+
+/** One complete set of services. The platform's credentials must be open. */
+export function createServices({ config, pinia = createPinia() }: ServiceOptions = {}): Services {
+  const services = {} as Services
+  services.CONFIG = Object.assign(createConfig(), config)
+  Object.assign(services, createStores(services, pinia))
+  services.$showLoading = (options) => services.loading.show(options)
+  services.$hideLoading = () => services.loading.hide()
+  services.METHOD = createMethod(services)
+  Object.assign(services, createRequests(services), createNavigator(services))
+  services.$report = createReport(services)
+  services.wechat = createWechat(services)
+  return services
+}
