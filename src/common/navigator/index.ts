@@ -1,0 +1,123 @@
+import { platform } from '@/platform'
+import type { Services } from '../services'
+import { openCustomerService } from './customerService'
+import { fillPlaceholders, toCurrentPath, toMapPoint } from './links'
+
+export interface LinkOptions {
+  url: string
+  /** Takes the place of the current page. */
+  replace?: boolean
+  /** Anybody may have written the link: nothing about the user is filled in. */
+  foreign?: boolean
+}
+
+export type Link = string | LinkOptions
+
+export interface VisitRecord {
+  type: string
+  times: number
+  shop_id?: number | string
+  goods_id?: number | string
+  live_id?: number | string
+  pre_id?: number | string
+}
+
+/** How pages move on, and the small services beside it. */
+export interface Navigator {
+  /** Opens whatever the link means. Resolves once it has asked for the navigation; never rejects. */
+  goPage(link?: Link | null): Promise<void>
+  /** A record, such as a tap event, counts as one page. */
+  goBack(delta?: number | object): void
+  /** Opens customer service with the JSON text of a session record, by default the user's. */
+  goKefuForApp(text?: string): void
+  sendRecord(visit: VisitRecord): void
+  telphone(number: string): void
+  sendFormId(value?: unknown): void
+}
+
+/** A second tap within this time opens nothing. */
+const GUARD_MS = 500
+
+export function createNavigator(services: Services): Navigator {
+  function follow({ url, replace, foreign }: LinkOptions) {
+    const { store } = services
+    const open = (page: string) => platform.pages[replace ? 'redirectTo' : 'navigateTo'](page)
+
+    if (url.startsWith('scan://')) {
+      services.wechat.scanQRCode({ success: followScanned })
+    } else if (url.startsWith('location://')) {
+      const point = toMapPoint(url)
+      if (point) platform.maps.open(point)
+    } else if (url.startsWith('mini://')) {
+      platform.feedback.toast('请在小程序打开')
+    } else if (url.includes('://')) {
+      const address = foreign ? url : fillPlaceholders(url, store.userInfo?.info)
+      open(`/pages/home/webview?src=${encodeURIComponent(address)}`)
+    } else if (url.startsWith('/pages/index')) {
+      platform.pages.reLaunch(url)
+    } else if (url.startsWith('page_')) {
+      open(`/pages/home/page?uri=${url}`)
+    } else if (!url.startsWith('appid_')) {
+      openAppPage(toCurrentPath(url, services.CONFIG.tansformPage), open)
+    }
+  }
+
+  function openAppPage(link: string, open: (page: string) => void) {
+    const { store, token, CONFIG } = services
+    if (store.navigateToClicked) return
+    store.navigateToClicked = true
+    setTimeout(() => {
+      store.navigateToClicked = false
+    }, GUARD_MS)
+
+    if (token.token || CONFIG.noTokenPages.some((page) => link.includes(page))) {
+      open(link)
+      return
+    }
+    // The login page is on its way: whoever else needs a token now opens no second one.
+    if (store.loginStatus === 0) store.setLoginStatus(1)
+    platform.pages.navigateTo(`/pages/login/index?reback=${encodeURIComponent(link)}`)
+  }
+
+  function followScanned(text: string) {
+    const { METHOD } = services
+    if (text.includes('/pages/order/write_off')) {
+      const { orderId, orderNo, code } = METHOD.parse_url(text)
+      if (orderId && orderNo && code) {
+        const query = `id=${encodeURIComponent(orderId)}&whose=seller&code=${encodeURIComponent(code)}`
+        services.goPage(`/pages/me/order_detail?${query}`)
+      } else {
+        platform.feedback.toast('请使用正确的核销码')
+      }
+      return
+    }
+    const serial = METHOD.getScanSn(text)?.trim()
+    services.goPage(
+      serial
+        ? `/pages_sub/fake/index?inner=1&sn=${encodeURIComponent(serial)}`
+        : { url: text, foreign: true },
+    )
+  }
+
+  return {
+    async goPage(link) {
+      platform.device.hideKeyboard()
+      const options = typeof link === 'string' ? { url: link } : link
+      if (typeof options?.url === 'string' && options.url) follow(options)
+    },
+    goBack(delta) {
+      platform.pages.navigateBack(typeof delta === 'number' ? delta : 1)
+    },
+    goKefuForApp: (text) => openCustomerService(services, text),
+    sendRecord(visit) {
+      const { store, CONFIG } = services
+      const record = { shop_id: store.shop?.shop_id, ...store.queryVal, ...visit }
+      if (!record.shop_id || CONFIG.isWxwork) return
+      services.$ajax('/api/radar/action', record, { type: 'post', noAlert: true })
+    },
+    telphone(number) {
+      if (number && !String(number).includes('*')) platform.device.call(number)
+    },
+    sendFormId() {},
+  }
+}
