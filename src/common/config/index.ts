@@ -1,0 +1,106 @@
+import { platform } from '@/platform'
+import type { SystemInfo } from '@/platform/device'
+import { noTokenPages, tansformPage } from './pages'
+import { type BuildSettings, readSettings } from './settings'
+
+export type { BuildSettings }
+
+export interface TestLine {
+  url: string
+  name: string
+}
+
+/** The settings of the build and what is worked out from the phone at start. Part of it is read at every call. */
+export interface Config {
+  isOnline: boolean
+  product_url: string
+  test_url: TestLine[]
+  /** The base address of the current line; with `ws`, its socket address. */
+  getBaseUrl(ws?: boolean): string
+  messSalt: string
+  version: string
+  platform: 'app' | 'h5' | 'wx'
+  isAndroid: boolean
+  isIphoneX: boolean
+  shareWebUrl: string
+  header_platform: string
+  isDvBo: boolean
+  isCanLive: boolean
+  ua: string
+  tansformPage: Record<string, string>
+  noTokenPages: string[]
+  isWxwork: boolean
+  isWeChat: boolean
+  isPc: boolean
+  isShangZhiBo: boolean
+  host: string
+  /** Build settings of single features. */
+  settings: BuildSettings
+}
+
+const TEST_LINES = ['test1', 'test2', 'test3', 'test4', 'test5', 'test0', 'preview']
+
+const list = (text: string) => text.split(',').map((part) => part.trim())
+
+export function createConfig(): Config {
+  const env = import.meta.env
+  const system = platform.device.system()
+  const isAndroid = system.platform === 'android'
+  const code = env.VITE_PLATFORM_CODE
+  const productUrl = env.VITE_PRODUCT_URL || window.location.origin
+  const testUrls = list(env.VITE_TEST_URLS)
+
+  const config: Config = {
+    isOnline: env.VITE_ONLINE !== 'false',
+    product_url: productUrl,
+    test_url: [
+      ...TEST_LINES.map((name, index) => ({ name, url: testUrls[index] || productUrl })),
+      { name: '正式环境', url: productUrl },
+    ],
+    getBaseUrl(ws) {
+      const url = currentLine(config)
+      return ws ? url.replace('https://', 'wss://').replace('http://', 'ws://') : url
+    },
+    messSalt: env.VITE_MESS_SALT,
+    version: platform.runtime.version,
+    platform: 'app',
+    isAndroid,
+    isIphoneX: !isAndroid && system.screenHeight >= 812,
+    shareWebUrl: env.VITE_SHARE_WEB_URL,
+    header_platform: code,
+    isDvBo: code !== '' && list(env.VITE_LIVE_PLATFORM_CODES).includes(code),
+    isCanLive: true,
+    ua: userAgent(system),
+    tansformPage,
+    noTokenPages,
+    isWxwork: false,
+    isWeChat: false,
+    isPc: false,
+    isShangZhiBo: false,
+    host: '',
+    settings: readSettings(env),
+  }
+  // The installed package may be newer than the runtime that came with the build.
+  platform.runtime.properties().then(
+    ({ version }) => {
+      config.version = version
+    },
+    () => {},
+  )
+  return config
+}
+
+function currentLine({ isOnline, product_url, test_url }: Config): string {
+  if (isOnline) return product_url
+  const chosen = platform.storage.get<string>('test_url_index') || '0'
+  return chosen === '-1' ? product_url : (test_url[Number(chosen)]?.url ?? product_url)
+}
+
+/** How a request tells the server which phone and which app it comes from. */
+function userAgent({ model, platform: system }: SystemInfo): string {
+  const word = (text: string) => text.replace(/\s/g, '_')
+  const { version, channel } = platform.runtime
+  const parts = [`model/${word(model)}`, `platform/${word(system)}`, `version/${version}`, 'apptype/app']
+  if (channel) parts.push(`channel/${channel}`)
+  return parts.join(' ')
+}

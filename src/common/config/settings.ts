@@ -1,0 +1,26 @@
+/** Addresses and keys of single features. A new one also gets a line in .env and in env.d.ts. */
+export function readSettings(env: ImportMetaEnv) {
+  return {
+    /** The short-link host of the issuer of anti-counterfeit codes. */
+    codeShortLinkHost: env.VITE_CODE_SHORT_LINK_HOST,
+    /** The log hosts of usage tracking: production, and the test hosts with "{line}" for their number. */
+    logHost: env.VITE_LOG_HOST,
+    testLogHost: env.VITE_TEST_LOG_HOST,
+    /** The console that customer service works in. */
+    consoleUrl: env.VITE_CONSOLE_URL,
+    chatAppId: env.VITE_CHAT_APP_ID,
+    chatAppKey: env.VITE_CHAT_APP_KEY,
+    /** Shown on the chat's goods card when a goods has no picture. */
+    chatGoodsPicture: env.VITE_CHAT_GOODS_PICTURE,
+    /** The test package of the developer page, and where its digest is published. */
+    updateUrl: env.VITE_UPDATE_URL,
+    updateDigestUrl: env.VITE_UPDATE_DIGEST_URL,
+    /** The mini program of the live-only build. */
+    liveShareId: env.VITE_LIVE_SHARE_ID,
+    inviteBg: env.VITE_INVITE_BG,
+    /** The host of the static pictures. */
+    staticHost: env.VITE_STATIC_HOST,
+  }
+}
+
+export type BuildSettings = ReturnType<typeof readSettings>

@@ -1,0 +1,28 @@
+/// <reference types="vite/client" />
+
+interface ViteTypeOptions {
+  strictImportMetaEnv: unknown
+}
+
+/** The settings in .env. The environment has them all as texts. */
+interface ImportMetaEnv {
+  readonly VITE_PLATFORM_CODE: string
+  readonly VITE_LIVE_PLATFORM_CODES: string
+  readonly VITE_ONLINE: string
+  readonly VITE_PRODUCT_URL: string
+  readonly VITE_TEST_URLS: string
+  readonly VITE_LOG_HOST: string
+  readonly VITE_TEST_LOG_HOST: string
+  readonly VITE_STATIC_HOST: string
+  readonly VITE_CONSOLE_URL: string
+  readonly VITE_MESS_SALT: string
+  readonly VITE_CHAT_APP_ID: string
+  readonly VITE_CHAT_APP_KEY: string
+  readonly VITE_SHARE_WEB_URL: string
+  readonly VITE_LIVE_SHARE_ID: string
+  readonly VITE_CODE_SHORT_LINK_HOST: string
+  readonly VITE_INVITE_BG: string
+  readonly VITE_CHAT_GOODS_PICTURE: string
+  readonly VITE_UPDATE_URL: string
+  readonly VITE_UPDATE_DIGEST_URL: string
+}
