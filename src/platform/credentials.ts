@@ -5,3 +5,82 @@ export interface Credentials {
   set(key: string, value: string): void
   remove(key: string): void
 }
+
+const PREFIX = 'velmora-credentials:'
+
+/**
+ * Keeps the values encrypted in the browser's storage, under a key that no script can read out. Without a
+ * key (the browser offers no cryptography on an insecure origin) they live only as long as the app runs.
+ */
+export function createCredentials(findKey: () => Promise<CryptoKey | undefined>): Credentials {
+  const values = new Map<string, string>()
+  let cipher: CryptoKey | undefined
+
+  async function keep(key: string, value: string) {
+    if (!cipher) return
+    const text = await encrypt(cipher, value)
+    // A later change may have overtaken this one.
+    if (values.get(key) === value) localStorage.setItem(PREFIX + key, text)
+  }
+
+  return {
+    async open() {
+      cipher = await findKey().catch(() => undefined)
+      if (!cipher) return
+      const kept = Object.keys(localStorage).filter((name) => name.startsWith(PREFIX))
+      for (const name of kept) {
+        const value = await decrypt(cipher, localStorage.getItem(name) ?? '').catch(() => undefined)
+        if (value === undefined) localStorage.removeItem(name)
+        else values.set(name.slice(PREFIX.length), value)
+      }
+    },
+    get: (key) => values.get(key) ?? null,
+    set(key, value) {
+      values.set(key, value)
+      keep(key, value).catch((error) => console.error('A credential was not kept', error))
+    },
+    remove(key) {
+      values.delete(key)
+      localStorage.removeItem(PREFIX + key)
+    },
+  }
+}
+
+const IV_LENGTH = 12
+
+async function encrypt(key: CryptoKey, value: string): Promise<string> {
+  const iv = crypto.getRandomValues(new Uint8Array(IV_LENGTH))
+  const sealed = await crypto.subtle.encrypt({ name: 'AES-GCM', iv }, key, new TextEncoder().encode(value))
+  return btoa(String.fromCharCode(...iv, ...new Uint8Array(sealed)))
+}
+
+async function decrypt(key: CryptoKey, text: string): Promise<string> {
+  const bytes = Uint8Array.from(atob(text), (character) => character.charCodeAt(0))
+  const algorithm = { name: 'AES-GCM', iv: bytes.subarray(0, IV_LENGTH) }
+  return new TextDecoder().decode(await crypto.subtle.decrypt(algorithm, key, bytes.subarray(IV_LENGTH)))
+}
+
+/** The browser keeps the key itself in its database, from where it can be used but not exported. */
+async function browserKey(): Promise<CryptoKey | undefined> {
+  if (!globalThis.crypto?.subtle || !globalThis.indexedDB) return undefined
+  const opening = indexedDB.open('velmora', 1)
+  opening.onupgradeneeded = () => opening.result.createObjectStore('keys')
+  const database = await settled(opening)
+  const keys = () => database.transaction('keys', 'readwrite').objectStore('keys')
+  const held = await settled<CryptoKey | undefined>(keys().get('credentials'))
+  if (held) return held
+  const made = await crypto.subtle.generateKey({ name: 'AES-GCM', length: 256 }, false, [
+    'encrypt',
+    'decrypt',
+  ])
+  await settled(keys().put(made, 'credentials'))
+  return made
+}
+
+const settled = <T>(request: IDBRequest<T>) =>
+  new Promise<T>((resolve, reject) => {
+    request.onsuccess = () => resolve(request.result)
+    request.onerror = () => reject(request.error)
+  })
+
+export const credentials = createCredentials(browserKey)

@@ -1,3 +1,5 @@
+import { columnWidth } from './size'
+
 export interface SystemInfo {
   /** Lower case: "android", "ios" or the name of a desktop system. */
   platform: string
@@ -22,6 +24,124 @@ export interface Device {
   keepScreenOn(on: boolean): void
   copy(text: string): Promise<void>
   call(number: string): void
+  /** Opens an address outside the app: in the system's browser, or in the app that its scheme names. */
+  openUrl(url: string): void
   /** Whether another app is installed. */
   hasApp(name: 'wechat' | 'alipay'): boolean
+}
+
+/** The part of the network information that some browsers give. */
+interface Connection extends EventTarget {
+  type?: string
+}
+const connection = () => (navigator as Navigator & { connection?: Connection }).connection
+
+const SYSTEMS = [
+  ['android', /android/i],
+  ['ios', /iphone|ipad|ipod/i],
+  ['windows', /windows/i],
+  ['mac', /mac os/i],
+] as const
+
+function platformName(): string {
+  return SYSTEMS.find(([, sign]) => sign.test(navigator.userAgent))?.[0] ?? 'linux'
+}
+
+function modelName(): string {
+  const android = /Android [^;)]*; ([^;)]+)/.exec(navigator.userAgent)?.[1]
+  return android?.replace(/ Build.*/, '') ?? /iPhone|iPad/.exec(navigator.userAgent)?.[0] ?? 'Browser'
+}
+
+let safeTop: number | undefined
+
+function statusBarHeight(): number {
+  const written = () => getComputedStyle(document.documentElement).getPropertyValue('--safe-top')
+  safeTop ??= Number.parseFloat(written()) || 0
+  return safeTop
+}
+
+function networkType(): NetworkType {
+  if (!navigator.onLine) return 'none'
+  const type = connection()?.type
+  return type === 'wifi' || type === 'cellular' ? type : 'unknown'
+}
+
+function copyBySelection(text: string) {
+  const field = document.createElement('textarea')
+  field.value = text
+  field.style.cssText = 'position:fixed;opacity:0'
+  document.body.append(field)
+  field.select()
+  const copied = document.execCommand('copy')
+  field.remove()
+  if (!copied) throw new Error('The clipboard refused the text')
+}
+
+let wakeLock: Promise<WakeLockSentinel | undefined> | undefined
+
+/** The browser drops the lock whenever the page is hidden. */
+function renewWakeLock() {
+  if (wakeLock && document.visibilityState === 'visible') {
+    wakeLock = navigator.wakeLock?.request('screen').catch(() => undefined)
+  }
+}
+
+export const device: Device = {
+  system: () => ({
+    platform: platformName(),
+    model: modelName(),
+    // Measuring makes the browser lay the page out, so it waits until somebody reads the value.
+    get statusBarHeight() {
+      return statusBarHeight()
+    },
+    screenWidth: columnWidth(),
+    screenHeight: window.innerHeight,
+    windowWidth: columnWidth(),
+    get windowHeight() {
+      return (
+        document.querySelector('.page-frame:not(.covered) .page-body')?.clientHeight || window.innerHeight
+      )
+    },
+  }),
+  networkType: async () => networkType(),
+  onNetworkChange(handler) {
+    const tell = () => handler(networkType())
+    window.addEventListener('online', tell)
+    window.addEventListener('offline', tell)
+    connection()?.addEventListener('change', tell)
+    return () => {
+      window.removeEventListener('online', tell)
+      window.removeEventListener('offline', tell)
+      connection()?.removeEventListener('change', tell)
+    }
+  },
+  hideKeyboard() {
+    if (document.activeElement instanceof HTMLElement) document.activeElement.blur()
+  },
+  keepScreenOn(on) {
+    document.removeEventListener('visibilitychange', renewWakeLock)
+    wakeLock?.then((lock) => lock?.release())
+    wakeLock = on ? Promise.resolve(undefined) : undefined
+    if (!on) return
+    renewWakeLock()
+    document.addEventListener('visibilitychange', renewWakeLock)
+  },
+  async copy(text) {
+    if (navigator.clipboard) {
+      const copied = await navigator.clipboard.writeText(text).then(
+        () => true,
+        () => false,
+      )
+      if (copied) return
+    }
+    copyBySelection(text)
+  },
+  call(number) {
+    window.location.href = `tel:${number.replace(/[^\d+*#,]/g, '')}`
+  },
+  openUrl(url) {
+    if (/^https?:/i.test(url)) window.open(url, '_blank', 'noopener')
+    else window.location.href = url
+  },
+  hasApp: () => true,
 }

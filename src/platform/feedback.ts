@@ -1,3 +1,6 @@
+import './feedback.css'
+import { screen } from './screen'
+
 export interface ModalOptions {
   title?: string
   content?: string
@@ -15,4 +18,45 @@ export interface Feedback {
   /** The phone's own loading layer; pages use the app's. */
   showLoading(title: string): void
   hideLoading(): void
+}
+
+const TOAST_TIME = 2000
+
+function put(className: string, text: string, role: string): HTMLElement {
+  const element = document.createElement('div')
+  element.className = className
+  element.setAttribute('role', role)
+  element.textContent = text
+  screen().append(element)
+  return element
+}
+
+let toast: HTMLElement | undefined
+let toastTimer: ReturnType<typeof setTimeout> | undefined
+let loading: HTMLElement | undefined
+
+export const feedback: Feedback = {
+  toast(text, { icon = 'none', duration = TOAST_TIME } = {}) {
+    toast?.remove()
+    clearTimeout(toastTimer)
+    const shown = put(`phone-toast ${icon}`, text, 'status')
+    toast = shown
+    toastTimer = setTimeout(() => shown.remove(), duration)
+  },
+  async modal(options) {
+    const { showModal } = await import('./sheets/dialogs')
+    return showModal(options)
+  },
+  async actionSheet(rows) {
+    const { showActions } = await import('./sheets/dialogs')
+    return showActions(rows)
+  },
+  showLoading(title) {
+    loading?.remove()
+    loading = put('phone-loading', title, 'status')
+  },
+  hideLoading() {
+    loading?.remove()
+    loading = undefined
+  },
 }

@@ -1,3 +1,5 @@
+import { fileName, keepFile, readFile } from './files'
+
 export interface HttpRequest {
   url: string
   method: string
@@ -17,6 +19,8 @@ export interface HttpUpload {
   name: string
   formData?: Record<string, string>
   timeout: number
+  signal?: AbortSignal
+  /** Per cent. */
   onProgress?(event: { progress: number }): void
 }
 
@@ -41,4 +45,67 @@ export interface Http {
   upload(upload: HttpUpload): Promise<HttpAnswer>
   /** Resolves with the local path of the downloaded file. */
   download(url: string): Promise<{ status: number; path: string }>
+}
+
+const DOWNLOAD_TIMEOUT = 10 * 60 * 1000
+
+/** Runs a fetch, its body included, within the time given. */
+async function fetchWithin<T>(
+  { url, timeout, signal, ...init }: RequestInit & { url: string; timeout: number },
+  read: (answer: Response) => Promise<T>,
+): Promise<T> {
+  const controller = new AbortController()
+  let reason: HttpFailure['reason'] = 'network'
+  const stop = (why: HttpFailure['reason']) => {
+    reason = why
+    controller.abort()
+  }
+  const abort = () => stop('abort')
+  if (signal?.aborted) abort()
+  signal?.addEventListener('abort', abort)
+  const timer = setTimeout(stop, timeout, 'timeout')
+  try {
+    return await read(await fetch(url, { ...init, signal: controller.signal }))
+  } catch (error) {
+    throw new HttpFailure(reason, reason === 'network' ? String(error) : reason)
+  } finally {
+    clearTimeout(timer)
+    signal?.removeEventListener('abort', abort)
+  }
+}
+
+export const http: Http = {
+  request: (request) =>
+    fetchWithin(request, async (answer) => ({ status: answer.status, body: await answer.text() })),
+
+  async upload({ url, headers, filePath, name, formData = {}, timeout, signal, onProgress }) {
+    const form = new FormData()
+    for (const [field, value] of Object.entries(formData)) form.append(field, value)
+    const file = await readFile(filePath).catch((error) => {
+      throw new HttpFailure('network', String(error))
+    })
+    form.append(name, file, file.name)
+    return new Promise((resolve, reject) => {
+      const call = new XMLHttpRequest()
+      const fail = (reason: HttpFailure['reason']) => () => reject(new HttpFailure(reason))
+      call.open('POST', url)
+      for (const [header, value] of Object.entries(headers)) call.setRequestHeader(header, value)
+      call.timeout = timeout
+      call.onload = () => resolve({ status: call.status, body: call.responseText })
+      call.onerror = fail('network')
+      call.ontimeout = fail('timeout')
+      call.onabort = fail('abort')
+      call.upload.onprogress = ({ loaded, total }) =>
+        onProgress?.({ progress: total ? Math.round((loaded / total) * 100) : 0 })
+      if (signal?.aborted) return reject(new HttpFailure('abort'))
+      signal?.addEventListener('abort', () => call.abort(), { once: true })
+      call.send(form)
+    })
+  },
+
+  download: (url) =>
+    fetchWithin({ url, timeout: DOWNLOAD_TIMEOUT }, async (answer) => ({
+      status: answer.status,
+      path: answer.ok ? keepFile(await answer.blob(), fileName(url)) : '',
+    })),
 }

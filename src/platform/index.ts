@@ -1,16 +1,16 @@
 import type { Album } from './album'
 import type { Chat } from './chat'
-import type { Credentials } from './credentials'
-import type { Device } from './device'
+import { type Credentials, credentials } from './credentials'
+import { type Device, device } from './device'
 import { createEvents, type EventBus } from './events'
-import type { Feedback } from './feedback'
-import type { Http } from './http'
+import { type Feedback, feedback } from './feedback'
+import { type Http, http } from './http'
 import type { Maps } from './maps'
 import { createPages, type Pages } from './pages'
 import type { Payment } from './payment'
 import type { Pickers } from './pickers'
 import type { Push } from './push'
-import type { Runtime } from './runtime'
+import { createRuntime, type Runtime } from './runtime'
 import type { Scanner } from './scanner'
 import type { Sharing } from './sharing'
 import { type KeyValueStorage, storage } from './storage'
@@ -39,8 +39,19 @@ export interface Platform {
   viewport: Viewport
 }
 
+const pages = createPages()
+
 /** The phone's services; in a browser, their stand-ins. */
-export const platform = { events: createEvents(), pages: createPages(), storage } as Platform
+export const platform = {
+  credentials,
+  device,
+  events: createEvents(),
+  feedback,
+  http,
+  pages,
+  runtime: createRuntime(pages),
+  storage,
+} as Platform
 
 /** Puts other implementations in place: a native container's before the app starts, a test's fakes. */
 export function replacePlatform(modules: Partial<Platform>) {

@@ -1,4 +1,6 @@
-import type { PageQuery } from './pages/address'
+import { watch } from 'vue'
+import { version } from '../../package.json'
+import type { PageQuery, Pages } from './pages'
 
 export interface ShowEvent {
   /** The route of the page on top, without a leading slash. */
@@ -16,11 +18,74 @@ export interface Runtime {
   /** The link by which the app was opened, until it is cleared. */
   launchArguments(): string
   clearLaunchArguments(): void
-  /** The app came to the front or left it. The first showing is told too. */
+  /**
+   * The app came to the front or left it. The first showing is told too: at once when a page is open by
+   * then, else as soon as one is.
+   */
   onShow(handler: (event: ShowEvent) => void): void
   onHide(handler: () => void): void
   /** Installs a downloaded package and refuses one older than the installed app. */
   install(path: string): Promise<void>
   restart(): void
   quit(): void
+}
+
+export function createRuntime(pages: Pages): Runtime {
+  const shows = new Set<(event: ShowEvent) => void>()
+  const hides = new Set<() => void>()
+
+  const isInFront = () => document.visibilityState !== 'hidden'
+  let shown = isInFront()
+  let link = new URLSearchParams(window.location.search).get('link') ?? ''
+
+  const showEvent = (): ShowEvent => {
+    const top = pages.current()
+    return { path: top?.route ?? '', query: top?.query ?? {} }
+  }
+
+  document.addEventListener('visibilitychange', () => {
+    if (shown === isInFront()) return
+    shown = isInFront()
+    if (shown) for (const handler of shows) handler(showEvent())
+    pages.setForeground(shown)
+    if (!shown) for (const handler of hides) handler()
+  })
+
+  return {
+    version,
+    channel: '',
+    properties: async () => ({
+      name: document.querySelector<HTMLMetaElement>('[name=application-name]')?.content ?? 'Velmora',
+      version,
+    }),
+    launchArguments: () => link,
+    clearLaunchArguments() {
+      if (!link) return
+      link = ''
+      window.history.replaceState(window.history.state, '', window.location.pathname + window.location.hash)
+    },
+    onShow(handler) {
+      shows.add(handler)
+      if (!shown) return
+      if (pages.current()) handler(showEvent())
+      else watch(pages.current, () => handler(showEvent()), { once: true, flush: 'sync' })
+    },
+    onHide(handler) {
+      hides.add(handler)
+    },
+    async install() {
+      const { chooseOutcome } = await import('./sheets/dialogs')
+      const installed = await chooseOutcome('安装应用更新', { 安装成功: true, 安装失败: false })
+      if (!installed) throw new Error('The package was not installed')
+    },
+    restart() {
+      window.history.replaceState(null, '', window.location.pathname)
+      window.location.reload()
+    },
+    quit() {
+      window.close()
+      // A browser closes only the windows that a script has opened.
+      import('./sheets/quit').then(({ showQuit }) => showQuit())
+    },
+  }
 }

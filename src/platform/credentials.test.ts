@@ -1,0 +1,40 @@
+import { beforeEach, expect, test, vi } from 'vitest'
+import { createCredentials } from './credentials'
+
+const key = await crypto.subtle.generateKey({ name: 'AES-GCM', length: 256 }, false, ['encrypt', 'decrypt'])
+const open = async (findKey: () => Promise<CryptoKey | undefined> = async () => key) => {
+  const credentials = createCredentials(findKey)
+  await credentials.open()
+  return credentials
+}
+const stored = () => JSON.stringify({ ...localStorage })
+
+beforeEach(() => localStorage.clear())
+
+test('a credential survives a restart and is never stored in the clear', async () => {
+  const first = await open()
+  first.set('token', '秘密-abc')
+  expect(first.get('token')).toBe('秘密-abc')
+  await vi.waitFor(() => expect(localStorage.length).toBe(1))
+  expect(stored()).not.toContain('abc')
+  expect((await open()).get('token')).toBe('秘密-abc')
+})
+
+test('a credential removed while it is being encrypted stays removed', async () => {
+  const credentials = await open()
+  credentials.set('token', 'old')
+  credentials.remove('token')
+  credentials.set('other', 'x')
+  await vi.waitFor(() => expect(localStorage.length).toBe(1))
+  expect((await open()).get('token')).toBeNull()
+})
+
+test('without its key a stored credential is forgotten, and new ones live in memory', async () => {
+  localStorage.setItem('velmora-credentials:token', 'spoilt')
+  expect((await open()).get('token')).toBeNull()
+  expect(localStorage.length).toBe(0)
+  const memory = await open(async () => undefined)
+  memory.set('token', 'abc')
+  expect(memory.get('token')).toBe('abc')
+  expect(localStorage.length).toBe(0)
+})

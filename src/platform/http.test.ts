@@ -1,0 +1,56 @@
+import { afterEach, expect, test, vi } from 'vitest'
+import { HttpFailure, http } from './http'
+
+const asked = { url: 'http://server/x', method: 'GET', headers: {}, timeout: 1000 }
+
+/** A server that never answers, but notices when it is hung up on. */
+const silence = (_: unknown, init: RequestInit) =>
+  new Promise((_resolve, reject) => {
+    const hangUp = () => reject(new DOMException('', 'AbortError'))
+    if (init.signal?.aborted) hangUp()
+    init.signal?.addEventListener('abort', hangUp)
+  })
+
+afterEach(() => {
+  vi.unstubAllGlobals()
+  vi.useRealTimers()
+})
+
+test('an answer is an answer whatever its status', async () => {
+  vi.stubGlobal('fetch', async () => new Response('gone', { status: 502 }))
+  expect(await http.request(asked)).toEqual({ status: 502, body: 'gone' })
+})
+
+test('each way to get no answer has its reason', async () => {
+  vi.useFakeTimers()
+  vi.stubGlobal('fetch', silence)
+  const late = http.request(asked).catch((error) => error)
+  await vi.advanceTimersByTimeAsync(1000)
+  expect(await late).toMatchObject({ reason: 'timeout' })
+
+  const controller = new AbortController()
+  const left = http.request({ ...asked, signal: controller.signal }).catch((error) => error)
+  controller.abort()
+  expect(await left).toMatchObject({ reason: 'abort' })
+  await expect(http.request({ ...asked, signal: controller.signal })).rejects.toMatchObject({
+    reason: 'abort',
+  })
+
+  vi.stubGlobal('fetch', async () => {
+    throw new TypeError('Failed to fetch')
+  })
+  const offline = await http.request(asked).catch((error) => error)
+  expect(offline).toBeInstanceOf(HttpFailure)
+  expect(offline).toMatchObject({ reason: 'network' })
+})
+
+test('a body that stops half-way counts as no answer', async () => {
+  vi.useFakeTimers()
+  vi.stubGlobal('fetch', async (_: unknown, init: RequestInit) => ({
+    status: 200,
+    text: () => silence(_, init),
+  }))
+  const late = http.request(asked).catch((error) => error)
+  await vi.advanceTimersByTimeAsync(1000)
+  expect(await late).toMatchObject({ reason: 'timeout' })
+})
