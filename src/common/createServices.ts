@@ -1,6 +1,7 @@
 import { createPinia, type Pinia } from 'pinia'
 import { createRequests } from './ajax'
 import { type Config, createConfig } from './config'
+import { Deferred } from './deferred'
 import { createMethod } from './method'
 import { createNavigator } from './navigator'
 import { createReport } from './report'
@@ -25,5 +26,6 @@ export function createServices({ config, pinia = createPinia() }: ServiceOptions
   Object.assign(services, createRequests(services), createNavigator(services))
   services.$report = createReport(services)
   services.wechat = createWechat(services)
+  services.isGuideReady = new Deferred()
   return services
 }

@@ -1,6 +1,7 @@
 import { type App, type InjectionKey, inject } from 'vue'
 import type { Ajax, Upload } from './ajax/types'
 import type { Config } from './config'
+import type { Deferred } from './deferred'
 import type { Method } from './method'
 import type { Navigator } from './navigator'
 import type { Report } from './report'
@@ -25,6 +26,8 @@ export interface Services extends Navigator {
   goods: GoodsStore
   loading: LoadingStore
   wechat: Wechat
+  /** Resolved once the user is past the guide page. */
+  isGuideReady: Deferred
 }
 
 const SERVICES: InjectionKey<Services> = Symbol('services')

@@ -1,10 +1,29 @@
 import '@/styles/tokens.css'
 import '@/styles/base.css'
 import '@/styles/look.css'
-import { createApp, h } from 'vue'
+import { createApp } from 'vue'
+import { createServices } from '@/common/createServices'
+import { provideServices } from '@/common/services'
 import { platform } from '@/platform'
-import PageStack from '@/platform/pages/PageStack.vue'
+import App from './App.vue'
+import { startLifecycle } from './lifecycle'
 import { routes } from './routes'
+import { appWindow } from './windows'
 
-platform.pages.start({ routes, entry: '/pages/guide/index', home: '/pages/index' })
-createApp({ render: () => h(PageStack, { pages: platform.pages }) }).mount('#app')
+const GUIDE = 'pages/guide/index'
+
+const { credentials, pages } = platform
+pages.start({ routes, entry: `/${GUIDE}`, home: '/pages/index', window: appWindow })
+const firstPage = pages.current()
+const firstLoad = firstPage?.load().catch(() => {})
+
+await credentials.open()
+const services = createServices()
+if (firstPage?.route !== GUIDE) services.isGuideReady.resolve()
+startLifecycle(services)
+
+// The document's own splash screen stays until the first page can take its place.
+await firstLoad
+const app = createApp(App)
+provideServices(app, services)
+app.mount('#app')

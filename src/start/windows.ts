@@ -3,6 +3,14 @@ import type { NavigationButton, WindowSettings } from '@/platform/pages'
 const white = '#ffffff'
 const button = (text: string): NavigationButton => ({ text, fontSize: '12px', width: '60px' })
 
+/** What every window has unless its page says otherwise. */
+export const appWindow: WindowSettings = {
+  title: '',
+  navigationBarColor: white,
+  navigationBarTextStyle: 'black',
+  backgroundColor: '#F5F5FA',
+}
+
 /** Every page of the app with its window. */
 export const windows: Record<string, WindowSettings> = {
   'pages/guide/index': { title: '引导页', customNavigation: true },
