@@ -1,0 +1,13 @@
+/** Rounds to a count of decimals, halves upward. */
+export function round(value: number, decimals = 0): number {
+  const scale = 10 ** decimals
+  // 1.005 × 100 is a little less than 100.5 in binary.
+  return Math.round(Number((value * scale).toPrecision(15))) / scale
+}
+
+/** Cuts a number to at most two decimals. A negative number gives 0. */
+export function ceil(value: number | string): number {
+  const text = String(value)
+  // Below a millionth a number's text is "1e-7".
+  return text.includes('e-') ? 0 : Number(/^\d+(\.\d{1,2})?/.exec(text)?.[0] ?? 0)
+}

@@ -1,0 +1,28 @@
+export function hasOwn(record: unknown, key: PropertyKey): boolean {
+  return record !== null && record !== undefined && Object.hasOwn(record, key)
+}
+
+/**
+ * A new record with the keys of the sources, later ones winning. After a leading `true`, plain records
+ * under the same key are merged too, one level deep.
+ */
+// biome-ignore lint/suspicious/noExplicitAny: callers that need no type of the result name none
+export function merge<T extends object = Record<string, any>>(
+  ...sources: (object | boolean | null | undefined)[]
+): T {
+  const deep = sources[0] === true
+  const result: Record<string, unknown> = {}
+  for (const [key, value] of sources.flatMap(entries)) {
+    result[key] =
+      deep && isPlainRecord(value) ? Object.fromEntries([...entries(result[key]), ...entries(value)]) : value
+  }
+  return result as T
+}
+
+function entries(source: unknown): [string, unknown][] {
+  return isPlainRecord(source) ? Object.entries(source).filter(([key]) => key !== '__proto__') : []
+}
+
+function isPlainRecord(value: unknown): value is object {
+  return Object.prototype.toString.call(value) === '[object Object]'
+}

@@ -1,0 +1,39 @@
+/** A text without its leading and trailing white space; any other value as it is. */
+export function trim<T>(value: T): T {
+  return (typeof value === 'string' ? value.trim() : value) as T
+}
+
+/** Replaces all but the first and last characters by "*". */
+export function encrypt(value: string | number | null | undefined, head: number, tail: number): string {
+  const text = String(value ?? '')
+  const hidden = text.length - head - tail
+  if (hidden <= 0) return text
+  return text.slice(0, head) + '*'.repeat(hidden) + text.slice(head + hidden)
+}
+
+/** 1 when the first dotted version is higher, -1 when it is lower. */
+export function compareVersion(first: string, second: string): -1 | 0 | 1 {
+  const left = first.split('.')
+  const right = second.split('.')
+  for (let i = 0; i < Math.max(left.length, right.length); i++) {
+    const difference = Number.parseInt(left[i] ?? '0', 10) - Number.parseInt(right[i] ?? '0', 10)
+    if (difference) return difference > 0 ? 1 : -1
+  }
+  return 0
+}
+
+/** A random id stamped with the local time. */
+export function getUdid(): string {
+  const now = new Date()
+  const day = [now.getMonth() + 1, now.getDate()].map((part) => String(part).padStart(2, '0'))
+  const time = [now.getHours(), now.getMinutes(), now.getSeconds()]
+  return [now.getFullYear(), ...day, ...time, Math.random().toString(36).slice(2)].join('')
+}
+
+/** Whether a colour, "#" and six hexadecimal digits, is dark enough to need white text. */
+export function getIsBright(colour?: string | null): boolean {
+  const digits = /^#?([\da-f]{6})/i.exec(colour ?? '')?.[1]
+  if (!digits) return false
+  const [red = 0, green = 0, blue = 0] = [0, 2, 4].map((at) => Number.parseInt(digits.slice(at, at + 2), 16))
+  return (299 * red + 587 * green + 114 * blue) / 255000 < 0.8
+}
