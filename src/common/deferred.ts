@@ -1,4 +1,5 @@
 type State = 'notyet' | 'resolved' | 'rejected'
+type Handler = (...values: never[]) => void
 
 /**
  * A one-shot settleable object, used for requests and dialogs. It is no promise (it has no `then`): a
@@ -7,7 +8,10 @@ type State = 'notyet' | 'resolved' | 'rejected'
 export class Deferred<T = void, E = unknown> {
   #state: State = 'notyet'
   #settled: unknown[] = []
-  #handlers: { on: State | 'any'; run: (...values: never[]) => void }[] = []
+  #waiting: { on: State | 'any'; handler: Handler }[] = []
+  /** Handlers whose time has come, in their order. */
+  #due: (() => void)[] = []
+  #running = false
 
   resolve(...values: T extends void ? [] | [T] : [T, ...unknown[]]): this {
     return this.#settle('resolved', values)
@@ -34,7 +38,7 @@ export class Deferred<T = void, E = unknown> {
     return this.#state
   }
 
-  /** Lets the object settle again; handlers that have run don't run again. */
+  /** Lets the object settle again. Handlers belong to one settlement: earlier ones don't run again. */
   refresh(): this {
     this.#state = 'notyet'
     this.#settled = []
@@ -52,17 +56,41 @@ export class Deferred<T = void, E = unknown> {
     if (this.#state !== 'notyet') return this
     this.#state = state
     this.#settled = values
-    const handlers = this.#handlers
-    this.#handlers = []
-    for (const handler of handlers) {
-      if (handler.on === state || handler.on === 'any') handler.run(...(values as never[]))
-    }
-    return this
+    const waiting = this.#waiting
+    this.#waiting = []
+    for (const { on, handler } of waiting) this.#schedule(on, handler)
+    return this.#run()
   }
 
-  #add(on: State | 'any', run: (...values: never[]) => void): this {
-    if (this.#state === 'notyet') this.#handlers.push({ on, run })
-    else if (on === this.#state || on === 'any') run(...(this.#settled as never[]))
+  #add(on: State | 'any', handler: Handler): this {
+    if (this.#state === 'notyet') {
+      this.#waiting.push({ on, handler })
+      return this
+    }
+    this.#schedule(on, handler)
+    return this.#run()
+  }
+
+  #schedule(on: State | 'any', handler: Handler) {
+    const values = this.#settled as never[]
+    if (on === this.#state || on === 'any') this.#due.push(() => handler(...values))
+  }
+
+  /** A handler that is added while another one runs waits for its turn. */
+  #run(): this {
+    if (this.#running) return this
+    this.#running = true
+    for (let next = this.#due.shift(); next; next = this.#due.shift()) {
+      try {
+        next()
+      } catch (error) {
+        // Reported like any uncaught error, without keeping the others from running.
+        queueMicrotask(() => {
+          throw error
+        })
+      }
+    }
+    this.#running = false
     return this
   }
 }

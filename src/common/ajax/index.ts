@@ -1,6 +1,121 @@
+import { platform } from '@/platform'
+import type { HttpRequest } from '@/platform/http'
+import { Deferred } from '../deferred'
+import type { Failure, ResponseEnvelope } from '../records'
 import type { Services } from '../services'
-import type { Ajax, Upload } from './types'
+import { NO_REASON, Refusal, readAnswer, readEnvelope, toRefusal } from './answer'
+import { createLogin, loginNeeded } from './login'
+import { createPendingRequests } from './pending'
+import { identify, writeRequest } from './request'
+import type { Ajax, RequestOptions, Upload, UploadOptions } from './types'
 
-export function createRequests(_services: Services): { $ajax: Ajax; $upload: Upload } {
-  return {} as { $ajax: Ajax; $upload: Upload }
+export { objKeyTransfer } from './keyCase'
+
+const UPLOAD_TIMEOUT = 30_000
+const TOKEN = 'X-User-Token'
+
+/** Every call from the app to its server. */
+export function createRequests(services: Services): { $ajax: Ajax; $upload: Upload } {
+  const { getToken, renewToken } = createLogin(services)
+  const { addPendingRequest, removePendingRequest } = createPendingRequests()
+
+  const $ajax: Ajax = <T>(path: string, params = {}, options: RequestOptions = {}) => {
+    const request = writeRequest(services, path, params, options)
+    const hideLoading = showLoading(options.loading)
+    let sending: AbortController | undefined
+    const deferred = Object.assign(new Deferred<ResponseEnvelope<T>, Failure>(), {
+      abort: () => sending?.abort(),
+    })
+
+    async function send() {
+      sending = new AbortController()
+      const answer = await platform.http.request({ ...request, signal: sending.signal })
+      hideLoading()
+      if (answer.status !== 200) throw new Refusal({ msg: '服务异常' })
+      return readEnvelope(answer)
+    }
+
+    async function exchange() {
+      let envelope = await send()
+      if (!options.noToken && !options.canNoToken && isLapsed(envelope)) {
+        request.headers[TOKEN] = await renewToken(request.headers[TOKEN])
+        envelope = await send()
+        if (isLapsed(envelope)) throw loginNeeded()
+      }
+      deferred.resolve(readAnswer<T>(envelope, options))
+    }
+
+    function refuse(error: unknown) {
+      const { failure, quiet } = toRefusal(error)
+      hideLoading()
+      if (!quiet && !options.noAlert) platform.feedback.toast(failure.msg)
+      deferred.reject(failure)
+    }
+
+    async function run() {
+      await addToken(request, options)
+      if (!options.cancelRequest) return exchange()
+      if (addPendingRequest(request)) {
+        return exchange()
+          .catch(refuse)
+          .finally(() => removePendingRequest(request))
+      }
+      hideLoading()
+      services.METHOD.log('等待上次请求返回才能点击')
+    }
+
+    run().catch(refuse)
+    return deferred
+  }
+
+  async function addToken({ headers }: HttpRequest, { noToken, canNoToken }: RequestOptions) {
+    if (noToken) return
+    try {
+      headers[TOKEN] = await getToken()
+    } catch (error) {
+      if (!canNoToken) throw error
+    }
+  }
+
+  function isLapsed({ code }: Partial<ResponseEnvelope>) {
+    return String(code) === (services.CONFIG.isWxwork ? '-33' : '-23')
+  }
+
+  /** Returns the function that hides the layer, once. */
+  function showLoading(loading: RequestOptions['loading']) {
+    let shown = !!loading
+    if (shown) services.$showLoading({ mask: true, ...(typeof loading === 'string' && { title: loading }) })
+    return () => {
+      if (shown) services.$hideLoading()
+      shown = false
+    }
+  }
+
+  const $upload: Upload = <T>(path: string, filePath: string, { formData, fn }: UploadOptions = {}) => {
+    const deferred = new Deferred<ResponseEnvelope<T>, Failure>()
+
+    async function run() {
+      const token = await services.store.getToken().catch(() => undefined)
+      if (!token) return deferred.reject({ msg: 'token获取失败' })
+      const answer = await platform.http.upload({
+        url: services.CONFIG.getBaseUrl() + path,
+        headers: { ...identify(services), [TOKEN]: token },
+        filePath,
+        name: 'file',
+        formData,
+        timeout: UPLOAD_TIMEOUT,
+        onProgress: fn,
+      })
+      if (answer.status !== 200) return deferred.reject({ code: answer.status, msg: String(answer.status) })
+      const envelope = readEnvelope(answer) as ResponseEnvelope<T>
+      if (String(envelope.code) === '0') return deferred.resolve(envelope)
+      platform.feedback.toast(envelope.msg || NO_REASON)
+      deferred.reject(envelope)
+    }
+
+    run().catch((error) => deferred.reject({ msg: error.message }))
+    return deferred
+  }
+
+  return { $ajax, $upload }
 }

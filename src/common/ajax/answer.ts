@@ -1,0 +1,41 @@
+import { type HttpAnswer, HttpFailure } from '@/platform/http'
+import type { Failure, ResponseEnvelope } from '../records'
+import { objKeyTransfer } from './keyCase'
+import type { RequestOptions } from './types'
+
+export const NO_REASON = '请稍后重试'
+
+/** Ends a request. A quiet one shows no toast. */
+export class Refusal {
+  constructor(
+    readonly failure: Failure,
+    readonly quiet = false,
+  ) {}
+}
+
+export function toRefusal(error: unknown): Refusal {
+  if (error instanceof Refusal) return error
+  const reason = error instanceof HttpFailure ? error.reason : 'network'
+  return new Refusal({ msg: reason === 'timeout' ? '网络超时' : '网络异常' }, reason === 'abort')
+}
+
+/** The record in a body; an empty one when there is none. */
+export function readEnvelope({ body }: HttpAnswer): Partial<ResponseEnvelope> {
+  try {
+    const envelope = JSON.parse(body)
+    return typeof envelope === 'object' && envelope !== null ? envelope : {}
+  } catch {
+    return {}
+  }
+}
+
+/** What the caller gets of an answer; throws a refusal when the server refused. */
+export function readAnswer<T>(
+  envelope: Partial<ResponseEnvelope>,
+  { returnAll, transfer, code: handled }: RequestOptions,
+): ResponseEnvelope<T> {
+  const converted = objKeyTransfer(envelope, transfer) as ResponseEnvelope<T>
+  if (envelope.code === 0 || returnAll) return converted
+  const quiet = envelope.code !== undefined && handled?.includes(envelope.code)
+  throw new Refusal({ ...converted, msg: converted.msg || NO_REASON }, quiet)
+}

@@ -1,0 +1,48 @@
+import type { HttpRequest } from '@/platform/http'
+import type { Services } from '../services'
+import { objKeyTransfer } from './keyCase'
+import type { Params, RequestOptions } from './types'
+
+const TIMEOUT = 60_000
+
+/** The headers that name the phone, the app and the tenant. */
+export function identify({ CONFIG, store }: Services, header: Record<string, string> = {}) {
+  const headers: Record<string, string> = { 'X-User-Ua': CONFIG.ua, ...header }
+  const code = store.queryVal?.header || CONFIG.header_platform
+  if (code) headers['x-platform'] = code
+  else if (CONFIG.host) headers['x-host'] = CONFIG.host
+  return headers
+}
+
+export function writeRequest(
+  services: Services,
+  path: string,
+  given: Params,
+  { type = 'get', isJson, transferParam, base_url, header }: RequestOptions,
+): HttpRequest {
+  const params = objKeyTransfer(given, transferParam)
+  const url = (base_url || services.CONFIG.getBaseUrl()) + path
+  const headers = identify(services, {
+    'content-type': isJson ? 'application/json' : 'application/x-www-form-urlencoded',
+    ...header,
+  })
+  const request = { method: type, url, headers, timeout: TIMEOUT }
+  if (type.toLowerCase() === 'get') return { ...request, url: withQuery(url, toForm(params)) }
+  const body = headers['content-type']?.includes('json') ? JSON.stringify(params) : toForm(params)
+  return { ...request, body }
+}
+
+/** Form fields. Records and lists go as their JSON text. */
+function toForm(params: Params): string {
+  const form = new URLSearchParams()
+  for (const [name, value] of Object.entries(params)) {
+    if (value === undefined) continue
+    form.append(name, typeof value === 'object' && value ? JSON.stringify(value) : String(value ?? ''))
+  }
+  return form.toString()
+}
+
+function withQuery(url: string, query: string): string {
+  if (!query) return url
+  return `${url}${url.includes('?') ? '&' : '?'}${query}`
+}
