@@ -80,7 +80,11 @@ export interface MineConfig {
   }
   share?: { shareId?: string; imgs?: Partial<ShareImages>; [key: string]: unknown }
   category?: { addNumberToCart?: Flag; [key: string]: unknown }
-  login?: { official?: { key?: string; text?: string }; [key: string]: unknown }
+  login?: {
+    official?: { key?: string; text?: string }
+    agree?: { name: string; url: string }[]
+    [key: string]: unknown
+  }
   home?: { hideTabColor?: Flag; [key: string]: unknown }
   /** The tabs that the owner of an agent shop sees as its seller and as a buyer. */
   tabs?: { seller?: string[]; buyer?: string[] }
