@@ -199,11 +199,11 @@ export interface TokenStore {
   logout(): void
 }
 
-/** The app's loading layer. */
+/** The app's loading layer. It stays until each `show` has met its `hide`. */
 export interface LoadingStore {
-  visible: boolean
-  title: string
-  mask: boolean
+  readonly visible: boolean
+  readonly title: string
+  readonly mask: boolean
   show(options?: { title?: string; mask?: boolean }): void
   hide(): void
 }
@@ -231,6 +231,8 @@ export interface WarehouseStore {
   setPolicy(policy: SellingPolicy | null): void
   setAccountPolicy(policy: SellingPolicy | null): void
   setPolicyList(list: PolicyList | null): void
+  /** Drops everything that belongs to the signed-in user. */
+  forget(): void
   getAgent(force?: boolean): Promise<AgentRecord>
   getPolicyList(force?: boolean): Promise<PolicyList | undefined>
   getPolicy(): Promise<SellingPolicy | null>

@@ -1,0 +1,82 @@
+import type { CartLine, GoodsPicture, ResponseEnvelope } from '../records'
+import type { Services } from '../services'
+import { watchLogin } from './login'
+import type { CartItem, CartList, CartType, RootActions, RootState } from './types'
+
+const SIZES = ['pic_thumb', 'pic_middle', 'pic_origin'] as const
+
+/** The spec's own pictures, their missing sizes taken from the goods' first one; else the goods' pictures. */
+function fillPictures(own: GoodsPicture[] | undefined, head: GoodsPicture[] = []): GoodsPicture[] {
+  if (!own?.length) return head
+  return own.map((picture) => {
+    const sizes = SIZES.map((size) => [size, picture[size] || head[0]?.[size]])
+    return { ...picture, ...Object.fromEntries(sizes) }
+  })
+}
+
+const specOf = (line: CartLine) => line.spec_id ?? line.spec?.spec_id
+
+/** The server's lines as the screens edit them. Ticks survive by spec, within one type of cart. */
+function toCartList(lines: CartLine[], type: CartType, held: CartList, tickedId?: number | string): CartList {
+  const ticked = new Set(held._type === type ? held.filter(({ _check }) => _check).map(specOf) : [])
+  if (tickedId !== undefined) ticked.add(tickedId)
+  const list = lines.map((line): CartItem => {
+    const { spec } = line
+    return {
+      ...line,
+      spec: spec && { ...spec, img: fillPictures(spec.img, line.head) },
+      _check: spec !== undefined && ticked.has(spec.spec_id),
+      _left: 0,
+      _num: line.num,
+    }
+  })
+  return Object.assign(list, { _one: true as const, _type: type })
+}
+
+function indexLines(lines: CartList): RootState['cartObj'] {
+  const index: NonNullable<RootState['cartObj']> = {}
+  for (const { id, goods_id, shop_id, num, _num, spec } of lines) {
+    if (spec) index[goods_id] = { ...index[goods_id], [spec.spec_id]: { id, shop_id, num, _num } }
+  }
+  return index
+}
+
+export function createCartLoader(services: Services): Pick<RootActions, 'getCartList'> {
+  async function askLines(cart_type: CartType, shop_id: number): Promise<CartLine[]> {
+    const { warehouse, $ajax } = services
+    const policyId = (await warehouse.getPolicy())?.policyId ?? 0
+    const params = { shop_id, cart_type }
+    const answer: ResponseEnvelope<CartLine[] | null> = await (policyId > 0
+      ? $ajax('/api/policy/cart/list', { ...params, policyId }, { transferParam: 'camel' })
+      : $ajax('/api/cart/goods/list', params, { transferParam: 'lower' })
+    ).promise()
+    return answer.data ?? []
+  }
+
+  function holdNothing(type: CartType): CartList {
+    const { store } = services
+    store.setCartList(Object.assign([], { _type: type }))
+    store.cartObj = null
+    return store.cartList
+  }
+
+  async function getCartList(change?: Parameters<RootActions['getCartList']>[0]): Promise<CartList> {
+    const { store } = services
+    const type = store.cart_type
+    if (!store.shop) return holdNothing(type)
+    if (change === undefined && store.cartList._one && store.cartList._type === type) return store.cartList
+
+    const isSameLogin = watchLogin(services)
+    const lines = await askLines(type, store.shop.shop_id).catch(() => undefined)
+    // The answer is that of another cart by now.
+    if (!isSameLogin() || store.cart_type !== type) return getCartList(change)
+    if (!lines) return holdNothing(type)
+
+    const ticked = typeof change === 'object' ? change.id : undefined
+    store.setCartList(toCartList(lines, type, store.cartList, ticked))
+    if (store.mine.category?.addNumberToCart) store.cartObj = indexLines(store.cartList)
+    return store.cartList
+  }
+
+  return { getCartList }
+}

@@ -1,0 +1,45 @@
+import { platform } from '@/platform'
+import type { Failure } from '../records'
+import type { Services } from '../services'
+import type { RootActions } from './types'
+
+const LOGIN_PAGE = '/pages/login/index'
+
+/** Returns a check whether the login is still the one held now. An answer asked for by another isn't kept. */
+export function watchLogin({ token }: Services): () => boolean {
+  const held = token.token
+  return () => token.token === held
+}
+
+/** Whether a call failed because no login is held or the held one has lapsed. */
+export function isLoginMissing({ CONFIG }: Services, failure?: Failure): boolean {
+  const code = Number(failure?.code)
+  return code === -23 || (CONFIG.isWxwork && code === -33)
+}
+
+export function createLogin(services: Services): Pick<RootActions, 'getToken' | 'getQwLoginState'> {
+  function openLoginPage() {
+    const { CONFIG, store } = services
+    store.setLoginStatus(1)
+    platform.pages[CONFIG.isDvBo ? 'redirectTo' : 'navigateTo'](LOGIN_PAGE)
+  }
+
+  async function getToken(force?: boolean): Promise<string> {
+    const { store, token } = services
+    if (force) {
+      store.wxcode = null
+      token.remove()
+    }
+    if (token.token) return token.token
+    if (store.loginStatus === 0) openLoginPage()
+    else if (store.loginStatus === 2 && force) store.setLoginStatus(0)
+    return Promise.reject()
+  }
+
+  return {
+    getToken,
+    async getQwLoginState() {
+      await getToken()
+    },
+  }
+}

@@ -1,0 +1,64 @@
+import { platform } from '@/platform'
+import type { Services } from '../services'
+import type { Person } from './person'
+import type { State } from './state'
+import type { RootMutations } from './types'
+
+/** State that survives a restart. */
+const PERSISTED = ['hasDing', 'onGoshop']
+
+const UNSAFE_NAMES = ['__proto__', 'constructor', 'prototype']
+
+export function createMutations(services: Services, state: State, person: Person): RootMutations {
+  return {
+    setVal({ key, val }) {
+      const [name = '', member] = key.split('/')
+      if (!Object.hasOwn(state, name)) return
+      const held = state[name as keyof State] as { value: unknown }
+      if (member === undefined) {
+        held.value = val
+        if (PERSISTED.includes(name)) platform.storage.set(name, val)
+      } else if (held.value && typeof held.value === 'object' && !UNSAFE_NAMES.includes(member)) {
+        Object.assign(held.value, { [member]: val })
+      }
+    },
+    setUserInfoPhone(phone) {
+      const info = services.store.userInfo?.info
+      if (info) info.phone = phone
+    },
+    removeCartList(ids) {
+      const { cartList, cartObj } = services.store
+      const removed = new Set(ids.map(String))
+      for (let at = cartList.length - 1; at >= 0; at--) {
+        const line = cartList[at]
+        if (!line || !removed.has(String(line.id))) continue
+        cartList.splice(at, 1)
+        const specs = cartObj?.[line.goods_id]
+        if (specs && line.spec && specs[line.spec.spec_id]) specs[line.spec.spec_id] = null
+      }
+    },
+    setCartList(list) {
+      services.store.cartList = list
+    },
+    setNowList(list) {
+      services.store.nowList = list
+    },
+    setAddress(address) {
+      services.store.address = address
+    },
+    changLogin(on) {
+      services.store.hasLogin = on
+    },
+    setSession(session) {
+      services.store.session = session
+    },
+    changUserInfo(profile) {
+      if (profile) person.recognise(profile)
+      services.store.userInfo = profile
+      services.store.hasLogin = Boolean(profile)
+    },
+    setLoginStatus(status) {
+      services.store.loginStatus = status
+    },
+  }
+}

@@ -1,0 +1,43 @@
+import type { UserProfile } from '../records'
+import type { Services } from '../services'
+
+/**
+ * Whom the store's personal records belong to. They outlast a lapsed login, so that its user can go on
+ * after the next one; another user finds none of them.
+ */
+export function createPerson(services: Services) {
+  let owner: string | undefined
+
+  function forget() {
+    const { store, warehouse, goods } = services
+    owner = undefined
+    store.userInfo = null
+    store.hasLogin = false
+    store.unReadMsg = null
+    store.address = null
+    store.cartList = []
+    store.cartObj = null
+    store.nowList = []
+    store.recommend = null
+    store.chooseGoodsList = []
+    store.communityObj = null
+    store.shareCode = null
+    store.freight = null
+    store.selectAddress = null
+    store.session = null
+    store.wxcode = null
+    warehouse.forget()
+    goods.setGoods()
+  }
+
+  return {
+    forget,
+    recognise(profile: UserProfile) {
+      const user = String(profile.info?.user_id)
+      if (owner !== undefined && owner !== user) forget()
+      owner = user
+    },
+  }
+}
+
+export type Person = ReturnType<typeof createPerson>

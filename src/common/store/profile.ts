@@ -1,0 +1,95 @@
+import { platform } from '@/platform'
+import type { AddressRecord, Failure, UserProfile } from '../records'
+import type { Services } from '../services'
+import { isLoginMissing, watchLogin } from './login'
+import type { RootActions } from './types'
+
+const getYuan = (fen?: number) => String(Math.trunc(Number(fen) || 0) / 100)
+
+/** The profile as pages read it: with the account's yuan texts, and the unread count as a number. */
+function complete(profile: UserProfile): UserProfile {
+  const { account, stations } = profile
+  return {
+    ...profile,
+    account: account && {
+      ...account,
+      _balance: getYuan(account.amt_balance),
+      _available: getYuan(account.amt_available),
+    },
+    stations: { ...stations, un_read_total: Number(stations?.un_read_total) || 0 },
+  }
+}
+
+/** Hands the profile out, unless its user is frozen: that user gets the notice. */
+function admit(profile: UserProfile): Promise<UserProfile> {
+  if (profile.info?.user_state !== 2) return Promise.resolve(profile)
+  platform.pages.reLaunch('/pages_sub/login/frozen?type=freeze')
+  return Promise.reject(profile)
+}
+
+type Loaders = Pick<RootActions, 'getProfile' | 'getUnReadMsg' | 'getAddress'>
+
+export function createProfileLoaders(services: Services): Loaders {
+  async function askProfile(): Promise<UserProfile> {
+    const { store, $ajax } = services
+    const isSameLogin = watchLogin(services)
+    const { data } = await $ajax<UserProfile | null>('/api/user/profile').promise()
+    // Another login has begun, or none is left: its own answer counts.
+    if (!isSameLogin()) return askProfile()
+    if (!data) return Promise.reject({ msg: '请稍后重试' })
+    const profile = complete(data)
+    store.unReadMsg = profile.stations?.un_read_total ?? 0
+    store.changUserInfo(profile)
+    return store.userInfo ?? profile
+  }
+
+  /** Without a login there is no profile. Any other failure leaves the held one. */
+  function dropProfile(failure?: Failure): Promise<never> {
+    const { store } = services
+    if (isLoginMissing(services, failure)) {
+      store.unReadMsg = 0
+      store.changUserInfo(null)
+    }
+    return Promise.reject(failure)
+  }
+
+  async function getProfile(force?: boolean): Promise<UserProfile> {
+    const { userInfo } = services.store
+    return admit(userInfo && !force ? userInfo : await askProfile().catch(dropProfile))
+  }
+
+  async function askAddress(): Promise<AddressRecord | null> {
+    const { $ajax } = services
+    const silent = { noAlert: true }
+    try {
+      const { data } = await $ajax<AddressRecord | null>(
+        '/api/user/address/default/info',
+        {},
+        silent,
+      ).promise()
+      return data && Object.keys(data).length ? data : null
+    } catch {
+      const { data } = await $ajax<AddressRecord[] | null>('/api/user/address/list', {}, silent).promise()
+      return data?.find((address) => address.default) ?? data?.[0] ?? null
+    }
+  }
+
+  return {
+    getProfile,
+    async getUnReadMsg(force) {
+      const { unReadMsg } = services.store
+      if (!force && unReadMsg !== null) return unReadMsg
+      const profile = await getProfile(force).catch(() => Promise.reject())
+      return profile.stations?.un_read_total ?? 0
+    },
+    async getAddress(force) {
+      const { store } = services
+      if (!force && store.address) return store.address
+      const isSameLogin = watchLogin(services)
+      const address = await askAddress()
+      if (!isSameLogin()) return store.getAddress(true)
+      store.setAddress(address)
+      return address
+    },
+  }
+}

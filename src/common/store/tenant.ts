@@ -1,0 +1,73 @@
+import type { HomeConfig } from '../records'
+import type { Services } from '../services'
+import type { RootActions } from './types'
+
+/** What decides whose configuration the server answers with. */
+function getTenant({ CONFIG, store, token }: Services): string {
+  const { header, templateId } = store.queryVal ?? {}
+  return JSON.stringify([header || CONFIG.header_platform, templateId || '', token.isDv])
+}
+
+/** Returns a check whether the tenant is still the one asked now. */
+export function watchTenant(services: Services): () => boolean {
+  const asked = getTenant(services)
+  return () => getTenant(services) === asked
+}
+
+type Loaders = Pick<RootActions, 'getHomeConfig' | 'setCompanyConfig' | 'loginByToken'>
+
+export function createTenantLoaders(services: Services): Loaders {
+  let pending: { isCurrent: () => boolean; answer: Promise<HomeConfig> } | undefined
+
+  async function askConfig(params: Record<string, unknown>, isCurrent: () => boolean): Promise<HomeConfig> {
+    const { store, $ajax } = services
+    const templateId = store.queryVal?.templateId
+    const asked = templateId ? { ...params, templateId } : params
+    const { data } = await $ajax<HomeConfig | null>('/api/app/config/template', asked, {
+      canNoToken: true,
+      noAlert: true,
+    }).promise()
+    if (!isCurrent()) return getHomeConfig(params)
+    if (!data) return Promise.reject({ msg: '配置错误' })
+    store.homeConfig = { ...data }
+    return data
+  }
+
+  async function getHomeConfig(params?: Record<string, unknown>): Promise<HomeConfig> {
+    const { homeConfig } = services.store
+    if (!params && homeConfig) return homeConfig
+    if (pending?.isCurrent()) return pending.answer
+
+    const isCurrent = watchTenant(services)
+    const request = { isCurrent, answer: askConfig(params ?? {}, isCurrent) }
+    const release = () => {
+      if (pending === request) pending = undefined
+    }
+    request.answer.then(release, release)
+    pending = request
+    return request.answer
+  }
+
+  async function reloadTenant() {
+    await services.store.getHomeConfig({})
+    await services.store.getShop({ flag: true, toMyShop: true })
+  }
+
+  return {
+    getHomeConfig,
+    async setCompanyConfig() {
+      const { data } = await services
+        .$ajax('/api/company/business/config', {}, { noAlert: true, canNoToken: true })
+        .promise()
+      services.store.companyConfig = data ?? {}
+    },
+    async loginByToken({ company_id }) {
+      const { data } = await services
+        .$ajax<{ token: string }>('/api/user/login_by_company', { company_id }, { type: 'post' })
+        .promise()
+      services.token.setDv({ token: data.token, companyId: company_id })
+      reloadTenant().catch(() => {})
+      await services.store.getProfile(true).catch(() => {})
+    },
+  }
+}

@@ -1,0 +1,66 @@
+import { defineStore, type Pinia } from 'pinia'
+import { ref } from 'vue'
+import { platform } from '@/platform'
+import type { Services } from '../services'
+import type { Person } from './person'
+import type { TokenStore } from './types'
+
+export function createTokenStore(services: Services, pinia: Pinia, person: Person): TokenStore {
+  const key = `${services.CONFIG.header_platform}_token`
+
+  return defineStore('token', () => {
+    const token = ref(platform.credentials.get(key))
+    const openid = ref<string | null>(null)
+    const unionid = ref<string | null>(null)
+    const isDv = ref<number | string | null>(null)
+
+    function set(given: string) {
+      platform.credentials.set(key, given)
+      token.value = given
+    }
+
+    function remove() {
+      platform.credentials.remove(key)
+      token.value = null
+      isDv.value = null
+    }
+
+    /**
+     * Ends the login here at once and lets the server know with the token that it ends. Waiting for the
+     * server would end the login that the user may have begun meanwhile.
+     */
+    function logout() {
+      const ended = token.value
+      openid.value = null
+      unionid.value = null
+      remove()
+      person.forget()
+      if (ended) {
+        const header = { 'X-User-Token': ended }
+        services.$ajax('/api/user/logout', {}, { type: 'post', noAlert: true, noToken: true, header })
+      }
+      platform.pages.redirectTo('/pages/login/index')
+      if (services.CONFIG.isDvBo) services.store.getHomeConfig({}).catch(() => {})
+    }
+
+    return {
+      token,
+      openid,
+      unionid,
+      isDv,
+      set,
+      remove,
+      setDv(login: { token: string; companyId: number | string }) {
+        set(login.token)
+        isDv.value = login.companyId
+      },
+      setOpenid(given: string | null) {
+        openid.value = given
+      },
+      setUnionid(given: string | null) {
+        unionid.value = given
+      },
+      logout,
+    }
+  })(pinia)
+}

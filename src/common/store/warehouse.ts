@@ -1,0 +1,177 @@
+import { defineStore, type Pinia } from 'pinia'
+import { computed, ref } from 'vue'
+import { platform } from '@/platform'
+import type { AgentRecord, SellingPolicy } from '../records'
+import type { Services } from '../services'
+import { watchLogin } from './login'
+import type { PolicyList, StockMode, WarehouseStore } from './types'
+
+interface PolicyAnswer {
+  policyList?: SellingPolicy[]
+  amtAvailable?: number
+  amtTotal?: number
+}
+
+export function createWarehouseStore(services: Services, pinia: Pinia): WarehouseStore {
+  return defineStore('warehouse', () => {
+    const agent = ref<AgentRecord | null>(null)
+    const shiftMember = ref<Record<string, unknown> | null>(null)
+    const shiftGoods = ref<Record<string, unknown> | null>(null)
+    const hasEnterPick = ref(false)
+    const dhType = ref(platform.storage.get<StockMode>('dhType') ?? 'offline')
+    const allPolicyList = ref<PolicyList | null>(null)
+    const policyList = ref<SellingPolicy[] | null>(null)
+    const accountPolicyList = ref<SellingPolicy[] | null>(null)
+    const policy = ref<SellingPolicy | null>(null)
+    const accountPolicy = ref<SellingPolicy | null>(null)
+
+    /** The pool that the user chose last, for selling or for funds. */
+    let chosenId = platform.storage.get<number>('policy_id')
+
+    const dhTypeGetter = computed<StockMode>(() => {
+      if (services.store.companyType !== 'dealer') return dhType.value
+      const { showBtn, showCloudLevel } = services.store.mine.warehouse
+      const level = agent.value?.level
+      const isLevelOpen = !showCloudLevel?.length || !level || showCloudLevel.includes(level)
+      return showBtn && isLevelOpen ? dhType.value : 'offline'
+    })
+
+    function remember(pool: SellingPolicy | null) {
+      if (pool) {
+        chosenId = pool.policyId
+        platform.storage.set('policy_id', chosenId)
+      } else {
+        platform.storage.remove('policy_id')
+      }
+    }
+
+    function setPolicy(pool: SellingPolicy | null) {
+      policy.value = pool
+      remember(pool)
+    }
+
+    function setAccountPolicy(pool: SellingPolicy | null) {
+      accountPolicy.value = pool
+      remember(pool)
+    }
+
+    function setPolicyList(list: PolicyList | null) {
+      allPolicyList.value = list
+      accountPolicyList.value = list?.filter(({ rechargeShow }) => rechargeShow !== 0) ?? null
+      policyList.value = list?.filter(({ policyEnable }) => policyEnable) ?? null
+    }
+
+    const choose = (pools: SellingPolicy[] | null) =>
+      pools?.find(({ policyId }) => policyId === chosenId) ?? pools?.[0] ?? null
+
+    /** Judges what the server knows of the dealer, and sends on whoever has a step to take first. */
+    function admit(record: AgentRecord | null): Promise<AgentRecord> {
+      setAgent(record)
+      if (record?.activated === undefined) {
+        askToJoin()
+        return Promise.reject()
+      }
+      if (record.activated === 0) platform.pages.redirectTo('/pages_sub/warehouse/purchase_number')
+      return Promise.resolve(record)
+    }
+
+    function askToJoin() {
+      if (services.store.companyType === 'dealer') platform.pages.redirectTo('/pages_sub/agent/index')
+    }
+
+    async function getAgent(force?: boolean): Promise<AgentRecord> {
+      if (agent.value && !force) return agent.value
+      await services.store.getProfile().catch(() => Promise.reject())
+      const isSameLogin = watchLogin(services)
+      try {
+        const { data } = await services
+          .$ajax<AgentRecord | null>('/api/agent/detail', {}, { noAlert: true })
+          .promise()
+        if (isSameLogin()) return admit(data)
+      } catch (failure) {
+        if (isSameLogin()) askToJoin()
+        throw failure
+      }
+      return Promise.reject()
+    }
+
+    async function getPolicyList(force?: boolean): Promise<PolicyList | undefined> {
+      await services.store.getHomeConfig()
+      if (!services.store.mine.warehouse.hasPolicy) {
+        setPolicyList(null)
+        setPolicy(null)
+        return undefined
+      }
+      if (force || !allPolicyList.value) {
+        const isSameLogin = watchLogin(services)
+        const { data } = await services
+          .$ajax<PolicyAnswer | null>('/api/policy/bank/allaccount', {}, { canNoToken: true, noAlert: true })
+          .promise()
+        if (!isSameLogin()) return getPolicyList(true)
+        const { policyList: pools = [], amtAvailable = 0, amtTotal = 0 } = data ?? {}
+        setPolicyList(Object.assign(pools, { amtAvailable, amtTotal }))
+      }
+      setPolicy(choose(policyList.value))
+      return allPolicyList.value ?? undefined
+    }
+
+    async function getPolicy(): Promise<SellingPolicy | null> {
+      await getPolicyList().catch(() => {})
+      return policy.value
+    }
+
+    async function getAccountPolicyList(force?: boolean): Promise<SellingPolicy[] | null> {
+      await getPolicyList(force)
+      setAccountPolicy(choose(accountPolicyList.value))
+      return accountPolicyList.value
+    }
+
+    function setAgent(record: AgentRecord | null) {
+      agent.value = record
+    }
+
+    return {
+      agent,
+      shiftMember,
+      shiftGoods,
+      hasEnterPick,
+      dhType,
+      allPolicyList,
+      policyList,
+      accountPolicyList,
+      policy,
+      accountPolicy,
+      dhTypeGetter,
+      setAgent,
+      setMember(member: Record<string, unknown> | null) {
+        shiftMember.value = member
+      },
+      setGoods(goods: Record<string, unknown> | null) {
+        shiftGoods.value = goods
+      },
+      setHasEnterPick(on: boolean) {
+        hasEnterPick.value = on
+      },
+      setDHType(mode: StockMode) {
+        dhType.value = mode
+        platform.storage.set('dhType', mode)
+      },
+      setPolicy,
+      setAccountPolicy,
+      setPolicyList,
+      forget() {
+        agent.value = null
+        shiftMember.value = null
+        shiftGoods.value = null
+        setPolicyList(null)
+        setPolicy(null)
+        setAccountPolicy(null)
+        chosenId = undefined
+      },
+      getAgent,
+      getPolicyList,
+      getPolicy,
+      getAccountPolicyList,
+    }
+  })(pinia)
+}
