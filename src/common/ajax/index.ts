@@ -53,7 +53,7 @@ export function createRequests(services: Services): { $ajax: Ajax; $upload: Uplo
     }
 
     async function run() {
-      await addToken(request, options)
+      if (!options.noToken) await addToken(request, options.canNoToken)
       if (!options.cancelRequest) return exchange()
       if (addPendingRequest(request)) {
         return exchange()
@@ -68,8 +68,7 @@ export function createRequests(services: Services): { $ajax: Ajax; $upload: Uplo
     return deferred
   }
 
-  async function addToken({ headers }: HttpRequest, { noToken, canNoToken }: RequestOptions) {
-    if (noToken) return
+  async function addToken({ headers }: HttpRequest, canNoToken?: boolean) {
     try {
       headers[TOKEN] = await getToken()
     } catch (error) {

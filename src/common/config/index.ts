@@ -22,6 +22,11 @@ export interface Config {
   platform: 'app' | 'h5' | 'wx'
   isAndroid: boolean
   isIphoneX: boolean
+  /** The bars at the top of a page that draws its own, in pixels. */
+  statusBarHeight: number
+  statusNavHeight: number
+  /** Where what sticks to the top stands below both. */
+  statusStickyTop: number
   shareWebUrl: string
   header_platform: string
   isDvBo: boolean
@@ -66,6 +71,13 @@ export function createConfig(): Config {
     platform: 'app',
     isAndroid,
     isIphoneX: !isAndroid && system.screenHeight >= 812,
+    get statusBarHeight() {
+      return system.statusBarHeight
+    },
+    statusNavHeight: isAndroid ? 44 : 48,
+    get statusStickyTop() {
+      return config.statusBarHeight + config.statusNavHeight
+    },
     shareWebUrl: env.VITE_SHARE_WEB_URL,
     header_platform: code,
     isDvBo: code !== '' && list(env.VITE_LIVE_PLATFORM_CODES).includes(code),
@@ -90,10 +102,13 @@ export function createConfig(): Config {
   return config
 }
 
+/** The index of the test line that the tester chose; -1 stands for the address of the product. */
+export function chosenTestLine(): number {
+  return Number(platform.storage.get('test_url_index')) || 0
+}
+
 function currentLine({ isOnline, product_url, test_url }: Config): string {
-  if (isOnline) return product_url
-  const chosen = platform.storage.get<string>('test_url_index') || '0'
-  return chosen === '-1' ? product_url : (test_url[Number(chosen)]?.url ?? product_url)
+  return (!isOnline && test_url[chosenTestLine()]?.url) || product_url
 }
 
 /** How a request tells the server which phone and which app it comes from. */
