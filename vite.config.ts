@@ -1,8 +1,8 @@
 import { fileURLToPath } from 'node:url'
 import vue from '@vitejs/plugin-vue'
 import { defineConfig } from 'vitest/config'
-import { rpx } from './build/rpx'
-import { developmentServer } from './server/plugin'
+import { rpx } from './build/rpx.ts'
+import { developmentServer } from './server/plugin.ts'
 
 export default defineConfig({
   plugins: [vue(), developmentServer()],

@@ -5,7 +5,6 @@ import type { World } from './world'
 /** Checks one parameter and turns its text into a value; throws a text that says what is wrong. */
 export interface Rule<T> {
   read(value: unknown): T
-  optional?: boolean
 }
 
 export type Schema = Record<string, Rule<unknown>>
@@ -31,41 +30,47 @@ export const text = (pattern?: RegExp) =>
 
 export const number = (min = Number.NEGATIVE_INFINITY, max = Number.POSITIVE_INFINITY) =>
   rule((value) => {
-    const read = Number(value)
-    if (Number.isNaN(read) || read < min || read > max) throw '格式错误'
+    const read = /^-?\d+(\.\d+)?$/.test(String(value)) ? Number(value) : Number.NaN
+    if (!(read >= min && read <= max)) throw '格式错误'
     return read
   })
 
-export const flag = () => rule((value) => value === true || value === 'true' || Number(value) === 1)
-
-export const oneOf = <T extends string>(...words: T[]) =>
+/** The number of a record. */
+export const id = () =>
   rule((value) => {
-    if (!words.includes(value as T)) throw '格式错误'
-    return value as T
+    if (!/^\d+$/.test(String(value))) throw '格式错误'
+    return Number(value)
+  })
+
+export const flag = () =>
+  rule((value) => {
+    if (!/^(0|1|true|false)$/.test(String(value))) throw '格式错误'
+    return /^(1|true)$/.test(String(value))
+  })
+
+export const oneOf = <T extends string | number>(...words: T[]) =>
+  rule((value) => {
+    const word = words.find((known) => String(known) === String(value))
+    if (word === undefined) throw '格式错误'
+    return word
   })
 
 /** A record or list, sent in a JSON body or as its JSON text in a form field. */
-export const json = <T = unknown>() =>
+export const json = <T extends object>() =>
   rule((value) => {
-    if (typeof value !== 'string') return value as T
     try {
-      return JSON.parse(value) as T
-    } catch {
-      throw '格式错误'
-    }
+      const read = typeof value === 'string' ? JSON.parse(value) : value
+      if (typeof read === 'object' && read) return read as T
+    } catch {}
+    throw '格式错误'
   })
 
 export const optional = <T>(inner: Rule<T>): Rule<T | undefined> => ({
-  optional: true,
   read: (value) => (missing(value) ? undefined : inner.read(value)),
 })
 
 /** The parameters of every paged list. */
 export const paging = { page: optional(number(1)), num: optional(number(1, 1000)) }
-
-export interface Caller {
-  user_id: number
-}
 
 export interface Call<P = Record<string, unknown>> {
   params: P

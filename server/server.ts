@@ -2,11 +2,13 @@ import { createHash } from 'node:crypto'
 import type { IncomingMessage, ServerResponse } from 'node:http'
 import { areas } from './areas'
 import { type Call, type Endpoint, Refusal, toEnvelope } from './endpoint'
+import { answerMap } from './map'
+import { readMedia } from './media'
 import { userOfToken } from './sessions'
 import { tenants } from './tenants'
-import { createWorld, type Fault, type World } from './world'
+import { createWorld, type Fault, remember, type World } from './world'
 
-const wait = (ms: number) => new Promise((resolve) => setTimeout(resolve, ms))
+export type Serve = (request: IncomingMessage, response: ServerResponse) => Promise<void>
 
 export interface ServerOptions {
   /** The salt of signed requests, the same as the app's. */
@@ -14,7 +16,7 @@ export interface ServerOptions {
 }
 
 /** Answers the API from made-up data in memory, as strictly as a careful server would. */
-export function createServer({ salt }: ServerOptions) {
+export function createServer({ salt }: ServerOptions): Serve {
   const worlds = new Map<string, World>()
 
   function worldOf(request: IncomingMessage): World {
@@ -24,7 +26,7 @@ export function createServer({ salt }: ServerOptions) {
     return world
   }
 
-  /** For tests: resets the world, or sets the faults of its paths. */
+  /** For tests: resets the world, sets the faults of its paths, or tells the calls that came. */
   async function control(request: IncomingMessage, response: ServerResponse, path: string) {
     const world = worldOf(request)
     const body = (await readBody(request)).toString()
@@ -36,35 +38,27 @@ export function createServer({ salt }: ServerOptions) {
 
   async function answer(request: IncomingMessage, response: ServerResponse, url: URL) {
     const world = worldOf(request)
-    const path = url.pathname
     const method = request.method ?? 'GET'
-    const fault = world.faults.find((known) => known.path === '*' || known.path === path)
+    const known = areas[`${method} ${url.pathname}` as keyof typeof areas]
     const body = await readBody(request)
-    if (fault?.kind === 'drop') return void request.socket.destroy()
-    if (fault?.kind === 'late') await wait(fault.ms ?? 1000)
-    if (fault?.kind === 'status') return send(response, fault.status ?? 500, { msg: 'error' })
-    if (fault?.kind === 'refuse')
-      return send(response, 200, { code: fault.code ?? -1, msg: fault.msg ?? '系统繁忙', data: null })
-
-    const known = areas[`${method} ${path}` as keyof typeof areas]
-    if (!known) return send(response, 404, { code: 404, msg: `接口不存在：${method} ${path}`, data: null })
     try {
       const call = await readCall(request, url, body, world)
-      world.calls.push({ method, path, params: call.sent, headers: request.headers })
-      if (fault?.kind === 'empty') return send(response, 200, toEnvelope(null))
+      remember(world, { method, path: url.pathname, params: call.sent, headers: request.headers })
+      const fault = world.faults.find(({ path }) => path === '*' || path === url.pathname)
+      if (fault && (await fail(fault, response))) return
+      if (!known)
+        return send(response, 404, { code: 404, msg: `接口不存在：${method} ${url.pathname}`, data: null })
       check(known, call)
-      send(response, 200, toEnvelope(await known.answer(call)))
+      sendAnswer(request, response, toEnvelope(await known.answer(call)))
     } catch (error) {
-      if (error instanceof Refusal) return send(response, 200, toEnvelope(error))
-      console.error(error)
-      send(response, 500, { code: 500, msg: String(error), data: null })
+      if (!(error instanceof Refusal)) throw error
+      send(response, 200, toEnvelope(error))
     }
   }
 
   function check(known: Endpoint, call: Call) {
     if (!call.userId && known.login !== 'optional') throw new Refusal(-23, '登录已失效')
     if (known.signed) checkSign(known.signed, call)
-    call.params = {}
     for (const [name, rule] of Object.entries(known.params ?? {})) {
       try {
         call.params[name] = rule.read(call.sent[name])
@@ -83,12 +77,36 @@ export function createServer({ salt }: ServerOptions) {
       throw new Refusal(403, '签名错误')
   }
 
-  return function serve(request: IncomingMessage, response: ServerResponse, next: () => void) {
+  return async function serve(request, response) {
     const url = new URL(request.url ?? '/', 'http://server')
-    if (url.pathname.startsWith('/api/')) answer(request, response, url)
-    else if (url.pathname.startsWith('/dev/')) control(request, response, url.pathname)
-    else next()
+    try {
+      if (url.pathname.startsWith('/api/')) return await answer(request, response, url)
+      if (url.pathname.startsWith('/dev/')) return await control(request, response, url.pathname)
+      if (url.pathname.startsWith('/map/')) return send(response, 200, answerMap(url))
+      const media = readMedia(worldOf(request), url.pathname)
+      if (!media) return send(response, 404, { msg: 'unknown' })
+      response.writeHead(200, { 'content-type': media.type, 'cache-control': 'max-age=86400' })
+      response.end(media.content)
+    } catch (error) {
+      // The caller hung up while its request was read.
+      if (request.destroyed && !request.complete) return
+      console.error(error)
+      send(response, 500, { code: 500, msg: String(error), data: null })
+    }
   }
+}
+
+/** Acts a fault out; tells whether that was the answer. */
+async function fail(fault: Fault, response: ServerResponse): Promise<boolean> {
+  if (fault.kind === 'late') {
+    await new Promise((resolve) => setTimeout(resolve, fault.ms ?? 1000))
+    return false
+  }
+  if (fault.kind === 'drop') response.destroy()
+  else if (fault.kind === 'status') send(response, fault.status ?? 500, { msg: 'error' })
+  else if (fault.kind === 'empty') send(response, 200, toEnvelope(null))
+  else send(response, 200, { code: fault.code ?? -1, msg: fault.msg ?? '系统繁忙', data: null })
+  return true
 }
 
 async function readBody(request: IncomingMessage): Promise<Buffer> {
@@ -104,30 +122,33 @@ async function readCall(request: IncomingMessage, url: URL, body: Buffer, world:
   const type = headers['content-type'] ?? ''
   const sent: Record<string, unknown> = Object.fromEntries(url.searchParams)
   let file: Call['file']
-  if (type.startsWith('multipart/form-data')) {
-    const form = await new Response(new Uint8Array(body), { headers: { 'content-type': type } }).formData()
-    for (const [name, value] of form) {
-      if (typeof value === 'string') sent[name] = value
-      else file = { name: value.name, type: value.type, content: Buffer.from(await value.arrayBuffer()) }
+  try {
+    if (type.startsWith('multipart/form-data')) {
+      const form = await new Response(new Uint8Array(body), { headers: { 'content-type': type } }).formData()
+      for (const [name, value] of form) {
+        if (typeof value === 'string') sent[name] = value
+        else file = { name: value.name, type: value.type, content: Buffer.from(await value.arrayBuffer()) }
+      }
+    } else if (body.length) {
+      const text = body.toString()
+      const read = type.includes('json') ? JSON.parse(text) : Object.fromEntries(new URLSearchParams(text))
+      Object.assign(sent, read)
     }
-  } else if (body.length) {
-    try {
-      Object.assign(
-        sent,
-        type.includes('json')
-          ? JSON.parse(body.toString())
-          : Object.fromEntries(new URLSearchParams(body.toString())),
-      )
-    } catch {
-      throw new Refusal(400, '请求格式错误')
-    }
+  } catch {
+    throw new Refusal(400, '请求格式错误')
   }
   const token = headers['x-user-token']
   const userId = userOfToken({ world, tenant }, token)
   return { params: {}, sent, headers, tenant, world, token, userId, file }
 }
 
+/** The data names pictures by their path; the app gets them with the address that it asked. */
+function sendAnswer(request: IncomingMessage, response: ServerResponse, answer: unknown) {
+  const text = JSON.stringify(answer).replaceAll('"/media/', `"http://${request.headers.host}/media/`)
+  send(response, 200, text)
+}
+
 function send(response: ServerResponse, status: number, body: unknown) {
   response.writeHead(status, { 'content-type': 'application/json; charset=utf-8' })
-  response.end(JSON.stringify(body))
+  response.end(typeof body === 'string' ? body : JSON.stringify(body))
 }

@@ -1,14 +1,17 @@
 import { randomBytes } from 'node:crypto'
-import type { Tenant } from './tenants'
-import { memory, type World } from './world'
+import { memory, type Place } from './world'
 
-interface Place {
-  world: World
-  tenant: Tenant
-}
-
-/** User ids by login token. */
-const sessions = memory(() => new Map<string, number>())
+/**
+ * User ids by login token. "dev-login" is always the tenant's main user and "dev-login-" followed by an id
+ * another one, so that a test need not log in first; no real server knows such tokens.
+ */
+const sessions = memory(
+  ({ people }) =>
+    new Map([
+      ['dev-login', people[0]?.info.user_id ?? 0],
+      ...people.map(({ info }) => [`dev-login-${info.user_id}`, info.user_id] as const),
+    ]),
+)
 
 export const userOfToken = (place: Place, token: string | undefined) => sessions(place).get(token ?? '') ?? 0
 

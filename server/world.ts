@@ -1,3 +1,4 @@
+import type { Media } from './media'
 import type { Tenant } from './tenants'
 
 /** What a test does to a path: "*" stands for every path of the API. */
@@ -11,20 +12,40 @@ export interface Fault {
   ms?: number
 }
 
+export interface RecordedCall {
+  method: string
+  path: string
+  params: Record<string, unknown>
+  headers: Record<string, unknown>
+}
+
 /** One server's memory. Each browser session that names a world of its own gets one. */
 export interface World {
   faults: Fault[]
-  /** The calls that came, for tests. */
-  calls: { method: string; path: string; params: Record<string, unknown>; headers: Record<string, unknown> }[]
+  /** The last calls that came, for tests. */
+  calls: RecordedCall[]
   tables: Map<unknown, Map<string, unknown>>
+  /** What users uploaded. */
+  files: Media[]
 }
 
-export const createWorld = (): World => ({ faults: [], calls: [], tables: new Map() })
+export const createWorld = (): World => ({ faults: [], calls: [], tables: new Map(), files: [] })
+
+export function remember(world: World, call: RecordedCall) {
+  world.calls.push(call)
+  if (world.calls.length > 1000) world.calls.shift()
+}
+
+/** What a part of the server remembers of one tenant in one world. */
+export interface Place {
+  world: World
+  tenant: Tenant
+}
 
 /**
  * Memory of one area: made from the tenant when it is first asked for, and kept until the world is reset.
  */
-export function memory<T>(make: (tenant: Tenant) => T): (call: { world: World; tenant: Tenant }) => T {
+export function memory<T>(make: (tenant: Tenant) => T): (place: Place) => T {
   const key = {}
   return ({ world, tenant }) => {
     const tenants = world.tables.get(key) ?? new Map<string, unknown>()

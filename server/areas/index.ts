@@ -1,4 +1,20 @@
 import type { Area } from '../endpoint'
+import { cart } from './cart'
+import { common } from './common'
+import { dealer } from './dealer'
+import { funds } from './funds'
+import { goods } from './goods'
 import { home } from './home'
+import { invitation } from './invitation'
+import { user } from './user'
 
-export const areas: Area = { ...home }
+export const areas: Area = {
+  ...cart,
+  ...common,
+  ...dealer,
+  ...funds,
+  ...goods,
+  ...home,
+  ...invitation,
+  ...user,
+}

@@ -1,0 +1,50 @@
+import type { CompanyType } from '@/common/records'
+import { type Area, endpoint, id, oneOf, optional } from '../endpoint'
+import { me } from '../people'
+import { memory } from '../world'
+
+/** How the accounts of a company pay out: the number of the withdraw road, and whether on the new page. */
+const roads: Partial<Record<CompanyType, [withdrawType: number, isNew: boolean]>> = {
+  dealer: [1, false],
+  commission: [10, false],
+  live: [11, false],
+  admin: [0, false],
+}
+
+const signatures = memory(() => new Map<number, number>())
+
+export const funds: Area = {
+  'GET /api/vip/vip_balance': endpoint({
+    answer: (call) => ({ ...me(call).account, electric_sign: signatures(call).get(call.userId) ?? 0 }),
+  }),
+  'GET /api/shop/account/balance': endpoint({
+    answer: (call) => ({ ...me(call).account, electric_sign: signatures(call).get(call.userId) ?? 0 }),
+  }),
+  'GET /api/bank/accountinfo/get': endpoint({
+    params: { type: optional(oneOf('shop')), account_type: optional(oneOf('shop', 'zj', 'wx')) },
+    answer({ tenant, params }) {
+      const [withdraw_type, new_cash_out] = roads[tenant.config.app?.purpose ?? 'social_mall'] ?? [1, true]
+      return { withdraw_type, new_cash_out, type: 0, customer_type: params.type ?? 'person' }
+    },
+  }),
+  'GET /api/user/electric_sign/state': endpoint({
+    params: { sign_type: id() },
+    answer: () => ({ state: 7 }),
+  }),
+  'GET /api/salary/electric_sign/status': endpoint({
+    answer: () => ({ status: 1, url: '' }),
+  }),
+  'GET /api/bank/card/list/V2': endpoint({
+    params: { accountType: id(), customerType: oneOf('shop', 'person') },
+    answer: (call) =>
+      me(call).account?.amt_balance
+        ? [{ id: 1, bankName: '招商银行', cardNo: '6225 **** **** 8001', state: 1 }]
+        : [],
+  }),
+  'POST /api/gongmall/electric_sign/update': endpoint({
+    answer(call) {
+      signatures(call).set(call.userId, 1)
+      return { electric_sign: 1 }
+    },
+  }),
+}

@@ -1,0 +1,26 @@
+import { type Area, endpoint, id, optional, Refusal } from '../endpoint'
+
+export const goods: Area = {
+  'GET /api/goods/detail': endpoint({
+    login: 'optional',
+    params: { goods_id: id(), shop_id: optional(id()) },
+    answer({ tenant, params }) {
+      const found = tenant.goods.find(({ goods_id }) => goods_id === params.goods_id)
+      if (!found) throw new Refusal(404, '商品不存在')
+      return found
+    },
+  }),
+  'GET /api/goods/recommend/new': endpoint({
+    login: 'optional',
+    params: { shop_id: optional(id()) },
+    answer({ tenant }) {
+      const bySales = tenant.goods.toSorted(
+        (one, other) => Number(other.total_sales) - Number(one.total_sales),
+      )
+      return [
+        { name: '猜你喜欢', list: bySales.slice(0, 6) },
+        { name: '新品上架', list: tenant.goods.slice(-4) },
+      ]
+    },
+  }),
+}

@@ -1,0 +1,116 @@
+import { readFileSync } from 'node:fs'
+import { createRequire } from 'node:module'
+import type { GoodsPicture } from '@/common/records'
+import type { World } from './world'
+
+export interface Media {
+  type: string
+  content: string | Buffer
+}
+
+type Icons = Record<string, { body: string }>
+
+/** Soft backgrounds, each a lighter and a deeper colour. */
+const tints = [
+  ['fff4ee', 'ffe1d3'],
+  ['f0f8f1', 'd5eed9'],
+  ['eef6fd', 'd3e7f9'],
+  ['fdf7e8', 'faeac2'],
+  ['f8f1fb', 'ead9f3'],
+  ['f3f5f7', 'dfe5eb'],
+]
+
+// Address builders. What a picture shows stands in its path, since the app puts its own query behind it.
+
+/** A square picture; each view has another background. */
+export const square = (icon: string, view = 0) => `/media/square/${view}/${icon}.svg`
+
+export const avatar = (icon: string) => `/media/avatar/0/${icon}.svg`
+
+/** A wide picture with a headline and a line below it. */
+export const banner = (icons: string[], title: string, line = '', view = 0) =>
+  `/media/banner/${view}/${icons.join('+')}/${encodeURIComponent(title)}/${encodeURIComponent(line)}.svg`
+
+/** A picture for the whole screen. */
+export const splash = (icon: string, title: string, line = '', view = 0) =>
+  `/media/splash/${view}/${icon}/${encodeURIComponent(title)}/${encodeURIComponent(line)}.svg`
+
+export function goodsPicture(icon: string, view = 0): GoodsPicture {
+  const address = square(icon, view)
+  return { pic_thumb: address, pic_middle: address, pic_origin: address }
+}
+
+let icons: Icons | undefined
+
+function iconSet(): Icons {
+  const path = createRequire(import.meta.url).resolve('@iconify-json/fluent-emoji-flat/icons.json')
+  icons ??= JSON.parse(readFileSync(path, 'utf8')).icons as Icons
+  return icons
+}
+
+const escapeText = (text: string) => text.replace(/[&<>"]/g, (sign) => `&#${sign.charCodeAt(0)};`)
+
+function place(name: string, x: number, y: number, size: number, turn = 0) {
+  const body = iconSet()[name]?.body ?? ''
+  const scale = size / 32
+  return `<g transform="translate(${x} ${y}) rotate(${turn} ${size / 2} ${size / 2}) scale(${scale})">${body}</g>`
+}
+
+function headline(title: string, line: string, x: number, y: number, anchor: 'start' | 'middle') {
+  const style = `text-anchor="${anchor}" font-family="sans-serif" fill="#4a3a33"`
+  return (
+    `<text x="${x}" y="${y}" font-size="46" font-weight="bold" ${style}>${escapeText(title)}</text>` +
+    `<text x="${x}" y="${y + 52}" font-size="26" opacity=".65" ${style}>${escapeText(line)}</text>`
+  )
+}
+
+const drawings: Record<
+  string,
+  { width: number; height: number; draw(names: string[], texts: string[]): string }
+> = {
+  square: { width: 600, height: 600, draw: ([icon = '']) => place(icon, 120, 120, 360) },
+  avatar: { width: 200, height: 200, draw: ([icon = '']) => place(icon, 24, 24, 152) },
+  banner: {
+    width: 750,
+    height: 320,
+    draw: ([first = '', second = first, third = second], [title = '', line = '']) =>
+      place(second, 420, 36, 110, -14) +
+      place(third, 610, 178, 96, 12) +
+      place(first, 480, 86, 176) +
+      headline(title, line, 48, 150, 'start'),
+  },
+  splash: {
+    width: 750,
+    height: 1624,
+    draw: ([icon = ''], [title = '', line = '']) =>
+      place(icon, 175, 480, 400) + headline(title, line, 375, 1040, 'middle'),
+  },
+}
+
+function draw(path: string): string | undefined {
+  const parts = path.replace(/\.svg$/, '').split('/')
+  const [kind = '', view = '0', names = '', ...texts] = parts.map(decodeURIComponent)
+  const drawing = drawings[kind]
+  const shown = names.split('+')
+  if (!drawing || !shown.every((name) => name in iconSet())) return undefined
+  const { width, height } = drawing
+  const [light, deep] = tints[(Number(view) + names.length) % tints.length] ?? []
+  return (
+    `<svg xmlns="http://www.w3.org/2000/svg" width="${width}" height="${height}" viewBox="0 0 ${width} ${height}">` +
+    `<defs><radialGradient id="g" cy=".4"><stop stop-color="#${light}"/><stop offset="1" stop-color="#${deep}"/>` +
+    `</radialGradient></defs><path fill="url(#g)" d="M0 0h${width}v${height}H0z"/>${drawing.draw(shown, texts)}</svg>`
+  )
+}
+
+/** Keeps an uploaded file and gives its address. */
+export function keepFile({ files }: World, { type, content }: Media): string {
+  files.push({ type, content })
+  return `/media/file/${files.length - 1}`
+}
+
+export function readMedia({ files }: World, address: string): Media | undefined {
+  const path = address.replace(/^\/media\//, '')
+  if (path.startsWith('file/')) return files[Number(path.slice('file/'.length))]
+  const content = draw(path)
+  return content === undefined ? undefined : { type: 'image/svg+xml', content }
+}

@@ -1,0 +1,21 @@
+import { buildTenant, usualBlocks } from './build'
+import { home } from './catalogue'
+
+/** The working tool of a brand's own staff. */
+export const admin = buildTenant({
+  code: 'velmora-admin',
+  first: 5000,
+  brand: '远山办公',
+  emblem: 'briefcase',
+  purpose: 'admin',
+  color: '3b4a6b',
+  tabs: [
+    ['page_501', '工作台'],
+    ['leida', '雷达'],
+    ['kefu', '客户'],
+    ['message', '消息'],
+    ['me', '我的'],
+  ],
+  catalogue: home,
+  mine: { login: { onlyPass: 1 }, meBlock: usualBlocks('bar-chart') },
+})

@@ -1,0 +1,38 @@
+import { splash } from '../media'
+import { buildTenant, usualBlocks } from './build'
+import { bakery } from './catalogue'
+
+/** Agents who each run a shop of their own. */
+export const agent = buildTenant({
+  code: 'velmora-agent',
+  first: 3000,
+  brand: '拾味烘焙',
+  emblem: 'croissant',
+  purpose: 'agent',
+  color: 'd9822b',
+  tabs: [
+    ['page_301', '店铺'],
+    ['goods', '商品'],
+    ['shopGoods', '选品'],
+    ['cart', '购物车'],
+    ['me', '我的'],
+  ],
+  catalogue: bakery,
+  people: { 6: { forward: '/pages_third/account/open' } },
+  mine: {
+    tabs: { seller: ['page_301', 'shopGoods', 'me'], buyer: ['page_301', 'goods', 'cart', 'me'] },
+    agent: { canManage: 1, showMineCode: true },
+    appSwipe: {
+      swipe: [
+        { url: splash('bread', '当日现烤', '每一口都是新鲜', 0) },
+        { url: splash('birthday-cake', '为你定制', '生日蛋糕两小时送达', 1) },
+        { url: splash('wrapped-gift', '开一家小店', '把喜欢的味道分享给朋友', 3) },
+      ],
+      load: [
+        { url: splash('moon-cake', '中秋礼盒', '预售开启', 3), link: '/pages/goods/index' },
+        { url: splash('croissant', '早安', '今天也要好好吃早餐', 4) },
+      ],
+    },
+    meBlock: usualBlocks('shortcake'),
+  },
+})

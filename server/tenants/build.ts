@@ -1,0 +1,180 @@
+import type {
+  CompanyType,
+  GoodsRecord,
+  MineConfig,
+  SellingPolicy,
+  ShopRecord,
+  TabEntry,
+} from '@/common/records'
+import { banner, square } from '../media'
+import { buildCategories, buildGoods, type Catalogue } from './catalogue'
+import { usualPeople } from './people'
+import type { Order, Person, Tenant } from './tenant'
+
+interface Given {
+  code: string
+  /** Ids of the company, its shops, people and goods are counted from here. */
+  first: number
+  brand: string
+  /** An icon. */
+  emblem: string
+  purpose: CompanyType
+  color: string
+  /** [url, name] of each tab; the first is the default. */
+  tabs: [url: string, name: string][]
+  mine: MineConfig
+  catalogue: Catalogue
+  /** Laid over the usual people, by their last digit. */
+  people?: Record<number, Partial<Person>>
+  policies?: SellingPolicy[]
+  vipAudit?: boolean
+}
+
+const pad = (part: number) => String(part).padStart(2, '0')
+
+/** The local time some hours ago, as the server writes it. */
+export function hoursAgo(hours: number): string {
+  const date = new Date(Date.now() - hours * 3_600_000)
+  const day = [date.getFullYear(), pad(date.getMonth() + 1), pad(date.getDate())].join('-')
+  return `${day} ${[date.getHours(), date.getMinutes(), date.getSeconds()].map(pad).join(':')}`
+}
+
+/** Order state and payment state of the orders that the main user has. */
+const orderStates = [
+  [1, 1],
+  [2, 3],
+  [2, 3],
+  [3, 3],
+  [4, 3],
+  [4, 3],
+  [0, 1],
+] as const
+
+function buildOrders(goods: GoodsRecord[], buyer: Person | undefined): Order[] {
+  if (!buyer) return []
+  return orderStates.map(([order_state, pay_state], index) => {
+    const order_id = buyer.info.user_id * 100 + index
+    const items = goods.slice(index, index + 1 + (index % 2)).flatMap((record, line) => {
+      const [spec] = record.spec ?? []
+      const [img] = record.head ?? []
+      if (!spec || !img) return []
+      const { goods_id, shop_id = 0 } = record
+      const { spec_id, spec_name = '', price } = spec
+      const goods_name = String(record.goods_name)
+      return [
+        {
+          id: order_id * 10 + line,
+          order_id,
+          goods_id,
+          spec_id,
+          shop_id,
+          goods_name,
+          spec_name,
+          price,
+          num: line + 1,
+          img,
+        },
+      ]
+    })
+    const amt_goods = items.reduce((sum, { price, num }) => sum + price * num, 0)
+    const amt_logistics = amt_goods < 3900 ? 600 : 0
+    return {
+      order_id,
+      order_no: `${hoursAgo(index * 31)
+        .slice(0, 10)
+        .replaceAll('-', '')}${order_id}`,
+      user_id: buyer.info.user_id,
+      order_type: 'common',
+      order_state,
+      pay_state,
+      pay_expire: order_state === 1 ? 1500 : 0,
+      t_created: hoursAgo(index * 31 + 0.1),
+      amt_total: amt_goods + amt_logistics,
+      amt_goods,
+      amt_logistics,
+      logistics_type: 'express',
+      items,
+      address: buyer.addresses[0],
+    }
+  })
+}
+
+/** A company with its head shop and three shops of its people: an open one, a frozen one and a removed one. */
+export function buildTenant(given: Given): Tenant {
+  const { code, first, brand, emblem, purpose, color, mine, catalogue } = given
+  const company = { company_id: first, company_name: brand, company_code: code, shop_id: first + 1 }
+  const people = usualPeople(first).map((one) => ({ ...one, ...given.people?.[one.info.user_id - first] }))
+  const shop = (shop_id: number, name: string, user_id: number, more?: Partial<ShopRecord>): ShopRecord => ({
+    shop_id,
+    name,
+    phone: '4008001234',
+    cover: square(emblem),
+    share_title: `${name}，好物都在这里`,
+    user_id,
+    user_state: 1,
+    is_delete: 0,
+    shop_state: 1,
+    in_business: 1,
+    switchable: 0,
+    province: '浙江省',
+    city: '杭州市',
+    county: '西湖区',
+    detail: '文三路478号',
+    company,
+    ...more,
+  })
+  const goods = buildGoods(catalogue, first + 1, first, first * 10)
+  return {
+    code,
+    config: {
+      templateId: first,
+      app: { purpose },
+      skin: { color },
+      mine: {
+        kefu: '/pages_plugins/kefu/qiyu',
+        qiyu: { appid: 'YXwxapp0001', key: '0123456789abcdef0123456789abcdef' },
+        share: { shareId: 'gh_0123456789ab' },
+        defaultIcon: {},
+        ...mine,
+        agent: { amapKey1: `${code}-nearby`, amapKey2: `${code}-geocode`, ...mine.agent },
+        login: {
+          logo: square(emblem),
+          agree: [
+            { name: '用户协议', url: '/pages/me/agree?type=user' },
+            { name: '隐私政策', url: '/pages/me/agree?type=privacy' },
+          ],
+          ...mine.login,
+        },
+        account: { showDeregister: 1, ...(mine.account as object | undefined) },
+      },
+      tab: given.tabs.map(
+        ([url, name], index): TabEntry => ({ url, name, def: index ? 0 : 1, sort: index + 1 }),
+      ),
+      config: {
+        moduleControl: [{ on: true, config: { term: 'client', moduleKey: 'radar.*' } }],
+        vipAudit: { enable: given.vipAudit ? 1 : 0 },
+      },
+    },
+    companyConfig: { stockChangeType: 'total' },
+    shops: [
+      shop(first + 1, `${brand}旗舰店`, first),
+      shop(first + 2, '陈掌柜的小店', first + 4),
+      shop(first + 3, '大伟的小店', first + 3, { user_state: 2 }),
+      shop(first + 4, '已关闭的小店', first + 8, { is_delete: 1 }),
+    ],
+    people,
+    categories: buildCategories(catalogue),
+    goods,
+    policies: given.policies ?? [],
+    orders: buildOrders(goods, people[0]),
+  }
+}
+
+/** The blocks of the personal centre that most companies show. */
+export const usualBlocks = (emblem: string) => [
+  { type: 'order' },
+  {
+    type: 'banner',
+    imgs: [{ src: banner([emblem], '邀请好友', '一起领福利', 1), url: '/pages/member/invite' }],
+  },
+]

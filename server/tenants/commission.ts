@@ -1,0 +1,21 @@
+import { buildTenant, usualBlocks } from './build'
+import { food } from './catalogue'
+
+/** Members who share goods and earn commissions. */
+export const commission = buildTenant({
+  code: 'velmora-commission',
+  first: 4000,
+  brand: '青禾优选',
+  emblem: 'seedling',
+  purpose: 'commission',
+  color: '17935a',
+  tabs: [
+    ['page_401', '首页'],
+    ['community', '种草'],
+    ['member_team', '团队'],
+    ['balance', '收益'],
+    ['me', '我的'],
+  ],
+  catalogue: food,
+  mine: { meBlock: usualBlocks('money-bag'), member: { inviteTitle: '邀请好友赚佣金' } },
+})

@@ -1,0 +1,20 @@
+import { buildTenant, usualBlocks } from './build'
+import { care } from './catalogue'
+
+/** Brands that sell in live rooms. */
+export const live = buildTenant({
+  code: 'velmora-live',
+  first: 6000,
+  brand: '星浪直播',
+  emblem: 'video-camera',
+  purpose: 'live',
+  color: '7a3cf0',
+  tabs: [
+    ['page_601', '直播'],
+    ['goods', '好物'],
+    ['dynamics', '素材'],
+    ['me', '我的'],
+  ],
+  catalogue: care,
+  mine: { login: { multiBrand: 1 }, meBlock: usualBlocks('studio-microphone') },
+})
