@@ -1,6 +1,4 @@
-import '@/styles/tokens.css'
-import '@/styles/base.css'
-import '@/styles/look.css'
+import '@/styles'
 import { createApp } from 'vue'
 import { createServices } from '@/common/createServices'
 import { provideServices } from '@/common/services'
