@@ -1,3 +1,6 @@
+import { readFile } from './files'
+import { permissions } from './permissions'
+
 export interface Album {
   /** Asks for the right to write to the album. */
   authorize(): Promise<boolean>
@@ -6,4 +9,23 @@ export interface Album {
   saveVideo(path: string): Promise<void>
   /** Opens the app's page in the phone's permission settings. */
   openSettings(): void
+}
+
+export const album: Album = {
+  authorize: () => permissions.ask('album'),
+  savePicture: (url) => save(url, 'jpg'),
+  saveVideo: (path) => save(path, 'mp4'),
+  openSettings: () => permissions.openSettings(),
+}
+
+/** A browser saves to its downloads. */
+async function save(url: string, extension: string) {
+  const file = await readFile(url)
+  const link = document.createElement('a')
+  link.href = URL.createObjectURL(file)
+  link.download = /\.\w+$/.test(file.name)
+    ? file.name
+    : `${file.name}.${file.type.split('/')[1] || extension}`
+  link.click()
+  setTimeout(() => URL.revokeObjectURL(link.href), 60_000)
 }

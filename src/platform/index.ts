@@ -1,21 +1,21 @@
-import type { Album } from './album'
-import type { Chat } from './chat'
+import { type Album, album } from './album'
+import { type Chat, createChat } from './chat'
 import { type Credentials, credentials } from './credentials'
 import { type Device, device } from './device'
 import { createEvents, type EventBus } from './events'
 import { type Feedback, feedback } from './feedback'
 import { type Http, http } from './http'
-import type { Maps } from './maps'
+import { type Maps, maps } from './maps'
 import { createPages, type Pages } from './pages'
-import type { Payment } from './payment'
-import type { Pickers } from './pickers'
-import type { Push } from './push'
+import { type Payment, payment } from './payment'
+import { type Pickers, pickers } from './pickers'
+import { type Push, push } from './push'
 import { createRuntime, type Runtime } from './runtime'
-import type { Scanner } from './scanner'
-import type { Sharing } from './sharing'
+import { type Scanner, scanner } from './scanner'
+import { createSharing, type Sharing } from './sharing'
 import { type KeyValueStorage, storage } from './storage'
-import type { CreateSurface } from './surface'
-import type { Viewport } from './viewport'
+import { type CreateSurface, createSurface } from './surface'
+import { type Viewport, viewport } from './viewport'
 
 /** What the app expects of the phone. */
 export interface Platform {
@@ -42,16 +42,26 @@ export interface Platform {
 const pages = createPages()
 
 /** The phone's services; in a browser, their stand-ins. */
-export const platform = {
+export const platform: Platform = {
+  album,
+  chat: createChat(pages),
+  createSurface,
   credentials,
   device,
   events: createEvents(),
   feedback,
   http,
+  maps,
   pages,
+  payment,
+  pickers,
+  push,
   runtime: createRuntime(pages),
+  scanner,
+  sharing: createSharing(pages),
   storage,
-} as Platform
+  viewport,
+}
 
 /** Puts other implementations in place: a native container's before the app starts, a test's fakes. */
 export function replacePlatform(modules: Partial<Platform>) {

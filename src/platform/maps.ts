@@ -19,9 +19,44 @@ export interface MapService {
 }
 
 export interface Maps {
+  /** The base address of the map web service, given at start when it is not the public one. */
+  setServiceUrl(url: string): void
   /** Shows a place in the phone's map. */
   open(point: MapPoint): void
   /** The device's position. */
   position(): Promise<{ latitude: number; longitude: number }>
   service(key: string): MapService
+}
+
+const GEOLOCATION = { timeout: 10_000, maximumAge: 60_000 }
+
+let serviceUrl = 'https://restapi.amap.com'
+
+async function ask<T>(path: string, parameters: Record<string, string>): Promise<T> {
+  const answer = await fetch(`${serviceUrl}${path}?${new URLSearchParams(parameters)}`)
+  const body = await answer.json()
+  if (body.status !== '1') throw new Error(`The map service refused: ${body.info}`)
+  return body
+}
+
+export const maps: Maps = {
+  setServiceUrl(url) {
+    serviceUrl = url
+  },
+  open({ name, address, latitude, longitude }) {
+    const place = new URLSearchParams({ position: `${longitude},${latitude}`, name: name || address })
+    window.open(`https://uri.amap.com/marker?${place}`, '_blank', 'noopener')
+  },
+  position: () =>
+    new Promise((resolve, reject) => {
+      if (!navigator.geolocation) return reject(new Error('The device has no position'))
+      navigator.geolocation.getCurrentPosition(({ coords }) => resolve(coords), reject, GEOLOCATION)
+    }),
+  service: (key) => ({
+    geocode: ({ city, address }) => ask('/v3/geocode/geo', { key, city, address }),
+    async nearby(location) {
+      const { pois } = await ask<{ pois: NearbyPlace[] }>('/v3/place/around', { key, location })
+      return { poisData: pois }
+    },
+  }),
 }

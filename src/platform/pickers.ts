@@ -41,3 +41,17 @@ export interface Pickers {
   /** Shows pictures full screen. */
   previewImages(urls: string[], current?: number): void
 }
+
+const choosers = () => import('./sheets/choosers')
+const files = () => import('./sheets/fileChooser')
+
+export const pickers: Pickers = {
+  images: async (options) => (await files()).pickImages(options),
+  video: async (options) => (await files()).pickVideo(options),
+  postalAddress: async () => (await choosers()).choosePostalAddress(),
+  mapPoint: async () => (await choosers()).chooseMapPoint(),
+  async previewImages(urls, current = 0) {
+    const { showPictures } = await import('./sheets/preview')
+    showPictures(urls, current)
+  },
+}

@@ -1,3 +1,6 @@
+import { permissions } from './permissions'
+import { storage } from './storage'
+
 export interface PushMessage {
   type?: string
   title: string
@@ -11,4 +14,42 @@ export interface Push {
   /** The user tapped a notification. */
   onClick(handler: (message: PushMessage) => void): void
   notify(message: { title: string; content: string; payload: unknown }): void
+  /** Whether the user lets the app show notifications. */
+  isAllowed(): Promise<boolean>
+  /** Opens the app's notification settings. */
+  openSettings(): void
+}
+
+const CLIENT_ID = 'push-client-id'
+
+function clientId(): string {
+  const known = storage.get<string>(CLIENT_ID)
+  if (known) return known
+  const made = Array.from(crypto.getRandomValues(new Uint8Array(16)), (byte) =>
+    byte.toString(16).padStart(2, '0'),
+  )
+  storage.set(CLIENT_ID, made.join(''))
+  return made.join('')
+}
+
+/**
+ * No push service reaches a browser. Window events stand in for it, each with the message as its detail:
+ * "phone:push" when one comes in, "phone:push-click" when the user taps one outside the app.
+ */
+const listen = (event: string, handler: (message: PushMessage) => void) =>
+  window.addEventListener(event, (given) => handler((given as CustomEvent<PushMessage>).detail))
+
+export const push: Push = {
+  clientId: async () => clientId(),
+  onReceive: (handler) => listen('phone:push', handler),
+  onClick: (handler) => listen('phone:push-click', handler),
+  async notify(message) {
+    if (!(await permissions.isAllowed('notifications'))) return
+    const { showNotification } = await import('./sheets/notification')
+    if (await showNotification(message)) {
+      window.dispatchEvent(new CustomEvent('phone:push-click', { detail: message }))
+    }
+  },
+  isAllowed: () => permissions.isAllowed('notifications'),
+  openSettings: () => permissions.openSettings(),
 }

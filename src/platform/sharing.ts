@@ -1,3 +1,6 @@
+import { emit, type Pages } from './pages'
+import { Cancelled } from './pickers'
+
 export interface MiniProgramLaunch {
   id: string
   path: string
@@ -39,4 +42,43 @@ export interface Sharing {
   sharePage(): void
   /** Asks for message templates to be subscribed. */
   subscribe(templateIds: string[]): Promise<Record<string, string>>
+}
+
+async function chooseOutcome<T>(title: string, outcomes: Record<string, T>, note?: string) {
+  const dialogs = await import('./sheets/dialogs')
+  return dialogs.chooseOutcome(title, outcomes, note)
+}
+
+async function share(title: string, card: string | undefined) {
+  if (!(await chooseOutcome(title, { 分享成功: true, 取消分享: false }, card))) {
+    throw new Cancelled('share:fail cancel')
+  }
+}
+
+export function createSharing(pages: Pages): Sharing {
+  return {
+    services: async () => [
+      {
+        id: 'weixin',
+        launchMiniProgram: ({ path }) => void chooseOutcome('已打开微信小程序', { 返回应用: true }, path),
+      },
+    ],
+    share: ({ scene, title, summary, miniProgram }) =>
+      share(scene === 'timeline' ? '分享到朋友圈' : '分享给微信好友', miniProgram?.title ?? title ?? summary),
+    async authorize() {
+      if (!(await chooseOutcome('微信登录', { 同意授权: true, 拒绝授权: false }))) {
+        throw new Cancelled('login:fail auth deny')
+      }
+      return { code: `browser${Date.now().toString(36)}` }
+    },
+    async sharePage() {
+      const page = pages.current()
+      const card = emit(page, 'onShareAppMessage', { from: 'menu' })
+      await share('分享给微信好友', card?.title ?? page?.window.title).catch(() => {})
+    },
+    async subscribe(templateIds) {
+      const answer = await chooseOutcome('订阅消息', { 允许: 'accept', 拒绝: 'reject' })
+      return Object.fromEntries(templateIds.map((id) => [id, answer ?? 'reject']))
+    },
+  }
 }

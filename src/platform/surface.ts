@@ -1,3 +1,5 @@
+import { keepFile, readFile } from './files'
+
 /** An off-screen drawing surface. */
 export interface Surface {
   readonly context: CanvasRenderingContext2D
@@ -8,3 +10,30 @@ export interface Surface {
 }
 
 export type CreateSurface = (width: number, height: number) => Surface
+
+export const createSurface: CreateSurface = (width, height) => {
+  const canvas = document.createElement('canvas')
+  canvas.width = width
+  canvas.height = height
+  const context = canvas.getContext('2d')
+  if (!context) throw new Error('The browser gives no drawing surface')
+  return {
+    context,
+    /** The picture is read as a file first: one drawn from another host would lock the surface. */
+    async loadPicture(url) {
+      const address = URL.createObjectURL(await readFile(url))
+      const picture = new Image()
+      picture.src = address
+      await picture.decode().finally(() => URL.revokeObjectURL(address))
+      return picture
+    },
+    export: (type = 'image/png', quality) =>
+      new Promise((resolve, reject) => {
+        const keep = (content: Blob | null) =>
+          content
+            ? resolve(keepFile(content, `picture.${type.slice('image/'.length)}`))
+            : reject(new Error('The picture could not be made'))
+        canvas.toBlob(keep, type, quality)
+      }),
+  }
+}

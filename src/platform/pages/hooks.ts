@@ -1,6 +1,6 @@
 import { type InjectionKey, inject, onMounted, onUnmounted, provide } from 'vue'
 import type { PageQuery } from './address'
-import type { PageEntry } from './stack'
+import { emit, type PageEntry } from './stack'
 
 export interface ShareInfo {
   title?: string
@@ -60,6 +60,14 @@ export function useHostPage(): PageEntry {
   return entry
 }
 
+/** The pane that a component stands in, for those inside of an embedded page. */
+interface PaneParts {
+  readonly listeners: Set<PageHooks>
+  /** The query of its load, once it is loaded. */
+  query?: PageQuery
+}
+const PANE: InjectionKey<PaneParts | null> = Symbol('pane')
+
 /** Lets the next page component below become a pane of this component. */
 export function usePaneHost(adopt: (pane: Pane) => void) {
   provide(PANE_HOST, adopt)
@@ -72,34 +80,62 @@ export function usePaneHost(adopt: (pane: Pane) => void) {
 export function usePage(hooks: PageHooks = {}): PageHandle {
   const entry = useHostPage()
   const adopt = inject(PANE_HOST, null)
+  const pane = inject(PANE, null)
   if (adopt) {
+    const parts: PaneParts = { listeners: new Set([hooks]) }
     // Whatever stands inside the pane is no pane of its own.
     provide(PANE_HOST, null)
-    onMounted(() => adopt(toPane(hooks)))
-    onUnmounted(() => hooks.onUnload?.())
-    return { isPage: false, entry }
+    provide(PANE, parts)
+    onMounted(() => adopt(toPane(parts)))
+  } else if (pane) {
+    onMounted(() => {
+      if (pane.query) start(hooks, pane.query, true)
+      pane.listeners.add(hooks)
+    })
+    onUnmounted(() => pane.listeners.delete(hooks))
+  } else {
+    onMounted(() => {
+      start(hooks, entry.query, entry.state.shown)
+      entry.listeners.add(hooks)
+    })
+    onUnmounted(() => entry.listeners.delete(hooks))
   }
-  onMounted(() => {
-    hooks.onLoad?.(entry.query)
-    if (entry.state.shown) hooks.onShow?.()
-    hooks.onReady?.()
-    entry.listeners.add(hooks)
-  })
-  onUnmounted(() => {
-    entry.listeners.delete(hooks)
-    hooks.onUnload?.()
-  })
-  return { isPage: true, entry }
+  onUnmounted(() => hooks.onUnload?.())
+  return { isPage: !adopt && !pane, entry }
 }
 
-function toPane(hooks: PageHooks): Pane {
+function start(hooks: PageHooks, query: PageQuery, shown: boolean) {
+  hooks.onLoad?.(query)
+  if (shown) hooks.onShow?.()
+  hooks.onReady?.()
+}
+
+function toPane(parts: PaneParts): Pane {
+  /** The call of a hook that the host needs only when somebody listens to it. */
+  function optional<K extends keyof PageHooks>(hook: K) {
+    const isHeard = [...parts.listeners].some((listener) => listener[hook])
+    return isHeard
+      ? (...args: Parameters<NonNullable<PageHooks[K]>>) => emit(parts, hook, ...args)
+      : undefined
+  }
   return {
-    _onLoad: (query) => hooks.onLoad?.(query),
-    _onReady: () => hooks.onReady?.(),
-    _onShow: () => hooks.onShow?.(),
-    _onPullDownRefresh: hooks.onPullDownRefresh,
-    _onReachBottom: hooks.onReachBottom,
-    _onPageScroll: hooks.onPageScroll,
-    _onShareAppMessage: hooks.onShareAppMessage,
+    _onLoad(query) {
+      emit(parts, 'onLoad', query)
+      parts.query = query
+    },
+    _onReady: () => emit(parts, 'onReady'),
+    _onShow: () => emit(parts, 'onShow'),
+    get _onPullDownRefresh() {
+      return optional('onPullDownRefresh')
+    },
+    get _onReachBottom() {
+      return optional('onReachBottom')
+    },
+    get _onPageScroll() {
+      return optional('onPageScroll')
+    },
+    get _onShareAppMessage() {
+      return optional('onShareAppMessage')
+    },
   }
 }

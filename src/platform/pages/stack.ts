@@ -15,6 +15,8 @@ export interface WindowSettings {
   pullDownRefresh?: boolean
   /** The page draws its own navigation bar. */
   customNavigation?: boolean
+  /** How far below the top the pull-down mark stands, in pixels: clear of a bar that the page draws. */
+  pullDownOffset?: number
   backgroundColor?: string
   navigationBarColor?: string
   navigationBarTextStyle?: 'black' | 'white'
@@ -69,6 +71,8 @@ export interface Pages {
   /** The open pages, the bottom one first. */
   readonly entries: readonly PageEntry[]
   readonly motion: PageMotion
+  /** Makes a page known that the phone itself brings along. */
+  register(route: PageRoute): void
   start(settings: PageStackSettings): void
   current(): PageEntry | undefined
   navigateTo(url: string): void
@@ -85,9 +89,9 @@ export interface Pages {
   setForeground(on: boolean): void
 }
 
-/** Calls one hook of every part of the page that listens. */
+/** Calls one hook of every part of the page, or pane, that listens. */
 export function emit<K extends keyof PageHooks>(
-  entry: PageEntry | undefined,
+  entry: Pick<PageEntry, 'listeners'> | undefined,
   hook: K,
   ...args: Parameters<NonNullable<PageHooks[K]>>
 ): ReturnType<NonNullable<PageHooks[K]>> | undefined {
@@ -161,9 +165,10 @@ export function createPages(): Pages {
     get motion() {
       return motion.value
     },
+    register: (route) => void routes.set(route.route, route),
     start(given) {
       settings = given
-      for (const route of given.routes) routes.set(route.route, route)
+      for (const route of given.routes) pages.register(route)
       const saved = history.read().filter((url) => routes.has(parseAddress(url).route))
       if (!saved.length) saved.push(given.entry)
       for (const url of saved) open(url, false)

@@ -3,10 +3,19 @@ import ChoiceSheet from './ChoiceSheet.vue'
 import ModalDialog from './ModalDialog.vue'
 import { present } from './present'
 
+interface Choice {
+  text: string
+  note?: string
+}
+
 export const showModal = async (options: ModalOptions) =>
   (await present<boolean>(ModalDialog, { ...options })) === true
 
-export const showActions = async (rows: string[]) => (await present<number>(ChoiceSheet, { rows })) ?? -1
+/** Resolves with the position of the chosen row, or -1 when the user leaves. */
+export const choose = async (rows: Choice[], title?: string, note?: string) =>
+  (await present<number>(ChoiceSheet, { rows, title, note })) ?? -1
+
+export const showActions = (rows: string[]) => choose(rows.map((text) => ({ text })))
 
 /**
  * Stands in for what a browser can't do: the user picks how it ends, and gets the value written beside the
@@ -17,7 +26,11 @@ export async function chooseOutcome<T>(
   outcomes: Record<string, T>,
   note = '浏览器中请选择结果',
 ): Promise<T | undefined> {
-  const rows = Object.keys(outcomes)
-  const position = await present<number>(ChoiceSheet, { title, note, rows })
-  return position === undefined ? undefined : outcomes[rows[position] ?? '']
+  const texts = Object.keys(outcomes)
+  const position = await choose(
+    texts.map((text) => ({ text })),
+    title,
+    note,
+  )
+  return outcomes[texts[position] ?? '']
 }

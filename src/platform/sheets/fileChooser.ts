@@ -1,0 +1,60 @@
+import { feedback } from '../feedback'
+import { keepFile } from '../files'
+import { Cancelled, type ImagePickerOptions, type PickedFile } from '../pickers'
+import { compress } from './compress'
+
+interface Wanted {
+  accept: string
+  multiple?: boolean
+  /** Only the camera will do. */
+  camera: boolean
+}
+
+function chooseFiles({ accept, multiple = false, camera }: Wanted): Promise<File[]> {
+  const input = document.createElement('input')
+  Object.assign(input, { type: 'file', accept, multiple })
+  if (camera) input.setAttribute('capture', 'environment')
+  // Some browsers tell only an input that stands in the document.
+  input.hidden = true
+  document.body.append(input)
+  return new Promise<File[]>((resolve, reject) => {
+    input.addEventListener('change', () => resolve([...(input.files ?? [])]))
+    input.addEventListener('cancel', () => reject(new Cancelled('cancel')))
+    input.click()
+  }).finally(() => input.remove())
+}
+
+const isCameraOnly = (sources: string[]) => sources.length === 1 && sources[0] === 'camera'
+
+const toPicked = (file: File): PickedFile => ({
+  path: keepFile(file, file.name),
+  size: file.size,
+  name: file.name,
+})
+
+export async function pickImages({ count, sizeType, sourceType }: ImagePickerOptions): Promise<PickedFile[]> {
+  const camera = isCameraOnly(sourceType)
+  const chosen = await chooseFiles({ accept: 'image/*', multiple: count > 1, camera })
+  if (chosen.length > count) feedback.toast(`最多选择${count}张图片`)
+  const files = chosen.slice(0, count)
+  const sent = sizeType.includes('compressed') ? await Promise.all(files.map(compress)) : files
+  return sent.map(toPicked)
+}
+
+export async function pickVideo({ sourceType }: { sourceType: ('album' | 'camera')[] }) {
+  const [file] = await chooseFiles({ accept: 'video/*', camera: isCameraOnly(sourceType) })
+  if (!file) throw new Cancelled('cancel')
+  const picked = toPicked(file)
+  return { ...picked, duration: await videoLength(picked.path) }
+}
+
+/** In seconds; 0 when the browser can't play the file. */
+function videoLength(path: string): Promise<number> {
+  const video = document.createElement('video')
+  video.preload = 'metadata'
+  return new Promise((resolve) => {
+    video.onloadedmetadata = () => resolve(Number.isFinite(video.duration) ? video.duration : 0)
+    video.onerror = () => resolve(0)
+    video.src = path
+  })
+}
