@@ -1,3 +1,5 @@
+import { readInstant } from './instant'
+
 /** "yyyy-MM-dd" */
 export function getFoDate(date: Date): string {
   return [date.getFullYear(), buZero(date.getMonth() + 1), buZero(date.getDate())].join('-')
@@ -44,9 +46,7 @@ export function compareTime(first: unknown, second: unknown): -1 | 0 | 1 {
   return difference < 0 ? 1 : 0
 }
 
-// With slashes, a bare date is read in local time.
-const instant = (text: unknown) =>
-  typeof text === 'string' ? new Date(text.replaceAll('-', '/')).getTime() : 0
+const instant = (value: unknown) => (typeof value === 'string' ? readInstant(value) : 0)
 
 export interface CountDownOptions {
   /** Whole seconds. */
