@@ -1,0 +1,58 @@
+import { onTestFinished } from 'vitest'
+import { type Component, createApp, h, ref, shallowReactive } from 'vue'
+import { provideServices, type Services } from '@/common/services'
+import { platform } from '@/platform'
+import { type PageEntry, parseAddress, type WindowSettings } from '@/platform/pages'
+import { PAGE } from '@/platform/pages/hooks'
+
+export interface MountOptions {
+  /** Listeners are props named "on…". Make them reactive to change them later. */
+  props?: Record<string, unknown>
+  slots?: Record<string, () => unknown>
+  /** The address of the page that the component stands in. */
+  url?: string
+}
+
+/**
+ * Mounts a page or component on a pretended page, until the test ends. Gives the element that holds it
+ * and the page's overlays, what it exposes, and the page, whose hooks `emit` calls.
+ */
+export function mountComponent<Exposed = Record<string, never>>(
+  component: Component,
+  services: Services,
+  { props = {}, slots, url = '/pages/index' }: MountOptions = {},
+) {
+  const page = pretendPage(url)
+  Object.assign(platform.pages, { entries: [page], current: () => page })
+  const exposed = ref()
+  const app = createApp({ setup: () => () => h(component, { ...props, ref: exposed }, slots) })
+  provideServices(app, services)
+  app.provide(PAGE, page)
+
+  const element = document.createElement('div')
+  const root = document.createElement('div')
+  element.append(root, page.overlay)
+  document.body.append(element)
+  app.mount(root)
+
+  function unmount() {
+    if (element.isConnected) app.unmount()
+    element.remove()
+  }
+  onTestFinished(unmount)
+  return { element, exposed: exposed.value as Exposed, page, unmount }
+}
+
+function pretendPage(url: string): PageEntry {
+  return {
+    id: 1,
+    url,
+    ...parseAddress(url),
+    load: () => Promise.reject(new Error('A pretended page has no component')),
+    window: shallowReactive<WindowSettings>({}),
+    state: shallowReactive({ awake: true, shown: true, refreshing: false }),
+    listeners: new Set(),
+    overlay: document.createElement('div'),
+    scroller: null,
+  }
+}

@@ -1,0 +1,151 @@
+import { vi } from 'vitest'
+import type { Album } from '@/platform/album'
+import type { Chat } from '@/platform/chat'
+import type { Credentials } from '@/platform/credentials'
+import type { Device } from '@/platform/device'
+import { createEvents } from '@/platform/events'
+import type { Feedback } from '@/platform/feedback'
+import type { Maps } from '@/platform/maps'
+import type { PageEntry, Pages } from '@/platform/pages'
+import type { Payment } from '@/platform/payment'
+import type { Pickers } from '@/platform/pickers'
+import type { Push } from '@/platform/push'
+import type { Runtime } from '@/platform/runtime'
+import type { Scanner } from '@/platform/scanner'
+import type { Sharing } from '@/platform/sharing'
+import type { KeyValueStorage } from '@/platform/storage'
+import type { Viewport } from '@/platform/viewport'
+
+export interface PhoneOptions {
+  version: string
+  /** What key-value storage holds. */
+  kept: Map<string, unknown>
+  /** What protected storage holds. */
+  secrets: Map<string, string>
+}
+
+/** A phone that remembers what was asked of it. Its user agrees to everything and picks nothing. */
+export function createPhone({ version, kept, secrets }: PhoneOptions) {
+  const storage: KeyValueStorage = {
+    get: <T>(key: string) => kept.get(key) as T | undefined,
+    set: (key, value) => void kept.set(key, JSON.parse(JSON.stringify(value ?? null))),
+    remove: (key) => void kept.delete(key),
+    clear: () => kept.clear(),
+  }
+  const credentials: Credentials = {
+    open: async () => {},
+    get: (key) => secrets.get(key) ?? null,
+    set: (key, value) => void secrets.set(key, value),
+    remove: (key) => void secrets.delete(key),
+  }
+  return {
+    storage,
+    credentials,
+    events: createEvents(),
+    album: {
+      authorize: vi.fn<Album['authorize']>(async () => true),
+      savePicture: vi.fn<Album['savePicture']>(async () => {}),
+      saveVideo: vi.fn<Album['saveVideo']>(async () => {}),
+      openSettings: vi.fn<Album['openSettings']>(),
+    },
+    chat: {
+      setup: vi.fn<Chat['setup']>(),
+      setVisitor: vi.fn<Chat['setVisitor']>(),
+      setGoods: vi.fn<Chat['setGoods']>(),
+      onLink: vi.fn<Chat['onLink']>(),
+      open: vi.fn<Chat['open']>(),
+    },
+    device: {
+      system: vi.fn<Device['system']>(() => ({
+        platform: 'android',
+        model: 'Test Phone',
+        statusBarHeight: 20,
+        screenWidth: 375,
+        screenHeight: 812,
+        windowWidth: 375,
+        windowHeight: 748,
+      })),
+      networkType: vi.fn<Device['networkType']>(async () => 'wifi'),
+      onNetworkChange: vi.fn<Device['onNetworkChange']>(() => () => {}),
+      hideKeyboard: vi.fn<Device['hideKeyboard']>(),
+      keepScreenOn: vi.fn<Device['keepScreenOn']>(),
+      copy: vi.fn<Device['copy']>(async () => {}),
+      call: vi.fn<Device['call']>(),
+      openUrl: vi.fn<Device['openUrl']>(),
+      hasApp: vi.fn<Device['hasApp']>(() => true),
+    },
+    feedback: {
+      toast: vi.fn<Feedback['toast']>(),
+      modal: vi.fn<Feedback['modal']>(async () => true),
+      actionSheet: vi.fn<Feedback['actionSheet']>(async () => -1),
+      showLoading: vi.fn<Feedback['showLoading']>(),
+      hideLoading: vi.fn<Feedback['hideLoading']>(),
+    },
+    maps: {
+      setServiceUrl: vi.fn<Maps['setServiceUrl']>(),
+      open: vi.fn<Maps['open']>(),
+      position: vi.fn<Maps['position']>(async () => ({ latitude: 30.2741, longitude: 120.1551 })),
+      service: vi.fn<Maps['service']>(() => ({
+        geocode: async () => ({ geocodes: [] }),
+        nearby: async () => ({ poisData: [] }),
+      })),
+    },
+    pages: {
+      entries: [] as PageEntry[],
+      motion: 'none' as const,
+      register: vi.fn<Pages['register']>(),
+      start: vi.fn<Pages['start']>(),
+      current: vi.fn<Pages['current']>(),
+      navigateTo: vi.fn<Pages['navigateTo']>(),
+      redirectTo: vi.fn<Pages['redirectTo']>(),
+      reLaunch: vi.fn<Pages['reLaunch']>(),
+      navigateBack: vi.fn<Pages['navigateBack']>(),
+      setTitle: vi.fn<Pages['setTitle']>(),
+      setWindow: vi.fn<Pages['setWindow']>(),
+      startPullDownRefresh: vi.fn<Pages['startPullDownRefresh']>(),
+      stopPullDownRefresh: vi.fn<Pages['stopPullDownRefresh']>(),
+      scrollTo: vi.fn<Pages['scrollTo']>(),
+      setForeground: vi.fn<Pages['setForeground']>(),
+    },
+    payment: { pay: vi.fn<Payment['pay']>(async () => ({ errMsg: 'ok' })) },
+    pickers: {
+      images: vi.fn<Pickers['images']>(() => new Promise(() => {})),
+      video: vi.fn<Pickers['video']>(() => new Promise(() => {})),
+      postalAddress: vi.fn<Pickers['postalAddress']>(() => new Promise(() => {})),
+      mapPoint: vi.fn<Pickers['mapPoint']>(() => new Promise(() => {})),
+      previewImages: vi.fn<Pickers['previewImages']>(),
+    },
+    push: {
+      clientId: vi.fn<Push['clientId']>(async () => 'test-client'),
+      onReceive: vi.fn<Push['onReceive']>(),
+      onClick: vi.fn<Push['onClick']>(),
+      notify: vi.fn<Push['notify']>(),
+      isAllowed: vi.fn<Push['isAllowed']>(async () => true),
+      openSettings: vi.fn<Push['openSettings']>(),
+    },
+    runtime: {
+      version,
+      channel: '',
+      properties: vi.fn<Runtime['properties']>(async () => ({ name: 'Velmora', version })),
+      launchArguments: vi.fn<Runtime['launchArguments']>(() => ''),
+      clearLaunchArguments: vi.fn<Runtime['clearLaunchArguments']>(),
+      onShow: vi.fn<Runtime['onShow']>(),
+      onHide: vi.fn<Runtime['onHide']>(),
+      install: vi.fn<Runtime['install']>(async () => {}),
+      restart: vi.fn<Runtime['restart']>(),
+      quit: vi.fn<Runtime['quit']>(),
+    },
+    scanner: {
+      scan: vi.fn<Scanner['scan']>(() => new Promise(() => {})),
+      onHardwareScan: vi.fn<Scanner['onHardwareScan']>(() => () => {}),
+    },
+    sharing: {
+      services: vi.fn<Sharing['services']>(async () => []),
+      share: vi.fn<Sharing['share']>(async () => {}),
+      authorize: vi.fn<Sharing['authorize']>(async () => ({ code: 'test-code' })),
+      sharePage: vi.fn<Sharing['sharePage']>(),
+      subscribe: vi.fn<Sharing['subscribe']>(async () => ({})),
+    },
+    viewport: { observe: vi.fn<Viewport['observe']>(() => () => {}) },
+  }
+}
