@@ -3,7 +3,7 @@ import type { Failure } from '../records'
 import type { Services } from '../services'
 import type { RootActions } from './types'
 
-const LOGIN_PAGE = '/pages/login/index'
+const LOGIN_PAGE = 'pages/login/index'
 
 /** Returns a check whether the login is still the one held now. An answer asked for by another isn't kept. */
 export function watchLogin({ token }: Services): () => boolean {
@@ -21,7 +21,8 @@ export function createLogin(services: Services): Pick<RootActions, 'getToken' | 
   function openLoginPage() {
     const { CONFIG, store } = services
     store.setLoginStatus(1)
-    platform.pages[CONFIG.isDvBo ? 'redirectTo' : 'navigateTo'](LOGIN_PAGE)
+    if (platform.pages.current()?.route === LOGIN_PAGE) return
+    platform.pages[CONFIG.isDvBo ? 'redirectTo' : 'navigateTo'](`/${LOGIN_PAGE}`)
   }
 
   async function getToken(force?: boolean): Promise<string> {

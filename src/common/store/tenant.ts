@@ -17,7 +17,8 @@ export function watchTenant(services: Services): () => boolean {
 type Loaders = Pick<RootActions, 'getHomeConfig' | 'setCompanyConfig' | 'loginByToken'>
 
 export function createTenantLoaders(services: Services): Loaders {
-  let pending: { isCurrent: () => boolean; answer: Promise<HomeConfig> } | undefined
+  /** The last request for a configuration. */
+  let last: { isCurrent: () => boolean; isPending: boolean; answer: Promise<HomeConfig> } | undefined
 
   async function askConfig(params: Record<string, unknown>, isCurrent: () => boolean): Promise<HomeConfig> {
     const { store, $ajax } = services
@@ -27,7 +28,7 @@ export function createTenantLoaders(services: Services): Loaders {
       canNoToken: true,
       noAlert: true,
     }).promise()
-    if (!isCurrent()) return getHomeConfig(params)
+    if (!isCurrent()) return last?.isCurrent() ? last.answer : getHomeConfig(params)
     if (!data) return Promise.reject({ msg: '配置错误' })
     store.homeConfig = { ...data }
     return data
@@ -36,15 +37,15 @@ export function createTenantLoaders(services: Services): Loaders {
   async function getHomeConfig(params?: Record<string, unknown>): Promise<HomeConfig> {
     const { homeConfig } = services.store
     if (!params && homeConfig) return homeConfig
-    if (pending?.isCurrent()) return pending.answer
+    if (last?.isPending && last.isCurrent()) return last.answer
 
     const isCurrent = watchTenant(services)
-    const request = { isCurrent, answer: askConfig(params ?? {}, isCurrent) }
-    const release = () => {
-      if (pending === request) pending = undefined
+    const request = { isCurrent, isPending: true, answer: askConfig(params ?? {}, isCurrent) }
+    const settle = () => {
+      request.isPending = false
     }
-    request.answer.then(release, release)
-    pending = request
+    request.answer.then(settle, settle)
+    last = request
     return request.answer
   }
 

@@ -1,0 +1,249 @@
+import { describe, expect, it, vi } from 'vitest'
+import { HttpFailure } from '@/platform/http'
+import { freshServices, type SentRequest } from '../../../tests/support/services'
+import type { HomeConfig, MineConfig, ResponseEnvelope, ShopRecord, UserProfile } from '../records'
+
+const CONFIG = '/api/app/config/template'
+const PROFILE = '/api/user/profile'
+
+/** Answers that a test gives when it likes, in the order of the requests. */
+function held() {
+  const waiting: { request: SentRequest; answer: (envelope: Partial<ResponseEnvelope>) => void }[] = []
+  const take = (request: SentRequest) =>
+    new Promise<Partial<ResponseEnvelope>>((answer) => waiting.push({ request, answer }))
+  return { waiting, take }
+}
+
+const pathsOf = (sent: SentRequest[]) => sent.map(({ path }) => path)
+const settled = (promise: Promise<unknown>) =>
+  promise.then(
+    () => 'resolved',
+    (reason) => reason ?? 'rejected',
+  )
+
+describe('getHomeConfig', () => {
+  it('asks once for all who wait, with the template of the launch', async () => {
+    const { services, sent } = freshServices({
+      answers: { [CONFIG]: { data: { skin: { color: '111111' } } } },
+    })
+    const { store } = services
+    store.queryVal = { templateId: '12' } as typeof store.queryVal
+    const answers = await Promise.all([
+      store.getHomeConfig(),
+      store.getHomeConfig(),
+      store.getHomeConfig({ a: 1 }),
+    ])
+    expect(answers).toEqual(Array(3).fill({ skin: { color: '111111' } }))
+    await store.getHomeConfig()
+    expect(sent).toMatchObject([{ path: CONFIG, params: { templateId: '12' } }])
+  })
+
+  it('keeps the held configuration when an answer has none', async () => {
+    const answers = { [CONFIG]: { data: null } }
+    const { store } = freshServices({ answers }).services
+    expect(await settled(store.getHomeConfig())).toEqual({ msg: '配置错误' })
+    expect(store.homeConfig).toBeNull()
+    store.homeConfig = { skin: { color: '222222' } }
+    expect(await settled(store.getHomeConfig({}))).toEqual({ msg: '配置错误' })
+    expect(store.pageColor).toBe('#222222')
+  })
+
+  it("never holds another tenant's late answer", async () => {
+    const { waiting, take } = held()
+    const { services } = freshServices({ answers: { [CONFIG]: take } })
+    const { store } = services
+    const early = store.getHomeConfig()
+    await vi.waitFor(() => expect(waiting).toHaveLength(1))
+    store.queryVal = { header: 'other' } as typeof store.queryVal
+    const late = store.getHomeConfig()
+    await vi.waitFor(() => expect(waiting).toHaveLength(2))
+    expect(waiting[1]?.request.headers['x-platform']).toBe('other')
+    waiting[1]?.answer({ data: { skin: { color: '222222' } } })
+    await late
+    waiting[0]?.answer({ data: { skin: { color: '111111' } } })
+    expect(await early).toEqual({ skin: { color: '222222' } })
+    expect(store.pageColor).toBe('#222222')
+  })
+})
+
+describe('getProfile', () => {
+  const profile = { info: { user_id: 1 }, account: { amt_balance: 1990 }, stations: { un_read_total: '3' } }
+
+  it('completes the record and counts the unread messages', async () => {
+    const { store } = freshServices({ token: 't', answers: { [PROFILE]: { data: profile } } }).services
+    expect((await store.getProfile()).account).toMatchObject({ _balance: '19.9', _available: '0' })
+    expect(store).toMatchObject({ unReadMsg: 3, hasLogin: true })
+  })
+
+  it.each([
+    ['a lapsed login', { code: -23 }, {}, false],
+    ['a lapsed login in enterprise chat', { code: -33 }, { isWxwork: true }, false],
+    ['a refusal', { code: 500, msg: '系统繁忙' }, {}, true],
+    ['no network', new HttpFailure('network'), {}, true],
+    ['an empty answer', { data: null }, {}, true],
+  ])('after %s', async (_, answer, config, stays) => {
+    const { store } = freshServices({ token: 't', config, answers: { [PROFILE]: answer } }).services
+    store.changUserInfo({ info: { user_id: 1 } })
+    expect(await settled(store.getProfile(true))).not.toBe('resolved')
+    expect(store.hasLogin).toBe(stays)
+    expect(store.userInfo !== null).toBe(stays)
+  })
+
+  it('holds no profile that arrives after the logout', async () => {
+    const { waiting, take } = held()
+    const { services } = freshServices({ token: 't', answers: { [PROFILE]: take, '/api/user/logout': {} } })
+    const asked = settled(services.store.getProfile())
+    await vi.waitFor(() => expect(waiting).toHaveLength(1))
+    services.token.logout()
+    waiting[0]?.answer({ data: profile })
+    expect(await asked).toMatchObject({ code: -23 })
+    expect(services.store).toMatchObject({ userInfo: null, hasLogin: false })
+  })
+
+  it('sends a frozen user to the notice, each time', async () => {
+    const frozen = { info: { user_id: 1, user_state: 2 } }
+    const { services, sent, pages } = freshServices({ token: 't', answers: { [PROFILE]: { data: frozen } } })
+    for (let time = 0; time < 2; time++) {
+      expect(await settled(services.store.getProfile())).toMatchObject(frozen)
+    }
+    expect(vi.mocked(pages.reLaunch).mock.calls).toEqual(
+      Array(2).fill(['/pages_sub/login/frozen?type=freeze']),
+    )
+    expect(pathsOf(sent)).toEqual([PROFILE])
+  })
+})
+
+describe('getAddress', () => {
+  const list = [{ name: 'a' }, { name: 'b', default: 1 }]
+
+  it.each([
+    ['the default one', { data: { name: 'c' } }, 'c'],
+    ['none', { data: null }, undefined],
+    ['the default one of the list when the first request fails', { code: 5 }, 'b'],
+  ])('holds %s', async (_, first, name) => {
+    const answers = { '/api/user/address/default/info': first, '/api/user/address/list': { data: list } }
+    const { store } = freshServices({ token: 't', answers }).services
+    expect((await store.getAddress())?.name).toBe(name)
+    expect(store.address?.name).toBe(name)
+  })
+})
+
+describe('getShop', () => {
+  const shop: ShopRecord = { shop_id: 5, user_id: 1, user_state: 2, company: { shop_id: 9 } }
+  const agent: HomeConfig = { app: { purpose: 'agent' } }
+
+  function withShop(config: HomeConfig, user: UserProfile | null = null) {
+    const fresh = freshServices({
+      answers: {
+        '/api/shop/info': { data: { shop, my_shop: { shop_id: 6 } } },
+        '/api/home/conf': { data: { shop } },
+      },
+    })
+    fresh.services.store.homeConfig = config
+    fresh.services.store.userInfo = user
+    return fresh
+  }
+
+  it('shows a frozen shop to its owner only', async () => {
+    const own = withShop(agent, { info: { user_id: '1' } })
+    expect((await own.services.store.getShop()).my_shop).toEqual({ shop_id: 6 })
+
+    const other = withShop(agent, { info: { user_id: 2 } })
+    expect(await settled(other.services.store.getShop())).toBe('rejected')
+    expect(other.pages.reLaunch).toHaveBeenCalledExactlyOnceWith(
+      '/pages_sub/login/frozen?type=freeze&isShop=1&sid=9',
+    )
+  })
+
+  it("shows the user's own shop when asked to", async () => {
+    const { store } = withShop(agent).services
+    expect((await store.getShop({ toMyShop: true })).shop_id).toBe(6)
+  })
+
+  it('asks for the one shop that the tenant pins', async () => {
+    const { services, sent } = withShop({ mine: { agent: { shopId: 88 } } })
+    await services.store.getShop({ flag: true, shop_id: 3 })
+    expect(sent[0]).toMatchObject({ path: '/api/home/conf', params: { shop_id: '88', onlyshop: '1' } })
+  })
+})
+
+describe('getCartList', () => {
+  const line = (id: number, spec_id: number) => ({
+    id,
+    goods_id: id,
+    shop_id: 5,
+    num: 2,
+    head: [{ pic_thumb: 'head' }],
+    spec: { spec_id, price: 100, img: [{ pic_origin: 'own' }] },
+  })
+
+  function withCart(policyId?: number) {
+    const fresh = freshServices({
+      token: 't',
+      answers: {
+        '/api/cart/goods/list': { data: [line(1, 7), line(2, 8)] },
+        '/api/policy/cart/list': { data: [line(3, 7)] },
+        '/api/policy/bank/allaccount': { data: { policyList: [{ policyId, policyEnable: 1 }] } },
+      },
+    })
+    const mine: MineConfig = {
+      warehouse: { hasPolicy: policyId !== undefined, showBtn: 1 },
+      category: { addNumberToCart: 1 },
+    }
+    fresh.services.store.homeConfig = { app: { purpose: 'dealer' }, mine }
+    fresh.services.store.shop = { shop_id: 5 }
+    return fresh
+  }
+
+  it('keeps ticks by spec until the stock mode changes', async () => {
+    const { services, sent } = withCart()
+    const { store, warehouse } = services
+    await store.getCartList({ id: 7 })
+    await store.getCartList({ id: 8 })
+    expect([...store.cartList]).toMatchObject([
+      { _check: true, _num: 2, spec: { img: [{ pic_thumb: 'head', pic_origin: 'own' }] } },
+      { _check: true },
+    ])
+    expect(store.cartObj).toMatchObject({ 1: { 7: { id: 1, num: 2 } }, 2: { 8: { id: 2 } } })
+    await store.getCartList()
+    warehouse.setDHType('online')
+    await store.getCartList()
+    expect(store.cartList.some(({ _check }) => _check)).toBe(false)
+    expect(sent.map(({ params }) => params.cart_type)).toEqual(['purchase', 'purchase', 'reserve'])
+  })
+
+  it.each([
+    [4, { path: '/api/policy/cart/list', params: { policyId: '4', shopId: '5', cartType: 'purchase' } }],
+    [0, { path: '/api/cart/goods/list', params: { shop_id: '5', cart_type: 'purchase' } }],
+  ])('asks for the cart of the policy %i', async (policyId, request) => {
+    const { services, sent } = withCart(policyId)
+    await services.store.getCartList()
+    expect(sent.at(-1)).toMatchObject(request)
+  })
+
+  it('empties the cart when it cannot be read', async () => {
+    const { store } = freshServices({ token: 't' }).services
+    store.shop = { shop_id: 5 }
+    store.cartObj = {}
+    expect(await store.getCartList()).toHaveLength(0)
+    expect(store.cartList._one).toBeUndefined()
+    expect(store.cartObj).toBeNull()
+  })
+})
+
+it("switches to another company's login with all that depends on it", async () => {
+  const { services, sent } = freshServices({
+    config: { isDvBo: true },
+    token: 'old',
+    answers: {
+      '/api/user/login_by_company': { data: { token: 'new' } },
+      [CONFIG]: { data: {} },
+      [PROFILE]: { data: { info: { user_id: 1 } } },
+      '/api/home/conf': { data: { shop: { shop_id: 5 } } },
+    },
+  })
+  await services.store.loginByToken({ company_id: 3 })
+  await vi.waitFor(() => expect(services.store.shop).toEqual({ shop_id: 5 }))
+  expect(services.token).toMatchObject({ token: 'new', isDv: 3 })
+  for (const request of sent.slice(1)) expect(request.headers['X-User-Token']).toBe('new')
+})

@@ -1,0 +1,87 @@
+import { describe, expect, it } from 'vitest'
+import { freshServices } from '../../../tests/support/services'
+import type { CompanyType, HomeConfig, MineConfig, SellingPolicy } from '../records'
+
+const POOLS = '/api/policy/bank/allaccount'
+
+describe('the stock mode', () => {
+  it.each<[string, MineConfig['warehouse'], number | undefined, string]>([
+    ['without the switch', { showBtn: 0 }, undefined, 'offline'],
+    ['for a level that is not let in', { showBtn: 1, showCloudLevel: [2, 3] }, 1, 'offline'],
+    ['for a level that is let in', { showBtn: 1, showCloudLevel: [2, 3] }, 3, 'online'],
+    ['while the level is unknown', { showBtn: 1, showCloudLevel: [2, 3] }, undefined, 'online'],
+  ])('%s', (_, warehouse, level, mode) => {
+    const { services, kept } = freshServices({ stored: { dhType: 'online' } })
+    services.store.homeConfig = { app: { purpose: 'dealer' }, mine: { warehouse } }
+    if (level) services.warehouse.setAgent({ level })
+    expect(services.warehouse.dhTypeGetter).toBe(mode)
+    expect(kept.get('dhType')).toBe('online')
+  })
+})
+
+describe('getAgent', () => {
+  it.each<[string, CompanyType, object, string, string | undefined]>([
+    ['an active agent', 'dealer', { data: { activated: 1 } }, 'resolved', undefined],
+    [
+      'an agent before the first purchase',
+      'commission',
+      { data: { activated: 0 } },
+      'resolved',
+      '/pages_sub/warehouse/purchase_number',
+    ],
+    ['no agent', 'dealer', { data: null }, 'rejected', '/pages_sub/agent/index'],
+    ['a refusal', 'dealer', { code: 5 }, 'rejected', '/pages_sub/agent/index'],
+    ['no agent of a commission company', 'commission', { data: {} }, 'rejected', undefined],
+  ])('%s', async (_, purpose, answer, outcome, page) => {
+    const { services, pages } = freshServices({ token: 't', answers: { '/api/agent/detail': answer } })
+    services.store.homeConfig = { app: { purpose } }
+    services.store.userInfo = { info: { user_id: 1 } }
+    const result = services.warehouse.getAgent()
+    expect(
+      await result.then(
+        () => 'resolved',
+        () => 'rejected',
+      ),
+    ).toBe(outcome)
+    if (page) expect(pages.redirectTo).toHaveBeenCalledExactlyOnceWith(page)
+    else expect(pages.redirectTo).not.toHaveBeenCalled()
+  })
+})
+
+describe('the selling pools', () => {
+  const a: SellingPolicy = { policyId: 1, policyEnable: 1 }
+  const b: SellingPolicy = { policyId: 2, policyEnable: 1, rechargeShow: 0 }
+  const config: HomeConfig = { mine: { warehouse: { hasPolicy: 1 } } }
+
+  it('prefer the one chosen last, as long as it is there', async () => {
+    let pools = [a, b]
+    const { services, kept } = freshServices({
+      stored: { policy_id: 2 },
+      answers: { [POOLS]: () => ({ data: { policyList: pools, amtTotal: 900 } }) },
+    })
+    const { warehouse, store } = services
+    store.homeConfig = config
+    expect(await warehouse.getPolicy()).toEqual(b)
+    expect(warehouse.allPolicyList?.amtTotal).toBe(900)
+    expect(warehouse.accountPolicyList).toEqual([a])
+    pools = [a]
+    await warehouse.getPolicyList(true)
+    expect(warehouse.policy).toEqual(a)
+    expect(kept.get('policy_id')).toBe(1)
+  })
+
+  it('stay as they are when the server fails', async () => {
+    const { warehouse, store } = freshServices().services
+    store.homeConfig = config
+    warehouse.setPolicy(a)
+    await expect(warehouse.getPolicyList(true)).rejects.toBeDefined()
+    expect(await warehouse.getPolicy()).toEqual(a)
+  })
+
+  it('are none without the feature', async () => {
+    const { services, sent } = freshServices()
+    services.store.homeConfig = {}
+    expect(await services.warehouse.getPolicy()).toBeNull()
+    expect(sent).toEqual([])
+  })
+})
