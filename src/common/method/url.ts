@@ -38,3 +38,9 @@ export function get_new_url(): string {
   url.searchParams.delete('code')
   return url.href
 }
+
+/** The address of a page with its query, every value encoded. */
+export function pageAddress(path: string, query: Record<string, string | number | null | undefined>): string {
+  const pairs = Object.entries(query).map(([key, value]) => `${key}=${encodeURIComponent(value ?? '')}`)
+  return pairs.length ? `${path}?${pairs.join('&')}` : path
+}
