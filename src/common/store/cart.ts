@@ -14,18 +14,18 @@ function fillPictures(own: GoodsPicture[] | undefined, head: GoodsPicture[] = []
   })
 }
 
-const specOf = (line: CartLine) => line.spec_id ?? line.spec?.spec_id
+const specOf = (line: CartLine) => String(line.spec_id ?? line.spec?.spec_id)
 
 /** The server's lines as the screens edit them. Ticks survive by spec, within one type of cart. */
 function toCartList(lines: CartLine[], type: CartType, held: CartList, tickedId?: number | string): CartList {
   const ticked = new Set(held._type === type ? held.filter(({ _check }) => _check).map(specOf) : [])
-  if (tickedId !== undefined) ticked.add(tickedId)
+  if (tickedId !== undefined) ticked.add(String(tickedId))
   const list = lines.map((line): CartItem => {
     const { spec } = line
     return {
       ...line,
       spec: spec && { ...spec, img: fillPictures(spec.img, line.head) },
-      _check: spec !== undefined && ticked.has(spec.spec_id),
+      _check: spec !== undefined && ticked.has(String(spec.spec_id)),
       _left: 0,
       _num: line.num,
     }
@@ -62,14 +62,14 @@ export function createCartLoader(services: Services): Pick<RootActions, 'getCart
 
   async function getCartList(change?: Parameters<RootActions['getCartList']>[0]): Promise<CartList> {
     const { store } = services
-    const type = store.cart_type
-    if (!store.shop) return holdNothing(type)
+    const { cart_type: type, shop } = store
+    if (!shop) return holdNothing(type)
     if (change === undefined && store.cartList._one && store.cartList._type === type) return store.cartList
 
     const isSameLogin = watchLogin(services)
-    const lines = await askLines(type, store.shop.shop_id).catch(() => undefined)
-    // The answer is that of another cart by now.
-    if (!isSameLogin() || store.cart_type !== type) return getCartList(change)
+    const lines = await askLines(type, shop.shop_id).catch(() => undefined)
+    const isSameCart = store.cart_type === type && store.shop?.shop_id === shop.shop_id
+    if (!isSameLogin() || !isSameCart) return getCartList(change ?? true)
     if (!lines) return holdNothing(type)
 
     const ticked = typeof change === 'object' ? change.id : undefined

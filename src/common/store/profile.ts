@@ -1,10 +1,9 @@
 import { platform } from '@/platform'
+import { getYuan } from '../filters/money'
 import type { AddressRecord, Failure, UserProfile } from '../records'
 import type { Services } from '../services'
 import { isLoginMissing, watchLogin } from './login'
 import type { RootActions } from './types'
-
-const getYuan = (fen?: number) => String(Math.trunc(Number(fen) || 0) / 100)
 
 /** The profile as pages read it: with the account's yuan texts, and the unread count as a number. */
 function complete(profile: UserProfile): UserProfile {
@@ -89,7 +88,7 @@ export function createProfileLoaders(services: Services): Loaders {
       const address = await askAddress()
       if (!isSameLogin()) return store.getAddress(true)
       store.setAddress(address)
-      return address
+      return store.address
     },
   }
 }

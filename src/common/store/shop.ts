@@ -1,5 +1,5 @@
 import { platform } from '@/platform'
-import type { RecommendGroup, ShopRecord, UserProfile } from '../records'
+import type { RecommendGroup, ShopRecord } from '../records'
 import type { Services } from '../services'
 import { watchTenant } from './tenant'
 import type { RootActions } from './types'
@@ -7,13 +7,12 @@ import type { RootActions } from './types'
 type Loaders = Pick<RootActions, 'getShop' | 'getRecommend'>
 type ShopOptions = NonNullable<Parameters<RootActions['getShop']>[0]>
 
-/** The notice for a deleted or frozen shop, which only its owner may still see. */
-function getNotice(shop: ShopRecord, user: UserProfile | null): string | undefined {
-  const isOwner = user && String(user.info?.user_id) === String(shop.user_id)
-  if (isOwner || !(shop.is_delete || shop.user_state === 2)) return undefined
-  const type = shop.is_delete ? 'remove' : 'freeze'
-  const headShop = shop.company?.shop_id
-  return `/pages_sub/login/frozen?type=${type}&isShop=1${headShop ? `&sid=${headShop}` : ''}`
+const isBlocked = ({ is_delete, user_state }: ShopRecord) => Boolean(is_delete) || user_state === 2
+
+function openNotice({ is_delete, company }: ShopRecord) {
+  const type = is_delete ? 'remove' : 'freeze'
+  const headShop = company?.shop_id ? `&sid=${company.shop_id}` : ''
+  platform.pages.reLaunch(`/pages_sub/login/frozen?type=${type}&isShop=1${headShop}`)
 }
 
 export function createShopLoaders(services: Services): Loaders {
@@ -50,12 +49,17 @@ export function createShopLoaders(services: Services): Loaders {
     return shop ?? Promise.reject()
   }
 
-  /** Hands the shop out, unless it is blocked for this user. */
-  function admit(shop: ShopRecord): Promise<ShopRecord> {
-    const { store } = services
-    const notice = store.companyType === 'agent' && getNotice(shop, store.userInfo)
-    if (!notice) return Promise.resolve(shop)
-    platform.pages.reLaunch(notice)
+  async function isOwnerOf(shop: ShopRecord): Promise<boolean> {
+    const { store, token } = services
+    // At the start the shop can arrive before the profile.
+    const user = store.userInfo ?? (token.token ? await store.getProfile().catch(() => null) : null)
+    return user !== null && String(user.info?.user_id) === String(shop.user_id)
+  }
+
+  /** Hands the shop out. A blocked one is still shown to its owner; others get the notice. */
+  async function admit(shop: ShopRecord): Promise<ShopRecord> {
+    if (services.store.companyType !== 'agent' || !isBlocked(shop) || (await isOwnerOf(shop))) return shop
+    openNotice(shop)
     return Promise.reject()
   }
 
@@ -67,7 +71,7 @@ export function createShopLoaders(services: Services): Loaders {
       const shop = await askShop(options).catch(() => Promise.reject())
       store.shop = shop
       services.sendRecord({ type: 'shop', times: 0 })
-      return admit(shop)
+      return admit(store.shop)
     },
 
     async getRecommend({ flag, shop_id } = {}) {

@@ -1,15 +1,13 @@
 import { type Ref, ref } from 'vue'
 import { platform } from '@/platform'
+import { createEvents } from '@/platform/events'
 import type { EventHub, RootState } from './types'
 
 type Refs<T> = { [K in keyof T]: Ref<T[K]> }
 
 function createEventHub(): EventHub {
-  const handlers = new Map<string, (() => void)[]>()
-  return {
-    on: (name, handler) => void handlers.set(name, [...(handlers.get(name) ?? []), handler]),
-    fire: (name) => handlers.get(name)?.forEach((handler) => void handler()),
-  }
+  const { on, emit } = createEvents()
+  return { on, fire: emit }
 }
 
 export function createState(): Refs<Omit<RootState, 'emmit'>> & Pick<RootState, 'emmit'> {

@@ -66,7 +66,8 @@ export type CartType = 'default' | 'purchase' | 'reserve'
 export type StockMode = 'offline' | 'online'
 
 export interface EventHub {
-  on(name: string, handler: () => void): void
+  /** Returns the function that ends the subscription. */
+  on(name: string, handler: () => void): () => void
   fire(name: string): void
 }
 

@@ -27,6 +27,8 @@ export function createWarehouseStore(services: Services, pinia: Pinia): Warehous
 
     /** The pool that the user chose last, for selling or for funds. */
     let chosenId = platform.storage.get<number>('policy_id')
+    /** Whether the held pools were given to the login held now: a visitor's aren't the dealer's. */
+    let isListCurrent = () => false
 
     const dhTypeGetter = computed<StockMode>(() => {
       if (services.store.companyType !== 'dealer') return dhType.value
@@ -56,6 +58,7 @@ export function createWarehouseStore(services: Services, pinia: Pinia): Warehous
     }
 
     function setPolicyList(list: PolicyList | null) {
+      isListCurrent = watchLogin(services)
       allPolicyList.value = list
       accountPolicyList.value = list?.filter(({ rechargeShow }) => rechargeShow !== 0) ?? null
       policyList.value = list?.filter(({ policyEnable }) => policyEnable) ?? null
@@ -63,17 +66,6 @@ export function createWarehouseStore(services: Services, pinia: Pinia): Warehous
 
     const choose = (pools: SellingPolicy[] | null) =>
       pools?.find(({ policyId }) => policyId === chosenId) ?? pools?.[0] ?? null
-
-    /** Judges what the server knows of the dealer, and sends on whoever has a step to take first. */
-    function admit(record: AgentRecord | null): Promise<AgentRecord> {
-      setAgent(record)
-      if (record?.activated === undefined) {
-        askToJoin()
-        return Promise.reject()
-      }
-      if (record.activated === 0) platform.pages.redirectTo('/pages_sub/warehouse/purchase_number')
-      return Promise.resolve(record)
-    }
 
     function askToJoin() {
       if (services.store.companyType === 'dealer') platform.pages.redirectTo('/pages_sub/agent/index')
@@ -83,16 +75,23 @@ export function createWarehouseStore(services: Services, pinia: Pinia): Warehous
       if (agent.value && !force) return agent.value
       await services.store.getProfile().catch(() => Promise.reject())
       const isSameLogin = watchLogin(services)
-      try {
-        const { data } = await services
-          .$ajax<AgentRecord | null>('/api/agent/detail', {}, { noAlert: true })
-          .promise()
-        if (isSameLogin()) return admit(data)
-      } catch (failure) {
-        if (isSameLogin()) askToJoin()
-        throw failure
+      const { data } = await services
+        .$ajax<AgentRecord | null>('/api/agent/detail', {}, { noAlert: true })
+        .promise()
+        .catch((failure) => {
+          if (isSameLogin()) askToJoin()
+          return Promise.reject(failure)
+        })
+      if (!isSameLogin()) return Promise.reject()
+      // Only an agent's record has the field.
+      const isAgent = data?.activated !== undefined
+      setAgent(isAgent ? data : null)
+      if (!isAgent) {
+        askToJoin()
+        return Promise.reject()
       }
-      return Promise.reject()
+      if (data.activated === 0) platform.pages.redirectTo('/pages_sub/warehouse/purchase_number')
+      return data
     }
 
     async function getPolicyList(force?: boolean): Promise<PolicyList | undefined> {
@@ -102,7 +101,7 @@ export function createWarehouseStore(services: Services, pinia: Pinia): Warehous
         setPolicy(null)
         return undefined
       }
-      if (force || !allPolicyList.value) {
+      if (force || !allPolicyList.value || !isListCurrent()) {
         const isSameLogin = watchLogin(services)
         const { data } = await services
           .$ajax<PolicyAnswer | null>('/api/policy/bank/allaccount', {}, { canNoToken: true, noAlert: true })
