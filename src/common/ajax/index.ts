@@ -108,8 +108,9 @@ export function createRequests(services: Services): { $ajax: Ajax; $upload: Uplo
       if (answer.status !== 200) return deferred.reject({ code: answer.status, msg: String(answer.status) })
       const envelope = readEnvelope(answer) as ResponseEnvelope<T>
       if (String(envelope.code) === '0') return deferred.resolve(envelope)
-      platform.feedback.toast(envelope.msg || NO_REASON)
-      deferred.reject(envelope)
+      const failure = { ...envelope, msg: envelope.msg || NO_REASON }
+      platform.feedback.toast(failure.msg)
+      deferred.reject(failure)
     }
 
     run().catch((error) => deferred.reject({ msg: error.message }))

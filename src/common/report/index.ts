@@ -38,9 +38,9 @@ export function createReport(services: Services): Report {
   }
 
   function record(data: TrackRecord): TrackRecord {
-    if (queue.length >= BATCH) flush()
     const queued = stamp(data)
     queue.push(queued)
+    if (queue.length > BATCH) flush()
     return queued
   }
 
