@@ -1,89 +1,69 @@
-interface Saved {
-  /** The addresses of all open pages, the bottom one first. */
-  pages: string[]
+/** One page of the stack, as the browser's history keeps it. A page named by an address has no id yet. */
+export interface SavedPage {
+  id?: number
+  url: string
 }
 
 export interface PageHistory {
   /** The pages that were open when the window was reloaded, else the one that the address names. */
-  read(): string[]
-  push(urls: string[]): void
-  replace(urls: string[]): void
-  back(steps: number): void
-  /** Goes back to the first page and puts the given ones in its place. */
-  restart(steps: number, urls: string[]): void
+  read(): SavedPage[]
+  push(pages: SavedPage[]): void
+  /** Steps back to the entry that stands as deep as these pages, and puts them there. */
+  replace(pages: SavedPage[]): void
 }
 
-interface Listener {
-  onBack(depth: number): void
-  onForward(urls: string[]): void
-}
+const PATIENCE = 300
+const MOST_STEPS = 10
 
 /**
- * Keeps the browser's history in step with the page stack: one history entry a page, each holding the
- * addresses of the whole stack, so that the back button and a reload do what people expect.
+ * Keeps the browser's history in step with the page stack: one history entry a page, each holding the whole
+ * stack, so that the back and forward buttons and a reload do what people expect. `onTravel` gets the stack
+ * that belongs to the entry where the user went.
  */
-export function createPageHistory(listener: Listener): PageHistory {
-  let depth = 0
-  /** Going back in the browser ends later; whatever comes after it waits in this queue. */
-  let travelling: Promise<void> = Promise.resolve()
+export function createPageHistory(onTravel: (pages: SavedPage[]) => void): PageHistory {
+  /** Going back ends later, so whatever is written after it waits in this queue. */
+  let queue: Promise<void> = Promise.resolve()
   let arrive: (() => void) | undefined
 
-  const address = (urls: string[]) => `#${urls.at(-1) ?? ''}`
+  const saved = (): SavedPage[] | undefined => window.history.state?.pages
+  const later = (step: () => void | Promise<void>) => {
+    queue = queue.then(step)
+  }
+  const address = (pages: SavedPage[]) => `#${pages.at(-1)?.url ?? ''}`
 
-  function later(step: () => void | Promise<void>) {
-    travelling = travelling.then(step)
+  function read() {
+    const named = window.location.hash.slice(1)
+    return saved() ?? (named ? [{ url: named }] : [])
   }
 
-  function travel(steps: number): Promise<void> {
-    if (steps <= 0) return Promise.resolve()
-    return new Promise((resolve) => {
-      arrive = resolve
-      window.history.go(-steps)
-    })
-  }
-
-  window.addEventListener('popstate', (event) => {
-    if (arrive) {
-      const done = arrive
+  /** A web page shown inside the app has entries of its own between ours, hence more than one step. */
+  async function stepBack(depth: number) {
+    for (let step = 0; step < MOST_STEPS; step++) {
+      const tooDeep = (saved()?.length ?? depth) - depth
+      if (tooDeep <= 0) return
+      await new Promise<void>((resolve) => {
+        const timer = setTimeout(resolve, PATIENCE)
+        arrive = () => {
+          clearTimeout(timer)
+          resolve()
+        }
+        window.history.go(-tooDeep)
+      })
       arrive = undefined
-      done()
-      return
     }
-    const saved = event.state as Saved | null
-    // An address typed by hand, or a link from outside: the app starts anew with it.
-    if (!saved?.pages) {
-      window.location.reload()
-      return
-    }
-    const from = depth
-    depth = saved.pages.length
-    if (depth < from) listener.onBack(depth)
-    else listener.onForward(saved.pages.slice(from))
+  }
+
+  window.addEventListener('popstate', () => {
+    if (arrive) arrive()
+    else onTravel(read())
   })
 
   return {
-    read() {
-      const saved = window.history.state as Saved | null
-      if (saved?.pages?.length) return [...saved.pages]
-      const named = window.location.hash.slice(1)
-      return named ? [named] : []
-    },
-    push(urls) {
-      depth = urls.length
-      later(() => window.history.pushState({ pages: urls } satisfies Saved, '', address(urls)))
-    },
-    replace(urls) {
-      depth = urls.length
-      later(() => window.history.replaceState({ pages: urls } satisfies Saved, '', address(urls)))
-    },
-    back(steps) {
-      depth -= steps
-      later(() => travel(steps))
-    },
-    restart(steps, urls) {
-      depth = urls.length
-      later(() => travel(steps))
-      later(() => window.history.replaceState({ pages: urls } satisfies Saved, '', address(urls)))
+    read,
+    push: (pages) => later(() => window.history.pushState({ pages }, '', address(pages))),
+    replace(pages) {
+      later(() => stepBack(pages.length))
+      later(() => window.history.replaceState({ pages }, '', address(pages)))
     },
   }
 }

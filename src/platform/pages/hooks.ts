@@ -87,27 +87,34 @@ export function usePage(hooks: PageHooks = {}): PageHandle {
     provide(PANE_HOST, null)
     provide(PANE, parts)
     onMounted(() => adopt(toPane(parts)))
+    onUnmounted(() => hooks.onUnload?.())
   } else if (pane) {
-    onMounted(() => {
-      if (pane.query) start(hooks, pane.query, true)
-      pane.listeners.add(hooks)
-    })
-    onUnmounted(() => pane.listeners.delete(hooks))
+    listen(pane.listeners, hooks, () => (pane.query ? { query: pane.query, shown: true } : undefined))
   } else {
-    onMounted(() => {
-      start(hooks, entry.query, entry.state.shown)
-      entry.listeners.add(hooks)
-    })
-    onUnmounted(() => entry.listeners.delete(hooks))
+    listen(entry.listeners, hooks, () => ({ query: entry.query, shown: entry.state.shown }))
   }
-  onUnmounted(() => hooks.onUnload?.())
   return { isPage: !adopt && !pane, entry }
 }
 
-function start(hooks: PageHooks, query: PageQuery, shown: boolean) {
-  hooks.onLoad?.(query)
-  if (shown) hooks.onShow?.()
-  hooks.onReady?.()
+/** Tells a component what its page has been through already, then whatever comes. */
+function listen(
+  listeners: Set<PageHooks>,
+  hooks: PageHooks,
+  loaded: () => { query: PageQuery; shown: boolean } | undefined,
+) {
+  onMounted(() => {
+    const now = loaded()
+    if (now) hooks.onLoad?.(now.query)
+    // Not before: a page that leads on while it loads was never shown, so it isn't hidden either.
+    listeners.add(hooks)
+    if (!now) return
+    if (loaded()?.shown) hooks.onShow?.()
+    hooks.onReady?.()
+  })
+  onUnmounted(() => {
+    // A page that closes has told its listeners already.
+    if (listeners.delete(hooks)) hooks.onUnload?.()
+  })
 }
 
 function toPane(parts: PaneParts): Pane {

@@ -1,6 +1,6 @@
 import { type Component, markRaw, shallowReactive, shallowRef } from 'vue'
 import { type PageQuery, parseAddress } from './address'
-import { createPageHistory } from './history'
+import { createPageHistory, type SavedPage } from './history'
 import type { PageHooks } from './hooks'
 
 export interface NavigationButton {
@@ -79,26 +79,37 @@ export interface Pages {
   redirectTo(url: string): void
   reLaunch(url: string): void
   navigateBack(delta?: number): void
-  /** These act on the page on top. */
-  setTitle(title: string): void
-  setWindow(settings: WindowSettings): void
+  /**
+   * Lets the phone's back action do something else than leave the page, such as close what lies over it.
+   * The last handler given is the one asked. Returns the function that takes it away.
+   */
+  onBackPress(handler: () => void): () => void
+  /** These act on the page on top, unless another is named. */
+  setTitle(title: string, page?: PageEntry): void
+  setWindow(settings: WindowSettings, page?: PageEntry): void
+  scrollTo(top: number, smooth?: boolean, page?: PageEntry): void
   startPullDownRefresh(): void
+  /** Ends the refresh of every page: the one that asked may be covered by now. */
   stopPullDownRefresh(): void
-  scrollTo(top: number, smooth?: boolean): void
   /** Called by the app when it comes to the front or leaves it. */
   setForeground(on: boolean): void
 }
 
-/** Calls one hook of every part of the page, or pane, that listens. */
+/** Calls one hook of every part of the page that listens. The last answer counts. */
 export function emit<K extends keyof PageHooks>(
-  entry: Pick<PageEntry, 'listeners'> | undefined,
+  page: { listeners: Set<PageHooks> } | undefined,
   hook: K,
   ...args: Parameters<NonNullable<PageHooks[K]>>
 ): ReturnType<NonNullable<PageHooks[K]>> | undefined {
   let result: unknown
-  for (const listener of entry?.listeners ?? []) {
+  for (const listener of [...(page?.listeners ?? [])]) {
     const handler = listener[hook] as ((...args: unknown[]) => unknown) | undefined
-    result = handler?.(...args) ?? result
+    try {
+      result = handler?.(...args) ?? result
+    } catch (error) {
+      // A fault in one page must not stop the navigation half-way.
+      console.error(error)
+    }
   }
   return result as ReturnType<NonNullable<PageHooks[K]>> | undefined
 }
@@ -107,43 +118,56 @@ export function createPages(): Pages {
   const entries = shallowReactive<PageEntry[]>([])
   const motion = shallowRef<PageMotion>('none')
   const routes = new Map<string, PageRoute>()
+  const backHandlers: (() => void)[] = []
   let settings: PageStackSettings | undefined
-  let lastId = 0
+  /** Ids differ between two starts too, as the browser's history keeps them. */
+  let lastId = Date.now()
   let foreground = true
 
-  const history = createPageHistory({
-    onBack(depth) {
-      motion.value = 'pop'
-      entries.splice(depth)
-      settle()
-    },
-    onForward(urls) {
-      motion.value = 'push'
-      for (const url of urls) open(url, false)
-      settle()
-    },
+  const saved = (): SavedPage[] => entries.map(({ id, url }) => ({ id, url }))
+
+  const history = createPageHistory((pages) => {
+    const isBack = entries.slice(0, -1).some(({ id }) => id === pages.at(-1)?.id)
+    const handler = backHandlers.at(-1)
+    if (isBack && handler) {
+      history.push(saved())
+      handler()
+    } else restore(pages, isBack ? 'pop' : 'push')
   })
 
-  function open(url: string, awake = true): PageEntry | undefined {
+  function create({ url, id = ++lastId }: SavedPage): PageEntry | undefined {
     const address = parseAddress(url)
     const route = routes.get(address.route)
     if (!route) {
       console.warn(`No page is registered under "${address.route}"`)
       return undefined
     }
-    const entry: PageEntry = {
-      id: ++lastId,
+    return {
+      id,
       url,
       ...address,
       load: route.load,
       window: shallowReactive({ ...settings?.window, ...route.window }),
-      state: shallowReactive({ awake, shown: false, refreshing: false }),
+      state: shallowReactive({ awake: false, shown: false, refreshing: false }),
       listeners: markRaw(new Set<PageHooks>()),
       overlay: markRaw(document.createElement('div')),
       scroller: null,
     }
-    entries.push(entry)
-    return entry
+  }
+
+  /** Keeps the lower pages, closes those above and opens others in their place. */
+  function change(kept: number, opened: PageEntry[], how: PageMotion, write = history.replace) {
+    motion.value = how
+    if (document.activeElement instanceof HTMLElement) document.activeElement.blur()
+    const closed = entries.splice(kept, entries.length, ...opened)
+    // Before the hooks run, as they may lead on to yet another page.
+    write(saved())
+    for (const entry of closed.reverse()) {
+      entry.state.shown = false
+      emit(entry, 'onUnload')
+      entry.listeners.clear()
+    }
+    settle()
   }
 
   /** Wakes the page on top and tells the pages who is hidden and who is shown. */
@@ -151,14 +175,24 @@ export function createPages(): Pages {
     const top = entries.at(-1)
     if (top) top.state.awake = true
     for (const entry of [...entries]) {
-      const shown = foreground && entry === top
+      // Looked up each time, as a hook may have led on.
+      const shown = foreground && entry === entries.at(-1)
       if (shown === entry.state.shown) continue
       entry.state.shown = shown
       emit(entry, shown ? 'onShow' : 'onHide')
     }
   }
 
-  const urls = () => entries.map((entry) => entry.url)
+  /** Brings back a stack that the browser kept. Pages that are still open stay as they are. */
+  function restore(pages: SavedPage[], how: PageMotion) {
+    let kept = 0
+    while (entries[kept] && entries[kept]?.id === pages[kept]?.id) kept++
+    const opened = pages.slice(kept).map(create)
+    const known = opened.filter((entry) => entry !== undefined)
+    // An address that leads nowhere changes nothing.
+    if (kept + known.length) change(kept, known, how)
+    else history.replace(saved())
+  }
 
   const pages: Pages = {
     entries,
@@ -169,52 +203,45 @@ export function createPages(): Pages {
     start(given) {
       settings = given
       for (const route of given.routes) pages.register(route)
-      const saved = history.read().filter((url) => routes.has(parseAddress(url).route))
-      if (!saved.length) saved.push(given.entry)
-      for (const url of saved) open(url, false)
-      history.replace(urls())
-      settle()
+      restore(history.read(), 'none')
+      if (!entries.length) restore([{ url: given.entry }], 'none')
     },
     current: () => entries.at(-1),
     navigateTo(url) {
-      motion.value = 'push'
-      if (!open(url)) return
-      history.push(urls())
-      settle()
+      const entry = create({ url })
+      if (!entry) return
+      change(entries.length, [entry], 'push', history.push)
     },
     redirectTo(url) {
-      motion.value = 'none'
-      const replaced = entries.length - 1
-      if (!open(url)) return
-      entries.splice(replaced, 1)
-      history.replace(urls())
-      settle()
+      const entry = create({ url })
+      if (!entry) return
+      change(Math.max(0, entries.length - 1), [entry], 'none')
     },
     reLaunch(url) {
-      motion.value = 'none'
-      const depth = entries.length
-      if (!open(url)) return
-      entries.splice(0, depth)
-      history.restart(depth - 1, urls())
-      settle()
+      const entry = create({ url })
+      if (!entry) return
+      change(0, [entry], 'none')
     },
     navigateBack(delta = 1) {
       if (entries.length < 2) {
         if (settings) pages.reLaunch(settings.home)
         return
       }
-      motion.value = 'pop'
-      const depth = Math.max(1, entries.length - Math.max(1, delta))
-      history.back(entries.length - depth)
-      entries.splice(depth)
-      settle()
+      change(Math.max(1, entries.length - Math.max(1, delta)), [], 'pop')
     },
-    setTitle(title) {
-      pages.setWindow({ title })
+    onBackPress(handler) {
+      backHandlers.push(handler)
+      return () => {
+        const position = backHandlers.indexOf(handler)
+        if (position >= 0) backHandlers.splice(position, 1)
+      }
     },
-    setWindow(change) {
-      const top = entries.at(-1)
-      if (top) Object.assign(top.window, change)
+    setTitle: (title, page) => pages.setWindow({ title }, page),
+    setWindow(change, page = entries.at(-1)) {
+      if (page) Object.assign(page.window, change)
+    },
+    scrollTo(top, smooth = false, page = entries.at(-1)) {
+      page?.scroller?.scrollTo({ top, behavior: smooth ? 'smooth' : 'instant' })
     },
     startPullDownRefresh() {
       const top = entries.at(-1)
@@ -223,11 +250,7 @@ export function createPages(): Pages {
       emit(top, 'onPullDownRefresh')
     },
     stopPullDownRefresh() {
-      const top = entries.at(-1)
-      if (top) top.state.refreshing = false
-    },
-    scrollTo(top, smooth = false) {
-      entries.at(-1)?.scroller?.scrollTo({ top, behavior: smooth ? 'smooth' : 'instant' })
+      for (const entry of entries) entry.state.refreshing = false
     },
     setForeground(on) {
       foreground = on

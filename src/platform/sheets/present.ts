@@ -1,5 +1,6 @@
 import './layer.css'
 import { type Component, h, render } from 'vue'
+import { platform } from '..'
 import { screen } from '../screen'
 
 const LEAVING = 200
@@ -19,6 +20,7 @@ export function present<T>(
     const finish = (answer?: T) => {
       resolve(answer)
       window.removeEventListener('keydown', onKey)
+      stopBack()
       layer.classList.add('leaving')
       setTimeout(() => {
         render(null, layer)
@@ -28,6 +30,7 @@ export function present<T>(
     const onKey = (event: KeyboardEvent) => {
       if (event.key === 'Escape') finish()
     }
+    const stopBack = platform.pages.onBackPress(() => finish())
     window.addEventListener('keydown', onKey)
     render(h(component, { ...props, onDone: finish }), layer)
   })

@@ -1,0 +1,119 @@
+import { beforeEach, expect, test, vi } from 'vitest'
+import type { PageHooks } from './hooks'
+import { createPages, type PageEntry } from './stack'
+
+const routes = ['home', 'list', 'detail'].map((route) => ({
+  route,
+  window: { title: route },
+  load: async () => ({ default: {} }),
+}))
+const told: string[] = []
+
+/** What a page component would do once it is mounted. */
+function listen(entry: PageEntry | undefined, more: PageHooks = {}) {
+  const tell = (hook: string) => () => void told.push(`${entry?.url} ${hook}`)
+  entry?.listeners.add({ onShow: tell('show'), onHide: tell('hide'), onUnload: tell('unload'), ...more })
+}
+
+function start() {
+  const pages = createPages()
+  pages.start({ routes, entry: '/home', home: '/home' })
+  const stack = () => pages.entries.map((entry) => entry.url)
+  const open = (url: string, more?: PageHooks) => {
+    pages.navigateTo(url)
+    listen(pages.current(), more)
+  }
+  listen(pages.current())
+  return { pages, stack, open }
+}
+
+beforeEach(() => {
+  window.history.replaceState(null, '', '/')
+  told.length = 0
+})
+
+test('pages are hidden, shown and unloaded in the order that people see them', () => {
+  const { pages, stack, open } = start()
+  open('/list')
+  open('/detail?id=1')
+  open('/detail?id=2')
+  expect(stack()).toEqual(['/home', '/list', '/detail?id=1', '/detail?id=2'])
+  expect(told.splice(0)).toEqual(['/home hide', '/list hide', '/detail?id=1 hide'])
+  pages.navigateBack(2)
+  expect(told.splice(0)).toEqual(['/detail?id=2 unload', '/detail?id=1 unload', '/list show'])
+  pages.setForeground(false)
+  pages.setForeground(true)
+  expect(told.splice(0)).toEqual(['/list hide', '/list show'])
+  pages.redirectTo('/detail')
+  expect(told.splice(0)).toEqual(['/list unload'])
+  pages.reLaunch('/list?a=b=c')
+  expect(stack()).toEqual(['/list?a=b=c'])
+  expect(pages.current()?.query.a).toBe('b=c')
+  pages.navigateBack()
+  expect(stack()).toEqual(['/home'])
+})
+
+test('going back further than the stack is deep ends at its first page', () => {
+  const { pages, stack, open } = start()
+  open('/list')
+  pages.navigateBack(9)
+  expect(stack()).toEqual(['/home'])
+})
+
+test('a page that leads on while it is hidden or shown leaves one page shown', () => {
+  const { pages, stack, open } = start()
+  open('/list', { onShow: () => pages.redirectTo('/detail') })
+  open('/detail?id=1')
+  pages.navigateBack()
+  expect(stack()).toEqual(['/home', '/detail'])
+  expect(pages.entries.map((entry) => entry.state.shown)).toEqual([false, true])
+})
+
+test('a fault in one page does not stop the others', () => {
+  const complain = vi.spyOn(console, 'error').mockImplementation(() => {})
+  const { pages, open } = start()
+  open('/list', {
+    onUnload() {
+      throw new Error('broken')
+    },
+  })
+  pages.navigateBack()
+  expect(told).toContain('/home show')
+  expect(complain).toHaveBeenCalled()
+  complain.mockRestore()
+})
+
+test('a refresh ends on the page that asked for it, even when that is covered by then', () => {
+  const { pages, open } = start()
+  pages.startPullDownRefresh()
+  open('/list')
+  pages.stopPullDownRefresh()
+  expect(pages.entries[0]?.state.refreshing).toBe(false)
+})
+
+test('an unknown page opens nothing', () => {
+  const { pages, stack } = start()
+  vi.spyOn(console, 'warn').mockImplementationOnce(() => {})
+  pages.navigateTo('/nowhere')
+  expect(stack()).toEqual(['/home'])
+})
+
+test('a reload restores the stack but builds only the page on top', async () => {
+  const { pages, stack, open } = start()
+  open('/list')
+  open('/detail?id=1')
+  await vi.waitFor(() => expect(window.history.state?.pages).toHaveLength(3))
+  const reloaded = start()
+  expect(reloaded.stack()).toEqual(stack())
+  expect(reloaded.pages.entries.map((entry) => entry.state.awake)).toEqual([false, false, true])
+  reloaded.pages.navigateBack()
+  expect(reloaded.pages.current()?.state.awake).toBe(true)
+  expect(pages.entries).toHaveLength(3)
+})
+
+test('an address typed by hand names the first page', () => {
+  window.history.replaceState(null, '', '/#/detail?id=7&name=%E6%9E%97')
+  const { pages, stack } = start()
+  expect(stack()).toEqual(['/detail?id=7&name=%E6%9E%97'])
+  expect(pages.current()?.query).toEqual({ id: '7', name: '%E6%9E%97' })
+})
