@@ -1,0 +1,29 @@
+import { parse_url } from '@/common/method/url'
+import type { LaunchQuery } from '@/common/store/types'
+import type { PageQuery } from '@/platform/pages'
+
+/** The address of the container as its pages read it: `id` is another name of the shop. */
+export const toLaunch = (query: PageQuery): PageQuery =>
+  query.id ? { ...query, shop_id: query.id } : { ...query }
+
+/**
+ * What a scanned code changes: its page takes the place of the one that the address names, and the shop
+ * and the inviter of the address give way to those of the page.
+ */
+export function followCode(query: PageQuery, page: string) {
+  const { shop_id: _, company_id: __, ...launch } = query
+  const named = page.includes('?') ? parse_url(page) : undefined
+  // The address holds links encoded, the server's answer holds them plain.
+  const followed: PageQuery = { ...(named ? launch : query), url: encodeURIComponent(page) }
+  if (named?.shop_id) followed.shop_id = named.shop_id
+  if (named?.company_id) followed.company_id = named.company_id
+
+  const parameters: Partial<LaunchQuery> = {}
+  if (named?.invite_code) Object.assign(parameters, { invite_code: named.invite_code, _firstData: true })
+  if (named?.shop_id) parameters.shopId = named.shop_id
+  for (const key of ['ddl', 'source', 'header'] as const) {
+    const value = named?.[key]
+    if (value) parameters[key] = value
+  }
+  return { query: followed, parameters }
+}

@@ -1,0 +1,261 @@
+import { computed, nextTick, ref, shallowReactive, shallowRef, watch } from 'vue'
+import { Deferred } from '@/common/deferred'
+import type { Failure } from '@/common/records'
+import type { Services } from '@/common/services'
+import { platform } from '@/platform'
+import type { PageEntry, PageQuery, Pane } from '@/platform/pages'
+import { followCode, toLaunch } from './launch'
+import { chooseTab, getOnlyPage, isDecorated, isOwnPage, type Tab, toTabs, toTitle } from './tabs'
+
+/** Lets the tab bar and the pages settle before a tab is selected by itself. */
+const SETTLE_MS = 150
+
+/** A pane that has been selected at least once. Its component may still be on its way. */
+export interface OpenPane {
+  readonly url: string
+  /** Handed to its load. */
+  readonly query: PageQuery
+  pane?: Pane
+}
+
+/** The failure code of a company whose service has ended. */
+export const OVER = -60
+
+const pause = (time: number) => new Promise((resolve) => setTimeout(resolve, time))
+
+const toFailure = (error: unknown): Failure => {
+  const failure = error as Partial<Failure> | undefined
+  return { ...failure, msg: failure?.msg || '网络错误' }
+}
+
+/** The home shell: resolves the launch link, builds the tabs and drives the pane on screen. */
+export function createShell(services: Services, page: PageEntry) {
+  const { store, CONFIG, METHOD } = services
+  const isAppReady = new Deferred()
+  const isReady = new Deferred()
+
+  const nowTab = ref('')
+  const nowIndex = ref(0)
+  const err = shallowRef<Failure | null>(null)
+  const scrollTop = ref(0)
+  const panes = shallowReactive<OpenPane[]>([])
+
+  let res: PageQuery = {}
+  let pendingQuery: PageQuery | null = null
+  let quickInOhterPage = false
+  let isQueued = false
+  let isLeft = false
+  let configTurn = 0
+
+  const menuList = computed(() => toTabs(store.homeConfig, store))
+  const isOnTop = () => platform.pages.current() === page
+  const getOpen = () => panes.find(({ url }) => url === nowTab.value)
+  const getNowRef = () => getOpen()?.pane
+  const scrollTo = (top: number) => page.scroller?.scrollTo({ top, behavior: 'instant' })
+
+  // Launch
+
+  function load(query: PageQuery) {
+    res = toLaunch(query)
+    if (res.shop_id && store.queryVal) store.queryVal.shopId = res.shop_id
+  }
+
+  async function getPage() {
+    const query = res.scene ? await request(res) : res
+    if (!query || isLeft) return
+    pendingQuery = query
+    const hasTenant = !!store.queryVal?.header
+    if (hasTenant) {
+      store.shop = null
+      store.userInfo = null
+    }
+    const reload = hasTenant || !!query.shop_id
+    if (query.url) await openInner(query, reload)
+    else await getTabs(reload)
+  }
+
+  /** Finds out what a scanned code stands for. Without an answer the launch ends in the error view. */
+  async function request(query: PageQuery): Promise<PageQuery | undefined> {
+    try {
+      const { code } = METHOD.parse_url(METHOD.decode(query.scene ?? ''))
+      const { data } = await services
+        .$ajax<{ page?: string } | null>('/api/qrcode/info', { code }, { noToken: true, noAlert: true })
+        .promise()
+      if (!data?.page) return query
+      const followed = followCode(query, data.page)
+      if (store.queryVal) Object.assign(store.queryVal, followed.parameters)
+      loadShop(followed.query.shop_id)
+      return followed.query
+    } catch (error) {
+      err.value = toFailure(error)
+      return undefined
+    }
+  }
+
+  async function loadShop(shop_id: string | undefined) {
+    await getConfig().catch(() => {})
+    await store.getShop(shop_id ? { flag: true, shop_id } : undefined).catch(() => {})
+  }
+
+  /** The tabs are built when the user comes back from the inner page. */
+  async function openInner({ url = '', shop_id }: PageQuery, reload: boolean) {
+    quickInOhterPage = true
+    await getConfig(reload).catch(() => {})
+    if (shop_id && store.companyType === 'agent') await store.getShop({ flag: true, shop_id }).catch(() => {})
+    if (!isOnTop()) return
+    await services.goPage({ url: METHOD.decode(url), foreign: true })
+    // A link that leads to no page leaves the user here.
+    if (isOnTop()) buildTabs()
+  }
+
+  function buildTabs() {
+    if (!quickInOhterPage) return
+    quickInOhterPage = false
+    getTabs()
+  }
+
+  // Configuration
+
+  const getConfig = (reload = false) => store.getHomeConfig(reload ? {} : undefined)
+
+  async function getTabs(reload = false) {
+    const turn = ++configTurn
+    err.value = null
+    try {
+      const { tab } = await getConfig(reload)
+      if (tab?.length) isReady.resolve()
+      else if (turn === configTurn) err.value = { msg: '没有店铺装修' }
+    } catch (error) {
+      if (turn === configTurn) err.value = toFailure(error)
+    }
+  }
+
+  // Selection
+
+  function show() {
+    buildTabs()
+    if (isQueued) return
+    isQueued = true
+    isAppReady.done(() => isReady.done(select))
+  }
+
+  async function select() {
+    const onlyPage = CONFIG.isDvBo ? '/pages_sub/live/live_list' : getOnlyPage(menuList.value)
+    if (!onlyPage) {
+      await nextTick()
+      await store.getShop().catch(() => {})
+      await pause(SETTLE_MS)
+    }
+    isQueued = false
+    // Behind another page nothing is selected: coming back does it.
+    if (!isOnTop()) return
+    if (onlyPage) platform.pages.redirectTo(onlyPage)
+    else changeTab(nowTab.value || (res.name ?? ''))
+  }
+
+  async function changeTab(url: string, tapped = false) {
+    const tab = chooseTab(menuList.value, url)
+    if (!tab) return
+    if (tapped && url === nowTab.value) {
+      scrollTo(0)
+      platform.pages.startPullDownRefresh()
+      return
+    }
+    nowTab.value = tab.url
+    nowIndex.value = menuList.value.indexOf(tab)
+    store.titleObj = toTitle(tab, store.titleObj)
+    if (err.value?.code !== OVER) err.value = null
+
+    const open = getOpen()
+    if (!open) panes.push({ url: tab.url, query: takeQuery(tab.url) })
+    await nextTick()
+    if (nowTab.value !== tab.url) return
+    scrollTo(open?.pane?.__scrollTop ?? 0)
+    if (open?.pane) showPane(open)
+  }
+
+  /** The launch query goes to the first pane only. */
+  function takeQuery(url: string): PageQuery {
+    const query = { ...pendingQuery, ...(isDecorated(url) && { uri: url }) }
+    pendingQuery = null
+    return query
+  }
+
+  function showPane({ pane, query }: OpenPane) {
+    if (!pane) return
+    if (!pane.__hasLoad) {
+      pane.__hasLoad = true
+      pane._onLoad({ ...query })
+      pane._onReady()
+    }
+    pane._onShow()
+  }
+
+  /** A pane's component has come. */
+  function adopt(open: OpenPane, pane: Pane) {
+    open.pane = pane
+    if (open.url === nowTab.value) showPane(open)
+  }
+
+  function handleMenuClick(tab: Tab, event: MouseEvent) {
+    if (isOwnPage(tab.url)) {
+      platform.pages.navigateTo(tab.url)
+      return
+    }
+    services.$report('other', {
+      ct: 'areas',
+      dt: 'customize',
+      et: 'tab',
+      action: 'click',
+      loc_x: event.pageX,
+      loc_y: event.pageY,
+      s_val: tab.name,
+      pos: (tab.sort ?? 0) - 1,
+    })
+    changeTab(tab.url, true)
+  }
+
+  // Another side of the shop, or a new configuration, may take the selected tab away.
+  watch(menuList, async (tabs) => {
+    if (!nowTab.value || !tabs.length) return
+    const index = tabs.findIndex(({ url }) => url === nowTab.value)
+    nowIndex.value = index >= 0 ? index : Math.min(nowIndex.value, tabs.length - 1)
+    if (index >= 0) return
+    await nextTick()
+    await pause(SETTLE_MS)
+    const isGone = !menuList.value.some(({ url }) => url === nowTab.value)
+    if (isGone && !isLeft) changeTab(menuList.value[nowIndex.value]?.url ?? '')
+  })
+
+  return {
+    nowTab,
+    nowIndex,
+    menuList,
+    panes,
+    err,
+    scrollTop,
+    load,
+    show,
+    getPage,
+    changeReady: () => isAppReady.resolve(),
+    reloadIndex: () => getTabs(true),
+    adopt,
+    handleMenuClick,
+    leave() {
+      isLeft = true
+    },
+    async refresh() {
+      await getTabs(true)
+      const pane = getNowRef()
+      if (pane?._onPullDownRefresh) pane._onPullDownRefresh()
+      else page.state.refreshing = false
+    },
+    reachBottom: () => getNowRef()?._onReachBottom?.(),
+    scroll(event: { scrollTop: number }) {
+      scrollTop.value = event.scrollTop
+      const pane = getNowRef()
+      pane?._onPageScroll?.(event)
+      if (pane) pane.__scrollTop = event.scrollTop
+    },
+  }
+}

@@ -1,0 +1,72 @@
+import { objKeyTransfer } from '@/common/ajax/keyCase'
+import type { CompanyType, HomeConfig, MineConfig, ShopRecord, TabEntry } from '@/common/records'
+import type { TitleRecord } from '@/common/store/types'
+import { glyphs } from '@/pages/component/icons/glyphs'
+
+export interface Tab extends TabEntry {
+  /** The glyph of the tab, drawn when it has no pictures. */
+  icon?: string
+}
+
+const ICONS: Record<string, string> = {
+  home: glyphs.home,
+  goods: glyphs.category,
+  member: glyphs.member,
+  cart: glyphs.cart,
+  me: glyphs.me,
+  dynamics: glyphs.discover,
+  community: glyphs.discover,
+  article: glyphs.college,
+  message: glyphs.message,
+  member_team: glyphs.team,
+  warehouse: glyphs.warehouse,
+  warehouse_team: glyphs.team,
+  balance: glyphs.wallet,
+  unity: glyphs.message,
+  kefu: glyphs.message,
+  leida: glyphs.message,
+  explore: glyphs.explore,
+}
+
+export const isDecorated = (url: string) => url.startsWith('page_')
+export const isOwnPage = (url: string) => url.startsWith('/pages')
+
+interface Viewer {
+  companyType: CompanyType | ''
+  mine: Pick<MineConfig, 'tabs'>
+  shop: ShopRecord | null
+  onGoshop: 'seller' | 'buyer'
+}
+
+/** The tabs that the owner of an agent shop sees differ by the side from which the shop is looked at. */
+function getAllowed({ companyType, mine, shop, onGoshop }: Viewer): string[] | undefined {
+  if (companyType !== 'agent' || !shop?.shop_id) return undefined
+  const isSeller = shop.my_shop?.shop_id === shop.shop_id && onGoshop === 'seller'
+  return isSeller ? mine.tabs?.seller : mine.tabs?.buyer
+}
+
+/** The tabs of the bar, in the order of the configuration. */
+export function toTabs(config: HomeConfig | null, viewer: Viewer): Tab[] {
+  const allowed = getAllowed(viewer)
+  return objKeyTransfer(config?.tab ?? [], 'lower')
+    .filter(({ url }) => !allowed?.length || allowed.includes(url))
+    .map((tab) => ({ ...tab, icon: isDecorated(tab.url) ? ICONS.home : ICONS[tab.url] }))
+}
+
+/** A company may have no tabs but one page. */
+export const getOnlyPage = ([first, second]: Tab[]) =>
+  first && !second && isOwnPage(first.url) ? first.url : undefined
+
+/** The tab that is meant: the named one, else the default, else the first. */
+export const chooseTab = (tabs: Tab[], url: string): Tab | undefined =>
+  tabs.find((tab) => tab.url === url) ?? tabs.find((tab) => tab.def) ?? tabs[0]
+
+/** What the title bar shows for a tab. A decorated page writes its own record once it has loaded. */
+export function toTitle({ url, name }: Tab, held: TitleRecord | null): TitleRecord {
+  if (isDecorated(url) && held) return held
+  const colours =
+    url === 'me'
+      ? { frontColor: held?.frontColor ?? '', bgColor: held?.bgColor ?? '' }
+      : { frontColor: '#000000', bgColor: '#ffffff' }
+  return { uri: url, title: name, ...colours, isSticky: true }
+}
