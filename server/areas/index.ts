@@ -6,6 +6,7 @@ import { funds } from './funds'
 import { goods } from './goods'
 import { home } from './home'
 import { invitation } from './invitation'
+import { regions } from './regions'
 import { user } from './user'
 
 export const areas: Area = {
@@ -16,5 +17,6 @@ export const areas: Area = {
   ...goods,
   ...home,
   ...invitation,
+  ...regions,
   ...user,
 }
