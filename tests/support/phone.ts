@@ -105,6 +105,7 @@ export function createPhone({ version, kept, secrets }: PhoneOptions) {
       startPullDownRefresh: vi.fn<Pages['startPullDownRefresh']>(),
       stopPullDownRefresh: vi.fn<Pages['stopPullDownRefresh']>(),
       scrollTo: vi.fn<Pages['scrollTo']>(),
+      onBackPress: vi.fn<Pages['onBackPress']>(() => () => {}),
       setForeground: vi.fn<Pages['setForeground']>(),
     },
     payment: { pay: vi.fn<Payment['pay']>(async () => ({ errMsg: 'ok' })) },

@@ -1,5 +1,6 @@
 import { expect, it } from 'vitest'
 import { freshServices } from '../../../tests/support/services'
+import { createConfig } from '.'
 
 it.each([
   [undefined, 'https://test1.example'],
@@ -23,4 +24,19 @@ it.each([
   expect(CONFIG.getBaseUrl(true)).toBe(url.replace('http', 'ws'))
   CONFIG.isOnline = true
   expect(CONFIG.getBaseUrl()).toBe('http://product.example')
+})
+
+it.each([
+  ['Mi 10 Pro', '', 'model/Mi_10_Pro platform/android version/1.0.0 apptype/app'],
+  [
+    '红米\t9',
+    'huawei',
+    'model/%E7%BA%A2%E7%B1%B3_9 platform/android version/1.0.0 apptype/app channel/huawei',
+  ],
+])('tells the server of the phone %s and the channel "%s"', (model, channel, ua) => {
+  const { device, runtime } = freshServices()
+  const system = device.system()
+  device.system.mockReturnValue({ ...system, model })
+  runtime.channel = channel
+  expect(createConfig().ua).toBe(ua)
 })

@@ -113,7 +113,8 @@ function currentLine({ isOnline, product_url, test_url }: Config): string {
 
 /** How a request tells the server which phone and which app it comes from. */
 function userAgent({ model, platform: system }: SystemInfo): string {
-  const word = (text: string) => text.replace(/\s/g, '_')
+  // A header takes no other letters, and some phones have a Chinese name.
+  const word = (text: string) => text.replace(/\s/g, '_').replace(/[^!-~]/gu, encodeURIComponent)
   const { version, channel } = platform.runtime
   const parts = [`model/${word(model)}`, `platform/${word(system)}`, `version/${version}`, 'apptype/app']
   if (channel) parts.push(`channel/${channel}`)
