@@ -59,7 +59,7 @@ export function createGetters(services: Services) {
   })
 
   const shareImgs = computed(() => {
-    const icon = (name: string) => `${services.CONFIG.settings.staticHost}/static/image/share/${name}.png`
+    const icon = (name: string) => `${services.CONFIG.settings.staticHost}/static/image/share/${name}.svg`
     const builtIn: ShareImages = {
       wx: icon('wx'),
       post: icon('post'),

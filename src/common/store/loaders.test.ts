@@ -155,6 +155,16 @@ describe('getShop', () => {
     )
   })
 
+  it('knows the owner although the profile comes later', async () => {
+    const { services, pages } = freshServices({
+      token: 't',
+      answers: { '/api/shop/info': { data: { shop } }, [PROFILE]: { data: { info: { user_id: 1 } } } },
+    })
+    services.store.homeConfig = agent
+    expect((await services.store.getShop()).shop_id).toBe(5)
+    expect(pages.reLaunch).not.toHaveBeenCalled()
+  })
+
   it("shows the user's own shop when asked to", async () => {
     const { store } = withShop(agent).services
     expect((await store.getShop({ toMyShop: true })).shop_id).toBe(6)
@@ -219,6 +229,22 @@ describe('getCartList', () => {
     const { services, sent } = withCart(policyId)
     await services.store.getCartList()
     expect(sent.at(-1)).toMatchObject(request)
+  })
+
+  it("never shows one stock mode's lines under the other", async () => {
+    const { waiting, take } = held()
+    const { services } = freshServices({ token: 't', answers: { '/api/cart/goods/list': take } })
+    const { store, warehouse } = services
+    store.homeConfig = { app: { purpose: 'dealer' }, mine: { warehouse: { showBtn: 1 } } }
+    store.shop = { shop_id: 5 }
+    const early = store.getCartList()
+    await vi.waitFor(() => expect(waiting).toHaveLength(1))
+    warehouse.setDHType('online')
+    waiting[0]?.answer({ data: [line(1, 7)] })
+    await vi.waitFor(() => expect(waiting).toHaveLength(2))
+    waiting[1]?.answer({ data: [line(2, 8)] })
+    expect((await early).map(({ id }) => id)).toEqual([2])
+    expect(store.cartList._type).toBe('reserve')
   })
 
   it('empties the cart when it cannot be read', async () => {

@@ -48,6 +48,13 @@ describe('getAgent', () => {
   })
 })
 
+it('never takes a user without an agent record for an agent later', async () => {
+  const { services } = freshServices({ token: 't', answers: { '/api/agent/detail': { data: { level: 0 } } } })
+  services.store.userInfo = { info: { user_id: 1 } }
+  await expect(services.warehouse.getAgent()).rejects.toBeUndefined()
+  await expect(services.warehouse.getAgent()).rejects.toBeUndefined()
+})
+
 describe('the selling pools', () => {
   const a: SellingPolicy = { policyId: 1, policyEnable: 1 }
   const b: SellingPolicy = { policyId: 2, policyEnable: 1, rechargeShow: 0 }
@@ -68,6 +75,16 @@ describe('the selling pools', () => {
     await warehouse.getPolicyList(true)
     expect(warehouse.policy).toEqual(a)
     expect(kept.get('policy_id')).toBe(1)
+  })
+
+  it("are asked for again after a visitor's login", async () => {
+    const { services } = freshServices({
+      answers: { [POOLS]: ({ headers }) => ({ data: { policyList: headers['X-User-Token'] ? [a] : [] } }) },
+    })
+    services.store.homeConfig = config
+    expect(await services.warehouse.getPolicy()).toBeNull()
+    services.token.set('t')
+    expect(await services.warehouse.getPolicy()).toEqual(a)
   })
 
   it('stay as they are when the server fails', async () => {
