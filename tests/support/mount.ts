@@ -1,4 +1,4 @@
-import { onTestFinished } from 'vitest'
+import { onTestFinished, vi } from 'vitest'
 import { type Component, createApp, h, ref, shallowReactive } from 'vue'
 import { provideServices, type Services } from '@/common/services'
 import { platform } from '@/platform'
@@ -23,7 +23,8 @@ export function mountComponent<Exposed = Record<string, never>>(
   { props = {}, slots, url = '/pages/index' }: MountOptions = {},
 ) {
   const page = pretendPage(url)
-  Object.assign(platform.pages, { entries: [page], current: () => page })
+  Object.assign(platform.pages, { entries: [page] })
+  vi.mocked(platform.pages.current).mockReturnValue(page)
   const exposed = ref()
   const app = createApp({ setup: () => () => h(component, { ...props, ref: exposed }, slots) })
   provideServices(app, services)
