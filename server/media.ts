@@ -68,7 +68,7 @@ const drawings: Record<
   string,
   { width: number; height: number; draw(names: string[], texts: string[]): string }
 > = {
-  square: { width: 600, height: 600, draw: ([icon = '']) => place(icon, 120, 120, 360) },
+  square: { width: 600, height: 600, draw: ([icon = '']) => place(icon, 95, 95, 410) },
   avatar: { width: 200, height: 200, draw: ([icon = '']) => place(icon, 24, 24, 152) },
   banner: {
     width: 750,

@@ -1,5 +1,5 @@
 import { version } from '../../package.json'
-import { type Area, type Call, endpoint, flag, id, optional, Refusal, text } from '../endpoint'
+import { type Area, type Call, endpoint, flag, id, oneOf, optional, Refusal, text } from '../endpoint'
 import { findPerson } from '../people'
 
 function findShop({ tenant }: Pick<Call, 'tenant'>, { shop_id }: { shop_id?: number }) {
@@ -51,6 +51,7 @@ export const home: Area = {
   /** The newest app package. */
   'GET /api/app/version': endpoint({
     login: 'optional',
-    answer: () => ({ latest: { version, url: '', note: '', force: 0 } }),
+    params: { platform: oneOf('android', 'ios'), version: text(/^\d+(\.\d+)*$/) },
+    answer: () => ({ latest: { version, url: '', note: '' } }),
   }),
 }

@@ -1,0 +1,87 @@
+import { randomUUID } from 'node:crypto'
+import { type Browser, type BrowserContext, chromium, type Page } from 'playwright-core'
+import { test as base, expect, inject } from 'vitest'
+import type { Fault, RecordedCall } from '../../server/world'
+
+/** One phone with a server to itself. */
+export interface App {
+  page: Page
+  /** Uncaught errors and messages to the error console. A test that leaves any fails. */
+  errors: string[]
+  /** Opens the app on a page, or, without one, as a tap on its icon does. */
+  open(url?: string): Promise<void>
+  /** Signs the tenant's main user in, or another of its users. */
+  logIn(userId?: number): Promise<void>
+  /** Faults of the server, until the next call. */
+  setFaults(...faults: Fault[]): Promise<void>
+  /** The calls that the server has got. */
+  calls(): Promise<RecordedCall[]>
+  /** Forgets what users have changed. */
+  reset(): Promise<void>
+}
+
+const PHONE = { viewport: { width: 375, height: 812 }, deviceScaleFactor: 2, hasTouch: true, isMobile: true }
+const LOGIN_KEY = 'velmora-mall_token'
+
+let browser: Promise<Browser> | undefined
+
+/** The console also reports answers that a test has made to fail. */
+const isExpected = (message: string) => message.startsWith('Failed to load resource')
+
+export async function openPhone(): Promise<App & { context: BrowserContext }> {
+  browser ??= chromium.connect(inject('browser'))
+  const url = inject('appUrl')
+  const context = await (await browser).newContext(PHONE)
+  await context.addCookies([{ name: 'world', value: randomUUID(), url }])
+  const page = await context.newPage()
+  const errors: string[] = []
+  page.on('pageerror', (error) => errors.push(String(error.stack ?? error)))
+  page.on('console', (message) => {
+    if (message.type() === 'error' && !isExpected(message.text())) errors.push(message.text())
+  })
+
+  async function tell<T>(path: string, data?: unknown): Promise<T> {
+    const answer = await context.request.post(`${url}dev/${path}`, { data })
+    return answer.json()
+  }
+
+  return {
+    context,
+    page,
+    errors,
+    async open(address = '') {
+      // From an empty document, so that a mere change of the hash opens the app anew too.
+      await page.goto('about:blank')
+      await page.goto(address ? `${url}#${address}` : url, { waitUntil: 'commit' })
+    },
+    async logIn(userId) {
+      await page.goto(`${url}dev/calls`)
+      const token = userId ? `dev-login-${userId}` : 'dev-login'
+      await page.evaluate(keepLogin(`${inject('sourceUrl')}src/platform/credentials.ts`, token))
+    },
+    setFaults: (...faults) => tell('faults', faults),
+    calls: () => tell('calls'),
+    reset: () => tell('reset'),
+  }
+}
+
+/** A script that puts a token where the app keeps its own. */
+const keepLogin = (storage: string, token: string) => `(async () => {
+  const { credentials } = await import('${storage}')
+  await credentials.open()
+  credentials.set('${LOGIN_KEY}', '${token}')
+  const isKept = () => Object.keys(localStorage).some((name) => name.endsWith('${LOGIN_KEY}'))
+  while (!isKept()) await new Promise((resolve) => setTimeout(resolve, 5))
+})()`
+
+export const test = base.extend<{ app: App }>({
+  // biome-ignore lint/correctness/noEmptyPattern: Vitest reads the needed fixtures from the pattern
+  app: async ({}, use) => {
+    const { context, ...app } = await openPhone()
+    await use(app)
+    await context.close()
+    expect(app.errors, 'errors in the browser').toEqual([])
+  },
+})
+
+export { expect }

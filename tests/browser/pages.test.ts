@@ -1,0 +1,74 @@
+import type { Page } from 'playwright-core'
+import { expect, test } from 'vitest'
+import { routes } from '@/start/routes'
+import type { Fault } from '../../server/world'
+import { type App, openPhone } from './app'
+
+/** How many pages are open at once. */
+const PHONES = 6
+const QUIET_MS = 150
+
+/** What a page needs in its address to show anything. */
+const queries: Record<string, string> = {
+  'pages/goods/detail': 'goods_id=10000',
+  'pages/home/page': 'uri=page_101',
+  'pages/home/webview': `src=${encodeURIComponent('/media/square/0/red-apple.svg')}`,
+  'pages/saveimg': 'img=/media/square/0/red-apple.svg',
+  'pages_sub/image': `src=${encodeURIComponent('/media/square/0/red-apple.svg')}`,
+}
+
+const files = Object.keys(import.meta.glob('../../src/pages*/**/*.vue'))
+const built = routes.map(({ route }) => route).filter((route) => files.includes(`../../src/${route}.vue`))
+
+/** Whether the page on top shows a text or a picture. */
+const showsSomething = `(() => {
+  const body = [...document.querySelectorAll('.page-frame:not(.covered)')].at(-1)
+  return !!body && (body.innerText.trim() !== '' || !!body.querySelector('img, svg, canvas, iframe, video'))
+})()`
+
+/** Waits until the page has asked for nothing for a moment. */
+async function quiet(page: Page) {
+  let last = Date.now()
+  const note = () => {
+    last = Date.now()
+  }
+  page.on('request', note).on('response', note)
+  while (Date.now() - last < QUIET_MS) await page.waitForTimeout(QUIET_MS / 3)
+  page.off('request', note).off('response', note)
+}
+
+async function findFault({ open, page, errors }: App, route: string): Promise<string | undefined> {
+  errors.length = 0
+  await open(`/${route}?${queries[route] ?? ''}`)
+  const isShown = await page.waitForFunction(showsSomething, undefined, { timeout: 5000 }).catch(() => false)
+  await quiet(page)
+  if (errors.length) return `${route}: ${errors.join('\n')}`
+  return isShown ? undefined : `${route}: blank`
+}
+
+const states: Record<string, Fault[]> = {
+  'with data': [],
+  'with empty answers': [{ path: '*', kind: 'empty' }],
+  'with a failing server': [{ path: '*', kind: 'status' }],
+}
+
+test('every page that is built opens with data, with empty answers and with a failing server', {
+  timeout: 300_000,
+}, async () => {
+  const waiting = Object.entries(states).flatMap(([name, faults]) =>
+    built.map((route) => ({ name, faults, route })),
+  )
+  const found: string[] = []
+  async function work() {
+    const phone = await openPhone()
+    await phone.logIn()
+    for (let next = waiting.shift(); next; next = waiting.shift()) {
+      await phone.setFaults(...next.faults)
+      const fault = await findFault(phone, next.route)
+      if (fault) found.push(`${next.name}, ${fault}`)
+    }
+    await phone.context.close()
+  }
+  await Promise.all(Array.from({ length: PHONES }, work))
+  expect(found).toEqual([])
+})

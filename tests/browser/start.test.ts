@@ -1,0 +1,49 @@
+import { expect, test } from './app'
+
+const inner = '/pages/me/address_list?from=test'
+const toInner = `/pages/index?url=${encodeURIComponent(inner)}`
+
+test('a start leads through the guide to the home tabs', async ({ app }) => {
+  await app.open()
+  await app.page.locator('#J_menu').getByText('购物车').waitFor()
+  await app.page.waitForURL('**/#/pages/index')
+})
+
+test('a page that needs a login sends a visitor to the login page, which knows the way back', async ({
+  app,
+}) => {
+  await app.open(toInner)
+  await app.page.waitForURL(`**/#/pages/login/index?reback=${encodeURIComponent(inner)}`)
+})
+
+test('the browser leads back and forth between pages, and a reload keeps the page', async ({ app }) => {
+  const { page } = app
+  const list = page.locator('[data-route="pages/me/address_list"]')
+  await app.logIn()
+  await app.open(toInner)
+  await list.waitFor()
+  await page.goBack()
+  await list.waitFor({ state: 'detached' })
+  await page.locator('#J_menu').waitFor()
+  await page.goForward()
+  await list.waitFor()
+  await page.reload()
+  await list.waitFor()
+})
+
+test('a company whose platform is closed is told so, without a retry', async ({ app }) => {
+  await app.setFaults({ path: '/api/app/config/template', kind: 'refuse', code: -60, msg: '平台已到期' })
+  await app.open('/pages/index')
+  await app.page.getByText('平台已到期').waitFor()
+  expect(await app.page.getByText('重新加载').count()).toBe(0)
+})
+
+test('the home page recovers from a failed start', async ({ app }) => {
+  await app.setFaults({ path: '/api/app/config/template', kind: 'status', status: 502 })
+  await app.open('/pages/index')
+  const retry = app.page.getByText('重新加载')
+  await retry.waitFor()
+  await app.setFaults()
+  await retry.click()
+  await app.page.locator('#J_menu').waitFor()
+})
