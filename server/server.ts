@@ -1,7 +1,7 @@
 import { createHash } from 'node:crypto'
 import type { IncomingMessage, ServerResponse } from 'node:http'
 import { areas } from './areas'
-import { type Call, type Endpoint, Refusal, toEnvelope } from './endpoint'
+import { type Area, type Call, type Endpoint, Refusal, toEnvelope } from './endpoint'
 import { answerMap } from './map'
 import { readMedia } from './media'
 import { userOfToken } from './sessions'
@@ -13,10 +13,11 @@ export type Serve = (request: IncomingMessage, response: ServerResponse) => Prom
 export interface ServerOptions {
   /** The salt of signed requests, the same as the app's. */
   salt: string
+  endpoints?: Area
 }
 
 /** Answers the API from made-up data in memory, as strictly as a careful server would. */
-export function createServer({ salt }: ServerOptions): Serve {
+export function createServer({ salt, endpoints = areas }: ServerOptions): Serve {
   const worlds = new Map<string, World>()
 
   function worldOf(request: IncomingMessage): World {
@@ -39,7 +40,7 @@ export function createServer({ salt }: ServerOptions): Serve {
   async function answer(request: IncomingMessage, response: ServerResponse, url: URL) {
     const world = worldOf(request)
     const method = request.method ?? 'GET'
-    const known = areas[`${method} ${url.pathname}` as keyof typeof areas]
+    const known = endpoints[`${method} ${url.pathname}` as keyof Area]
     const body = await readBody(request)
     try {
       const call = await readCall(request, url, body, world)
