@@ -1,0 +1,123 @@
+// @vitest-environment node
+import { createHash } from 'node:crypto'
+import { createServer as createHttp, type Server } from 'node:http'
+import type { AddressInfo } from 'node:net'
+import { afterAll, beforeAll, expect, test } from 'vitest'
+import { areas } from './areas'
+import { endpoint, flag, id, json, oneOf, paged, paging, text } from './endpoint'
+import { createServer } from './server'
+
+const endpoints = {
+  ...areas,
+  'POST /api/test/code': endpoint({
+    login: 'optional',
+    signed: ['phone', 'salt', 'timestamp'],
+    answer: () => 'sent',
+  }),
+  'POST /api/test/rules': endpoint({
+    login: 'optional',
+    params: {
+      id: id(),
+      name: text(/^\S+$/),
+      on: flag(),
+      kind: oneOf('a', 'b'),
+      list: json<number[]>(),
+      ...paging,
+    },
+    answer: ({ params: { on, list, ...page } }) => (on ? paged(list, page) : null),
+  }),
+}
+
+let http: Server
+let url = ''
+
+beforeAll(async () => {
+  http = createHttp(createServer({ salt: 'pepper', endpoints }))
+  await new Promise<void>((resolve) => http.listen(0, '127.0.0.1', resolve))
+  url = `http://127.0.0.1:${(http.address() as AddressInfo).port}`
+})
+afterAll(() => http.close())
+
+interface Asked {
+  headers?: Record<string, string>
+  body?: BodyInit
+  world?: string
+}
+
+async function ask(call: string, { headers, body, world = 'one' }: Asked = {}) {
+  const [method, path] = call.split(' ')
+  const known = { 'x-platform': 'velmora-mall', 'x-user-token': 'dev-login', cookie: `world=${world}` }
+  const answer = await fetch(`${url}${path}`, { method, headers: { ...known, ...headers }, body })
+  return { status: answer.status, ...(await answer.json()) }
+}
+
+const form = (fields: Record<string, string>) => new URLSearchParams(fields)
+
+test('a call needs a known platform, a login and a known path', async () => {
+  const profile = 'GET /api/user/profile'
+  expect(await ask(profile)).toMatchObject({ code: 0, data: { info: { user_id: 1001 } } })
+  expect(await ask(profile, { headers: { 'x-user-token': 'guess' } })).toMatchObject({
+    code: -23,
+    data: null,
+  })
+  expect(await ask(profile, { headers: { 'x-platform': 'guess' } })).toMatchObject({ code: -60 })
+  expect(await ask('POST /api/user/profile')).toMatchObject({ status: 404 })
+})
+
+test('a signed call needs the right signature of the moment', async () => {
+  const send = (timestamp: number, salt = 'pepper', phone = '13800138001') => {
+    const sign = createHash('md5')
+      .update(`phone=13800138001&salt=${salt}&timestamp=${timestamp}`)
+      .digest('hex')
+    return ask('POST /api/test/code', { headers: { sign, timestamp: `${timestamp}` }, body: form({ phone }) })
+  }
+  expect(await send(Date.now())).toMatchObject({ code: 0 })
+  expect(await send(Date.now(), 'salt')).toMatchObject({ code: 403 })
+  expect(await send(Date.now(), 'pepper', '13800138002')).toMatchObject({ code: 403 })
+  expect(await send(Date.now() - 3_600_000)).toMatchObject({ code: 403 })
+  expect(await ask('POST /api/test/code', { body: form({ phone: '13800138001' }) })).toMatchObject({
+    code: 403,
+  })
+})
+
+test('parameters are checked by their rules', async () => {
+  const good = { id: '7', name: 'x', on: '1', kind: 'a', list: '[1,2,3]', num: '2' }
+  const send = (change: Record<string, string>) =>
+    ask('POST /api/test/rules', { body: form({ ...good, ...change }) })
+  expect(await send({})).toMatchObject({ code: 0, data: [1, 2], page: { total: 3 } })
+  const wrongs: Record<string, string>[] = [
+    { id: '' },
+    { id: '-1' },
+    { name: 'a b' },
+    { on: 'yes' },
+    { kind: 'c' },
+    { list: '[' },
+    { page: '0' },
+  ]
+  for (const wrong of wrongs)
+    expect(await send(wrong), JSON.stringify(wrong)).toMatchObject({ code: 400, data: null })
+  const headers = { 'content-type': 'application/json' }
+  expect(await ask('POST /api/test/rules', { headers, body: '{' })).toMatchObject({ code: 400 })
+})
+
+test('an uploaded picture is kept, for its own world, and one that would run is refused', async () => {
+  const upload = (type: string) => {
+    const body = new FormData()
+    body.append('file', new Blob(['picture'], { type }), 'a')
+    return ask('POST /api/cgi/file/upload', { body })
+  }
+  const { data } = await upload('image/png')
+  const read = async (world: string) => fetch(data.url, { headers: { cookie: `world=${world}` } })
+  expect(await (await read('one')).text()).toBe('picture')
+  expect((await read('two')).status).toBe(404)
+  expect(await upload('image/svg+xml')).toMatchObject({ code: 400 })
+})
+
+test('what a user changes stays, in this world alone, until it is reset', async () => {
+  const inviter = async (world: string) =>
+    (await ask('GET /api/user/profile', { world })).data.info.invitor_user_id
+  await ask('POST /api/vip/invite_code', { body: form({ invite_code: 'YX1004' }) })
+  expect([await inviter('one'), await inviter('two')]).toEqual([1004, 1000])
+  await ask('POST /dev/reset')
+  expect(await inviter('one')).toBe(1000)
+})
