@@ -13,6 +13,16 @@ export class Deferred<T = void, E = unknown> {
   #due: (() => void)[] = []
   #running = false
 
+  /** Settles as the promise does. */
+  static from<T, E = unknown>(promise: Promise<T>): Deferred<T, E> {
+    const deferred = new Deferred<T, E>()
+    promise.then(
+      (value) => deferred.#settle('resolved', [value]),
+      (error) => deferred.reject(error),
+    )
+    return deferred
+  }
+
   resolve(...values: T extends void ? [] | [T] : [T, ...unknown[]]): this {
     return this.#settle('resolved', values)
   }
