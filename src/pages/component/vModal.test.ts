@@ -1,0 +1,71 @@
+import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+import { nextTick } from 'vue'
+import { Deferred } from '@/common/deferred'
+import { mountComponent } from '../../../tests/support/mount'
+import { freshServices } from '../../../tests/support/services'
+import VModal, { type ModalOptions } from './vModal.vue'
+
+beforeEach(() => void vi.useFakeTimers())
+afterEach(() => void vi.useRealTimers())
+
+async function openModal(options: ModalOptions) {
+  const { services } = freshServices()
+  const { element, exposed: modal } = mountComponent<InstanceType<typeof VModal>>(VModal, services)
+  const outcome: unknown[] = []
+  modal
+    .show(options)
+    .done(() => outcome.push('confirmed'))
+    .fail((byUser) => outcome.push(['refused', byUser]))
+  await nextTick()
+  const buttons = () => [...element.querySelectorAll('button')]
+  return {
+    modal,
+    outcome,
+    labels: () => buttons().map((button) => button.textContent?.trim()),
+    tap: (label: string) =>
+      buttons()
+        .find((button) => button.textContent?.includes(label))
+        ?.click(),
+    tapBeside: () => element.querySelector<HTMLElement>('.van-overlay')?.click(),
+  }
+}
+
+it('tells a confirmation, a refusal by the user and a closing by the page apart', async () => {
+  const confirmed = await openModal({ confirmText: '好' })
+  expect(confirmed.labels()).toEqual(['好'])
+  confirmed.tap('好')
+  expect(confirmed.outcome).toEqual(['confirmed'])
+
+  const cancelled = await openModal({ cancelText: '不' })
+  cancelled.tap('不')
+  expect(cancelled.outcome).toEqual([['refused', true]])
+
+  const left = await openModal({})
+  left.tapBeside()
+  expect(left.outcome).toEqual([['refused', true]])
+
+  const hidden = await openModal({})
+  hidden.modal.hide()
+  expect(hidden.outcome).toEqual([['refused', undefined]])
+})
+
+it('with force leaves only its buttons', async () => {
+  const { tapBeside, outcome } = await openModal({ force: true })
+  tapBeside()
+  expect(outcome).toEqual([])
+})
+
+it('stays open until what the page checks on confirm resolves', async () => {
+  const checks: Deferred[] = []
+  const confirmDefer = () => {
+    const check = new Deferred()
+    checks.push(check)
+    return check
+  }
+  const { tap, outcome } = await openModal({ confirmDefer })
+  tap('确定')
+  expect(outcome).toEqual([])
+  tap('确定')
+  checks[1]?.resolve()
+  expect(outcome).toEqual(['confirmed'])
+})

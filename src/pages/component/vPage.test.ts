@@ -1,0 +1,170 @@
+import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+import { shallowReactive } from 'vue'
+import { HttpFailure } from '@/platform/http'
+import { mountComponent } from '../../../tests/support/mount'
+import { freshServices, type SentRequest } from '../../../tests/support/services'
+import type { createPager, ListSource } from './pager'
+import VPage from './vPage.vue'
+
+interface Row {
+  id: number
+  more?: { key: string }
+}
+type Server = (request: SentRequest) => object | Promise<object>
+
+const PATH = '/api/rows'
+const rows = (from: number, to: number): Row[] =>
+  Array.from({ length: to - from + 1 }, (_, index) => ({ id: from + index }))
+
+/** A server with a list of `total` rows. */
+const paged =
+  (total: number): Server =>
+  ({ params }) => {
+    const [page, num] = [Number(params.page), Number(params.num)]
+    return { data: rows((page - 1) * num + 1, Math.min(page * num, total)), page: { total } }
+  }
+
+function openPager(server: Server) {
+  let answer = server
+  const { services, sent } = freshServices({ token: 't', answers: { [PATH]: (request) => answer(request) } })
+  const props = shallowReactive({
+    list: [] as Row[],
+    'onUpdate:list': (list: Row[]) => {
+      props.list = list
+    },
+  })
+  const mounted = mountComponent<ReturnType<typeof createPager>>(VPage, services, { props })
+  const pager = mounted.exposed
+  return {
+    ...mounted,
+    pager,
+    ids: () => props.list.map(({ id }) => id),
+    asked: () => sent.map(({ params }) => `${params.page}/${params.num}`),
+    sent,
+    text: () => mounted.element.textContent ?? '',
+    tap: (label: string) =>
+      [...mounted.element.querySelectorAll('button')]
+        .find((found) => found.textContent?.includes(label))
+        ?.click(),
+    answerWith(next: Server) {
+      answer = next
+    },
+    async load(source: Partial<ListSource<Row[]>> = {}) {
+      pager.init({ url: PATH, n: 1, noAlert: true, ...source })
+      await vi.runAllTimersAsync()
+    },
+    async next() {
+      pager.next()
+      await vi.runAllTimersAsync()
+    },
+  }
+}
+
+beforeEach(() => void vi.useFakeTimers())
+afterEach(() => void vi.useRealTimers())
+
+it('appends page after page until the total is reached, then reloads them all at once', async () => {
+  const { load, next, ids, asked, text, page } = openPager(paged(17))
+  page.state.refreshing = true
+  await load()
+  expect(page.state.refreshing).toBe(false)
+  expect(text()).toContain('加载下一页')
+  await next()
+  await next()
+  await next()
+  expect(ids()).toEqual(rows(1, 17).map(({ id }) => id))
+  expect(text()).toContain('END')
+  await load({ n: undefined })
+  expect(asked()).toEqual(['1/8', '2/8', '3/8', '1/24'])
+  expect(ids()).toHaveLength(17)
+})
+
+it('without a total goes on while batches are full', async () => {
+  const { load, next, pager, asked } = openPager(({ params }) => ({
+    data: params.page === '1' ? rows(1, 5) : [],
+  }))
+  await load({ parm: { num: 5 } })
+  expect(pager.hasmore).toBe(true)
+  await next()
+  expect(pager.hasmore).toBe(false)
+  expect(asked()).toEqual(['1/5', '2/5'])
+})
+
+it.each([
+  ['more.key', 'k8'],
+  ['gone.key', undefined],
+])('sends the last row\'s "%s" for later pages', async (last_id, expected) => {
+  const { load, next, sent } = openPager(() => ({
+    data: rows(1, 8).map((row) => ({ ...row, more: { key: `k${row.id}` } })),
+  }))
+  await load({ last_id })
+  await next()
+  expect(sent.map(({ params }) => params.last_id)).toEqual([undefined, expected])
+})
+
+it('drops the answer of an older filter, however late it comes', async () => {
+  const late: (() => void)[] = []
+  const { load, pager, ids } = openPager(
+    ({ params }) =>
+      new Promise((resolve) => {
+        const answer = () => resolve({ data: [{ id: Number(params.filter) }], page: { total: 1 } })
+        if (params.filter === '1') late.push(answer)
+        else answer()
+      }),
+  )
+  const counted = vi.fn()
+  pager.init({ url: PATH, n: 1, parm: { filter: 1 } }).done(counted)
+  await vi.advanceTimersByTimeAsync(0)
+  await load({ parm: { filter: 2 } })
+  for (const answer of late) answer()
+  await vi.runAllTimersAsync()
+  expect(ids()).toEqual([2])
+  expect(counted).not.toHaveBeenCalled()
+})
+
+it('loads no page twice when the end is reached again before it has come', async () => {
+  const { load, next, pager, asked, ids } = openPager(paged(40))
+  await load()
+  pager.next()
+  pager.next()
+  await next()
+  expect(asked()).toEqual(['1/8', '2/8'])
+  expect(ids()).toHaveLength(16)
+})
+
+it('keeps the list when a page fails, and repeats that page', async () => {
+  const { load, next, ids, text, tap, asked, answerWith } = openPager(paged(40))
+  await load()
+  answerWith(() => new HttpFailure('network'))
+  await next()
+  expect(ids()).toHaveLength(8)
+  expect(text()).toContain('点击重新加载')
+  expect(text()).toContain('网络异常')
+  answerWith(paged(40))
+  tap('点击重新加载')
+  await vi.runAllTimersAsync()
+  expect(asked()).toEqual(['1/8', '2/8', '2/8'])
+  expect(ids()).toEqual(rows(1, 16).map(({ id }) => id))
+})
+
+it('after a refresh that failed goes on where the list ends', async () => {
+  const { load, next, pager, ids, answerWith } = openPager(paged(40))
+  await load()
+  await next()
+  answerWith(() => ({ code: 1, msg: '系统繁忙' }))
+  pager.getData(1)
+  await vi.runAllTimersAsync()
+  answerWith(paged(40))
+  await next()
+  expect(ids()).toEqual(rows(1, 24).map(({ id }) => id))
+})
+
+it('shows the empty state without asking', async () => {
+  const { load, pager, ids, text, sent } = openPager(paged(9))
+  await load()
+  pager.empty()
+  await vi.runAllTimersAsync()
+  expect(ids()).toEqual([])
+  expect(text()).toContain('暂无数据')
+  expect(sent).toHaveLength(1)
+})
