@@ -1,0 +1,147 @@
+import { beforeEach, describe, expect, test, vi } from 'vitest'
+import { freshServices } from '../../../tests/support/services'
+import type { UserProfile } from '../records'
+import type { Link } from '.'
+
+beforeEach(() => {
+  vi.useFakeTimers()
+})
+
+const person = { info: { user_id: 7, invite_code: 'AB12', phone: '13800000000' } } as UserProfile
+const web = (address: string) => `/pages/home/webview?src=${encodeURIComponent(address)}`
+
+/** Follows one link and tells which navigations it led to. */
+async function follow(link: Link, { token = 't' } = {}) {
+  const { services, pages } = freshServices({ token })
+  services.store.changUserInfo(person)
+  await services.goPage(link)
+  return (['navigateTo', 'redirectTo', 'reLaunch'] as const).flatMap((operation) =>
+    pages[operation].mock.calls.map(([url]) => `${operation} ${url}`),
+  )
+}
+
+test.each<[string, Link, string[]]>([
+  ['a web address', 'https://a.cn/?x=1&y=2', [`navigateTo ${web('https://a.cn/?x=1&y=2')}`]],
+  [
+    'a web address that asks for the user',
+    'https://a.cn/?i={_invite_code_}&p=_md5({_phone_})_&q={_phone_}',
+    [`navigateTo ${web('https://a.cn/?i=AB12&p=5daad257487f1b493114181a22e37eb5&q=13800000000')}`],
+  ],
+  ['a decorated page', 'page_12', ['navigateTo /pages/home/page?uri=page_12']],
+  ['the home page', '/pages/index?name=me', ['reLaunch /pages/index?name=me']],
+  ['a page', '/pages/me/account', ['navigateTo /pages/me/account']],
+  [
+    'a page in place of this one',
+    { url: '/pages/me/account', replace: true },
+    ['redirectTo /pages/me/account'],
+  ],
+  [
+    'a retired path',
+    '/pages/goods/group?id=5&from=/a?b=1',
+    ['navigateTo /pages_third/goods/group?id=5&from=/a?b=1'],
+  ],
+  ['a retired path alone', '/pages/me/coupon', ['navigateTo /pages_third/me/coupon']],
+  ['another app', 'appid_wx1', []],
+  ['nothing', '', []],
+])('follows %s', async (_, link, opened) => {
+  expect(await follow(link)).toEqual(opened)
+})
+
+describe('without a login', () => {
+  test('one login page opens, and knows the way back', async () => {
+    const { services, pages } = freshServices()
+    services.store.setLoginStatus(0)
+    await services.goPage('/pages/me/address_list?c=1')
+    await services.store.getToken().catch(() => {})
+    expect(pages.navigateTo.mock.calls).toEqual([
+      [`/pages/login/index?reback=${encodeURIComponent('/pages/me/address_list?c=1')}`],
+    ])
+  })
+
+  test('public pages open, of the searches only those that are named', async () => {
+    expect(await follow('/pages/goods/search?type=goods&name=a', { token: '' })).toEqual([
+      'navigateTo /pages/goods/search?type=goods&name=a',
+    ])
+    expect((await follow('/pages/goods/search?type=series', { token: '' }))[0]).toContain(
+      '/pages/login/index',
+    )
+  })
+})
+
+test('a second tap within half a second opens nothing', async () => {
+  const { services, pages } = freshServices({ token: 't' })
+  services.goPage('/pages/me/account')
+  vi.advanceTimersByTime(200)
+  services.goPage('/pages/me/account')
+  vi.advanceTimersByTime(400)
+  services.goPage('/pages/me/account')
+  expect(pages.navigateTo).toHaveBeenCalledTimes(2)
+})
+
+test('a place opens in the map only with both coordinates', async () => {
+  const { services, maps } = freshServices()
+  await services.goPage('location://,120.1')
+  await services.goPage('location://30.2,120.1')
+  expect(maps.open.mock.calls).toEqual([[{ latitude: 30.2, longitude: 120.1, name: '', address: '' }]])
+})
+
+describe('a scanned code', () => {
+  async function scan(text: string) {
+    const { services, pages, scanner, feedback } = freshServices({ token: 't' })
+    services.store.changUserInfo(person)
+    scanner.scan.mockResolvedValue(text)
+    await services.goPage('scan://')
+    await vi.waitFor(() =>
+      expect(pages.navigateTo.mock.calls.length + feedback.toast.mock.calls.length).toBe(1),
+    )
+    return pages.navigateTo.mock.calls[0]?.[0] ?? feedback.toast.mock.calls[0]?.[0]
+  }
+
+  test.each([
+    ['AB12', '/pages_sub/fake/index?inner=1&sn=AB12'],
+    ['https://x.cn/security-code?sn=A%261', '/pages_sub/fake/index?inner=1&sn=A%261'],
+    [
+      'https://x.cn/pages/order/write_off?orderId=7&orderNo=N7&code=1%262',
+      '/pages/me/order_detail?id=7&whose=seller&code=1%262',
+    ],
+    ['https://x.cn/pages/order/write_off?orderId=7', '请使用正确的核销码'],
+    // Whoever printed the code learns nothing about the user.
+    ['https://x.cn/?p={_phone_}', web('https://x.cn/?p={_phone_}')],
+  ])('%s', async (text, outcome) => {
+    expect(await scan(text)).toBe(outcome)
+  })
+})
+
+describe('customer service', () => {
+  const configure = (mine: object, phone?: string) => {
+    const phoneAndServices = freshServices({ token: 't' })
+    const { store } = phoneAndServices.services
+    store.homeConfig = { mine }
+    store.setVal({ key: 'shop', val: { shop_id: 1, phone } })
+    return phoneAndServices
+  }
+
+  test('opens the configured address with the record encoded twice', async () => {
+    const { services, pages } = configure({ kefu: 'https://k.cn/?a=1' }, '400')
+    services.goKefuForApp(JSON.stringify({ openid: 7, note: '满100%赠' }))
+    const note = encodeURIComponent(encodeURIComponent('满100赠'))
+    expect(pages.navigateTo).toHaveBeenCalledWith(web(`https://k.cn/?a=1&openid=7&note=${note}`))
+  })
+
+  test('needs a phone, unless the tenant says that its page does without', () => {
+    const none = configure({ kefu: 'https://k.cn' })
+    none.services.goKefuForApp()
+    expect(none.feedback.toast).toHaveBeenCalledWith('暂无客服配置')
+    const h5 = configure({ kefu: 'https://k.cn', kefuUseH5: 1 })
+    h5.services.goKefuForApp()
+    expect(h5.pages.navigateTo).toHaveBeenCalledOnce()
+  })
+})
+
+test('a masked number is not called, and a tap event goes back one page', () => {
+  const { services, device, pages } = freshServices()
+  services.telphone('138****0000')
+  expect(device.call).not.toHaveBeenCalled()
+  services.goBack(new Event('tap'))
+  expect(pages.navigateBack).toHaveBeenCalledWith(1)
+})
