@@ -8,6 +8,8 @@ export interface PageHistory {
   /** The pages that were open when the window was reloaded, else the one that the address names. */
   read(): SavedPage[]
   push(pages: SavedPage[]): void
+  /** Adds an entry above the first page, so that going back can do something else than leave the app. */
+  guard(pages: SavedPage[]): void
   /** Steps back to the entry that stands as deep as these pages, and puts them there. */
   replace(pages: SavedPage[]): void
 }
@@ -26,6 +28,7 @@ export function createPageHistory(onTravel: (pages: SavedPage[]) => void): PageH
   let arrive: (() => void) | undefined
 
   const saved = (): SavedPage[] | undefined => window.history.state?.pages
+  const isGuarded = () => !!window.history.state?.isGuard
   const later = (step: () => void | Promise<void>) => {
     queue = queue.then(step)
   }
@@ -61,9 +64,14 @@ export function createPageHistory(onTravel: (pages: SavedPage[]) => void): PageH
   return {
     read,
     push: (pages) => later(() => window.history.pushState({ pages }, '', address(pages))),
+    guard(pages) {
+      later(() => {
+        if (!isGuarded()) window.history.pushState({ pages, isGuard: true }, '', address(pages))
+      })
+    },
     replace(pages) {
       later(() => stepBack(pages.length))
-      later(() => window.history.replaceState({ pages }, '', address(pages)))
+      later(() => window.history.replaceState({ pages, isGuard: isGuarded() }, '', address(pages)))
     },
   }
 }

@@ -127,12 +127,13 @@ export function createPages(): Pages {
   const saved = (): SavedPage[] => entries.map(({ id, url }) => ({ id, url }))
 
   const history = createPageHistory((pages) => {
-    const isBack = entries.slice(0, -1).some(({ id }) => id === pages.at(-1)?.id)
+    const position = entries.findIndex(({ id }) => id === pages.at(-1)?.id)
     const handler = backHandlers.at(-1)
-    if (isBack && handler) {
-      history.push(saved())
+    if (position >= 0 && handler) {
+      if (position < entries.length - 1) history.push(saved())
+      else history.guard(saved())
       handler()
-    } else restore(pages, isBack ? 'pop' : 'push')
+    } else restore(pages, position >= 0 ? 'pop' : 'push')
   })
 
   function create({ url, id = ++lastId }: SavedPage): PageEntry | undefined {
@@ -231,6 +232,7 @@ export function createPages(): Pages {
     },
     onBackPress(handler) {
       backHandlers.push(handler)
+      if (entries.length === 1) history.guard(saved())
       return () => {
         const position = backHandlers.indexOf(handler)
         if (position >= 0) backHandlers.splice(position, 1)

@@ -1,5 +1,11 @@
 import { showImagePreview } from 'vant/es/image-preview'
-import 'vant/es/image-preview/style/index'
+import 'vant/es/image/index.css'
+import 'vant/es/image-preview/index.css'
+import 'vant/es/loading/index.css'
+import 'vant/es/overlay/index.css'
+import 'vant/es/popup/index.css'
+import 'vant/es/swipe/index.css'
+import 'vant/es/swipe-item/index.css'
 import { platform } from '..'
 import { screen } from '../screen'
 
