@@ -1,4 +1,5 @@
-import { parse_url } from '@/common/method/url'
+import { decode, parse_url } from '@/common/method/url'
+import type { Services } from '@/common/services'
 import type { LaunchQuery } from '@/common/store/types'
 import type { PageQuery } from '@/platform/pages'
 
@@ -26,4 +27,25 @@ export function followCode(query: PageQuery, page: string) {
     if (value) parameters[key] = value
   }
   return { query: followed, parameters }
+}
+
+/** Asks what a scanned code stands for and takes over what it names. */
+export async function request({ $ajax, store }: Services, query: PageQuery): Promise<PageQuery> {
+  const { code } = parse_url(decode(query.scene ?? ''))
+  const { data } = await $ajax<{ page?: string } | null>(
+    '/api/qrcode/info',
+    { code },
+    { noToken: true, noAlert: true },
+  ).promise()
+  if (!data?.page) return query
+
+  const followed = followCode(query, data.page)
+  if (store.queryVal) Object.assign(store.queryVal, followed.parameters)
+  const { shop_id } = followed.query
+  store
+    .getHomeConfig()
+    .then(() => store.getShop(shop_id ? { flag: true, shop_id } : undefined))
+    // Start-up asks for both again and tells of their failure.
+    .catch(() => {})
+  return followed.query
 }

@@ -4,7 +4,7 @@ import type { Failure } from '@/common/records'
 import type { Services } from '@/common/services'
 import { platform } from '@/platform'
 import type { PageEntry, PageQuery, Pane } from '@/platform/pages'
-import { followCode, toLaunch } from './launch'
+import { request, toLaunch } from './launch'
 import { chooseTab, getOnlyPage, isDecorated, isOwnPage, type Tab, toTabs, toTitle } from './tabs'
 
 /** Lets the tab bar and the pages settle before a tab is selected by itself. */
@@ -53,52 +53,32 @@ export function createShell(services: Services, page: PageEntry) {
   const getNowRef = () => getOpen()?.pane
   const scrollTo = (top: number) => page.scroller?.scrollTo({ top, behavior: 'instant' })
 
-  // Launch
-
   function load(query: PageQuery) {
     res = toLaunch(query)
     if (res.shop_id && store.queryVal) store.queryVal.shopId = res.shop_id
   }
 
   async function getPage() {
-    const query = res.scene ? await request(res) : res
-    if (!query || isLeft) return
-    pendingQuery = query
+    try {
+      pendingQuery = res.scene ? await request(services, res) : res
+    } catch (error) {
+      err.value = toFailure(error)
+      return
+    }
+    if (isLeft) return
+    const { url, shop_id } = pendingQuery
     const hasTenant = !!store.queryVal?.header
     if (hasTenant) {
       store.shop = null
       store.userInfo = null
     }
-    const reload = hasTenant || !!query.shop_id
-    if (query.url) await openInner(query, reload)
+    const reload = hasTenant || !!shop_id
+    if (url) await openInner(url, shop_id, reload)
     else await getTabs(reload)
   }
 
-  /** Finds out what a scanned code stands for. Without an answer the launch ends in the error view. */
-  async function request(query: PageQuery): Promise<PageQuery | undefined> {
-    try {
-      const { code } = METHOD.parse_url(METHOD.decode(query.scene ?? ''))
-      const { data } = await services
-        .$ajax<{ page?: string } | null>('/api/qrcode/info', { code }, { noToken: true, noAlert: true })
-        .promise()
-      if (!data?.page) return query
-      const followed = followCode(query, data.page)
-      if (store.queryVal) Object.assign(store.queryVal, followed.parameters)
-      loadShop(followed.query.shop_id)
-      return followed.query
-    } catch (error) {
-      err.value = toFailure(error)
-      return undefined
-    }
-  }
-
-  async function loadShop(shop_id: string | undefined) {
-    await getConfig().catch(() => {})
-    await store.getShop(shop_id ? { flag: true, shop_id } : undefined).catch(() => {})
-  }
-
   /** The tabs are built when the user comes back from the inner page. */
-  async function openInner({ url = '', shop_id }: PageQuery, reload: boolean) {
+  async function openInner(url: string, shop_id: string | undefined, reload: boolean) {
     quickInOhterPage = true
     await getConfig(reload).catch(() => {})
     if (shop_id && store.companyType === 'agent') await store.getShop({ flag: true, shop_id }).catch(() => {})
@@ -114,8 +94,6 @@ export function createShell(services: Services, page: PageEntry) {
     getTabs()
   }
 
-  // Configuration
-
   const getConfig = (reload = false) => store.getHomeConfig(reload ? {} : undefined)
 
   async function getTabs(reload = false) {
@@ -129,8 +107,6 @@ export function createShell(services: Services, page: PageEntry) {
       if (turn === configTurn) err.value = toFailure(error)
     }
   }
-
-  // Selection
 
   function show() {
     buildTabs()

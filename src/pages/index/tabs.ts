@@ -31,7 +31,7 @@ const ICONS: Record<string, string> = {
 export const isDecorated = (url: string) => url.startsWith('page_')
 export const isOwnPage = (url: string) => url.startsWith('/pages')
 
-interface Viewer {
+export interface Viewer {
   companyType: CompanyType | ''
   mine: Pick<MineConfig, 'tabs'>
   shop: ShopRecord | null
@@ -61,9 +61,9 @@ export const getOnlyPage = ([first, second]: Tab[]) =>
 export const chooseTab = (tabs: Tab[], url: string): Tab | undefined =>
   tabs.find((tab) => tab.url === url) ?? tabs.find((tab) => tab.def) ?? tabs[0]
 
-/** What the title bar shows for a tab. A decorated page writes its own record once it has loaded. */
+/** What the title bar shows for a tab. A decorated page brings its own colours: until then they stay. */
 export function toTitle({ url, name }: Tab, held: TitleRecord | null): TitleRecord {
-  if (isDecorated(url) && held) return held
+  if (isDecorated(url) && held) return { ...held, uri: url, title: name }
   const colours =
     url === 'me'
       ? { frontColor: held?.frontColor ?? '', bgColor: held?.bgColor ?? '' }
