@@ -1,0 +1,31 @@
+import { expect, test, vi } from 'vitest'
+import { mountComponent } from '../../../tests/support/mount'
+import { freshServices } from '../../../tests/support/services'
+import Qiyu from './qiyu.vue'
+
+const twice = (text: string) => encodeURIComponent(encodeURIComponent(text))
+
+test('hands the user and the goods to the chat, and leads its goods links into the app', async () => {
+  const { services, chat } = freshServices({
+    token: 't',
+    config: { settings: { consoleUrl: 'https://c.cn/', chatGoodsPicture: 'default.png' } as never },
+    answers: { '/api/goods/detail': { data: { head: [{ pic_thumb: 'a.png' }] } } },
+  })
+  mountComponent(Qiyu, services, {
+    url: `/pages_plugins/kefu/qiyu?openid=7&nickName=${twice('小明&')}&goods_id=12&note=${twice('商品名称:茶')}`,
+  })
+  expect(chat.open).toHaveBeenCalledOnce()
+  expect(chat.setVisitor.mock.calls[0]?.[0]).toMatchObject({
+    userId: '7',
+    data: [{ value: '小明&' }, { value: '' }, { value: '' }, { href: 'https://c.cn/#/user/detail?id=7' }],
+  })
+  await vi.waitFor(() => expect(chat.setGoods).toHaveBeenCalledOnce())
+  expect(chat.setGoods.mock.calls[0]?.[0]).toMatchObject({
+    desc: '商品名称:茶',
+    picture: 'a.png',
+    url: 'https://c.cn/#/goods/detail?id=12',
+  })
+  const toAddress = chat.onLink.mock.calls[0]?.[0]
+  expect(toAddress?.('https://c.cn/#/goods/detail?id=123')).toBe('/pages/goods/detail?goods_id=123')
+  expect(toAddress?.('https://a.cn')).toBe('https://a.cn')
+})

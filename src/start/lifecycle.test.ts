@@ -1,0 +1,63 @@
+import { beforeEach, expect, test, vi } from 'vitest'
+import type { ShowEvent } from '@/platform/runtime'
+import { type FreshOptions, freshServices } from '../../tests/support/services'
+import { startLifecycle } from './lifecycle'
+
+beforeEach(() => {
+  vi.useFakeTimers()
+})
+
+function start(options?: FreshOptions) {
+  const phone = freshServices(options)
+  startLifecycle(phone.services)
+  const show = (event: Partial<ShowEvent> = {}) =>
+    phone.runtime.onShow.mock.calls[0]?.[0]({ path: 'pages/index', query: {}, ...event })
+  return { ...phone, show }
+}
+
+test('launch parameters stay until a later launch replaces them, but for the moment of sharing', () => {
+  const { services, show } = start()
+  show({ query: { invite_code: 'AB12', share_time: '17', shop_id: '3' }, scene: '1007' })
+  expect(services.store.queryVal).toMatchObject({
+    invite_code: 'AB12',
+    t_share: '17',
+    shopId: '3',
+    scene: '1007',
+  })
+  show({ query: { invite_code: '', shop_id: '4' } })
+  expect(services.store.queryVal).toMatchObject({ invite_code: 'AB12', t_share: 0, shopId: '4', scene: '' })
+})
+
+test('an outside link opens once, with its address and all its parameters', () => {
+  const { pages, runtime, show } = start()
+  const address = 'https://a.cn/?x=1&y=2'
+  runtime.launchArguments.mockReturnValue(`velmora://open?url=${encodeURIComponent(address)}`)
+  runtime.clearLaunchArguments.mockImplementation(() => runtime.launchArguments.mockReturnValue(''))
+  show()
+  vi.advanceTimersByTime(300)
+  show()
+  vi.advanceTimersByTime(300)
+  expect(pages.reLaunch.mock.calls).toEqual([[`/pages/index?url=${encodeURIComponent(address)}`]])
+})
+
+test('a tapped notification waits for the guide; one without a page is ignored', () => {
+  const { services, pages, push } = start({ token: 't' })
+  const tap = (payload: unknown) => push.onClick.mock.calls[0]?.[0]({ title: '', content: '', payload })
+  tap('{"page":"/pages/message/index"}')
+  expect(pages.navigateTo).not.toHaveBeenCalled()
+  services.isGuideReady.resolve()
+  expect(pages.navigateTo).toHaveBeenCalledWith('/pages/message/index')
+  vi.advanceTimersByTime(500)
+  for (const payload of ['{', 'null', null, undefined, {}, { page: 5 }]) tap(payload)
+  expect(pages.navigateTo).toHaveBeenCalledOnce()
+})
+
+test("requests name the user's own company, unless the launch named another", async () => {
+  const answers = { '/api/user/profile': { data: { info: { user_id: 1 }, app_code: 'own' } } }
+  const { services, show } = start({ token: 't', answers })
+  show()
+  await vi.waitFor(() => expect(services.store.queryVal?.header).toBe('own'))
+  show({ query: { header: 'other' } })
+  await vi.advanceTimersByTimeAsync(10)
+  expect(services.store.queryVal?.header).toBe('other')
+})
