@@ -14,6 +14,7 @@ interface ImportMetaEnv {
   readonly VITE_LOG_HOST: string
   readonly VITE_TEST_LOG_HOST: string
   readonly VITE_STATIC_HOST: string
+  readonly VITE_MAP_SERVICE_URL: string
   readonly VITE_CONSOLE_URL: string
   readonly VITE_MESS_SALT: string
   readonly VITE_CHAT_APP_ID: string

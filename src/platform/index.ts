@@ -4,6 +4,7 @@ import { type Credentials, credentials } from './credentials'
 import { type Device, device } from './device'
 import { createEvents, type EventBus } from './events'
 import { type Feedback, feedback } from './feedback'
+import { readFile } from './files'
 import { type Http, http } from './http'
 import { type Maps, maps } from './maps'
 import { createPages, type Pages } from './pages'
@@ -32,6 +33,8 @@ export interface Platform {
   payment: Payment
   pickers: Pickers
   push: Push
+  /** The content of the file at a local path. */
+  readFile(path: string): Promise<Blob>
   runtime: Runtime
   scanner: Scanner
   sharing: Sharing
@@ -56,6 +59,7 @@ export const platform: Platform = {
   payment,
   pickers,
   push,
+  readFile,
   runtime: createRuntime(pages),
   scanner,
   sharing: createSharing(pages),

@@ -19,8 +19,6 @@ export interface MapService {
 }
 
 export interface Maps {
-  /** The base address of the map web service, given at start when it is not the public one. */
-  setServiceUrl(url: string): void
   /** Shows a place in the phone's map. */
   open(point: MapPoint): void
   /** The device's position. */
@@ -30,19 +28,15 @@ export interface Maps {
 
 const GEOLOCATION = { timeout: 10_000, maximumAge: 60_000 }
 
-let serviceUrl = 'https://restapi.amap.com'
-
 async function ask<T>(path: string, parameters: Record<string, string>): Promise<T> {
-  const answer = await fetch(`${serviceUrl}${path}?${new URLSearchParams(parameters)}`)
+  const url = `${import.meta.env.VITE_MAP_SERVICE_URL}${path}?${new URLSearchParams(parameters)}`
+  const answer = await fetch(url)
   const body = await answer.json()
   if (body.status !== '1') throw new Error(`The map service refused: ${body.info}`)
   return body
 }
 
 export const maps: Maps = {
-  setServiceUrl(url) {
-    serviceUrl = url
-  },
   open({ name, address, latitude, longitude }) {
     const place = new URLSearchParams({ position: `${longitude},${latitude}`, name: name || address })
     window.open(`https://uri.amap.com/marker?${place}`, '_blank', 'noopener')
