@@ -1,6 +1,6 @@
 import { beforeEach, describe, expect, test, vi } from 'vitest'
 import { freshServices } from '../../../tests/support/services'
-import type { UserProfile } from '../records'
+import type { MineConfig, UserProfile } from '../records'
 import type { Link } from '.'
 
 beforeEach(() => {
@@ -113,7 +113,7 @@ describe('a scanned code', () => {
 })
 
 describe('customer service', () => {
-  const configure = (mine: object, phone?: string) => {
+  const configure = (mine: MineConfig, phone?: string) => {
     const phoneAndServices = freshServices({ token: 't' })
     const { store } = phoneAndServices.services
     store.homeConfig = { mine }
