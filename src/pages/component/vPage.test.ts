@@ -27,18 +27,21 @@ const paged =
 function openPager(server: Server) {
   let answer = server
   const { services, sent } = freshServices({ token: 't', answers: { [PATH]: (request) => answer(request) } })
-  const props = shallowReactive({
-    list: [] as Row[],
-    'onUpdate:list': (list: Row[]) => {
-      props.list = list
+  const held = shallowReactive({ list: [] as Row[] })
+  const props = {
+    get list() {
+      return held.list
     },
-  })
+    'onUpdate:list': (list: Row[]) => {
+      held.list = list
+    },
+  }
   const mounted = mountComponent<ReturnType<typeof createPager>>(VPage, services, { props })
   const pager = mounted.exposed
   return {
     ...mounted,
     pager,
-    ids: () => props.list.map(({ id }) => id),
+    ids: () => held.list.map(({ id }) => id),
     asked: () => sent.map(({ params }) => `${params.page}/${params.num}`),
     sent,
     text: () => mounted.element.textContent ?? '',

@@ -1,0 +1,19 @@
+import { inject } from 'vitest'
+import { expect, test } from './app'
+
+test('markup from outside can neither run nor ask nor leave its place', async ({ app: { page } }) => {
+  await page.goto(`${inject('sourceUrl')}gallery.html#/gallery/vRichText`)
+  const text = page.locator('.rich-text')
+  await text.getByText('柔软').waitFor()
+  expect(await text.locator('[onerror], [href^="javascript"], style, form, input, script').count()).toBe(0)
+  const place = await text.boundingBox()
+  const [picture, fixed] = await Promise.all([
+    text.locator('img').first().boundingBox(),
+    text.getByText('stays inside').boundingBox(),
+  ])
+  expect(picture?.width).toBe(place?.width)
+  expect(fixed?.y).toBe(place?.y)
+
+  await text.getByText('用户须知').click()
+  await page.locator('[data-route="pages/me/agree"]').waitFor()
+})
