@@ -1,0 +1,27 @@
+import { expect, test, vi } from 'vitest'
+import { emit } from '@/platform/pages'
+import { mountComponent } from '../../../tests/support/mount'
+import { freshServices } from '../../../tests/support/services'
+import WebView from './webview.vue'
+
+vi.mock('@/platform/PlatformWebView.vue', () => ({
+  default: { props: ['src'], emits: ['message'], render: (view: { src: string }) => view.src },
+}))
+
+const profile = { data: { info: { user_id: 1, phone: '138', invitor_user_id: 2, open_user_id: 'op1' } } }
+
+test('an address that names the user is shown once the user has logged in', async () => {
+  const { services, pages } = freshServices({ answers: { '/api/user/profile': profile } })
+  const src = encodeURIComponent('https://a.cn/?u={_open_user_id_}')
+  const { element, page } = mountComponent(WebView, services, { url: `/pages/home/webview?src=${src}` })
+  await vi.waitFor(() => expect(pages.navigateTo).toHaveBeenCalledWith('/pages/login/index'))
+
+  // Back without a login: the user isn't sent there again.
+  emit(page, 'onShow')
+  await vi.waitFor(() => expect(element.textContent).toContain('请先登录'))
+  expect(pages.navigateTo).toHaveBeenCalledOnce()
+
+  services.token.set('t')
+  emit(page, 'onShow')
+  await vi.waitFor(() => expect(element.textContent).toContain('https://a.cn/?u=op1'))
+})
