@@ -1,5 +1,7 @@
 import { platform } from '@/platform'
+import type { ShareInfo } from '@/platform/pages'
 import type { PaymentResult } from '@/platform/payment'
+import type { MiniProgramLaunch } from '@/platform/sharing'
 import { pageAddress } from './method'
 import type { Services } from './services'
 
@@ -23,9 +25,14 @@ export interface Wechat {
   pay(record: WxpayRecord): Promise<PaymentResult>
   payMiniPro(record: object): void
   share(info: { title?: string; desc?: string; imgUrl?: string; imageUrl?: string; path?: string }): void
+  /** Sends a card that opens a page of the mini program to a chat. */
+  shareCard(info: ShareInfo): Promise<void>
   initJssdk(): Promise<never>
   invoke(command: string, args?: unknown): Promise<never>
 }
+
+/** Asks the picture host for a picture of the size of a card. */
+const CARD_PICTURE = '?x-oss-process=image/resize,w_400,h_400/quality,q_50'
 
 /** WeChat and the code scanner. What only exists inside WeChat's own browser does nothing here or refuses. */
 export function createWechat(services: Services): Wechat {
@@ -33,6 +40,13 @@ export function createWechat(services: Services): Wechat {
     platform.feedback.toast('为了你的账户安全，请在微信上登录')
     return Promise.reject()
   }
+
+  const miniProgram = (path: string): MiniProgramLaunch => ({
+    id: services.store.shareId,
+    path,
+    type: services.CONFIG.isOnline ? 0 : 2,
+    webUrl: services.CONFIG.shareWebUrl,
+  })
 
   return {
     scanQRCode({ success, fail }) {
@@ -58,18 +72,28 @@ export function createWechat(services: Services): Wechat {
         const phoneServices = await platform.sharing.services()
         phoneServices
           .find(({ id }) => id === 'weixin')
-          ?.launchMiniProgram({
-            id: services.store.shareId,
-            path: pageAddress('/pages/cart/apppay', { obj: JSON.stringify(record) }),
-            type: services.CONFIG.isOnline ? 0 : 2,
-            webUrl: services.CONFIG.shareWebUrl,
-          })
+          ?.launchMiniProgram(miniProgram(pageAddress('/pages/cart/apppay', { obj: JSON.stringify(record) })))
       } catch (error) {
         services.METHOD.log(`获取分享服务列表失败：${error instanceof Error ? error.message : error}`)
       }
     },
 
     share() {},
+
+    async shareCard({ title = '', imageUrl = '', path = '' }) {
+      const card = { title, imageUrl: imageUrl.replace(/\?.*$/, '') + CARD_PICTURE }
+      try {
+        await platform.sharing.share({
+          scene: 'session',
+          type: 'miniProgram',
+          ...card,
+          miniProgram: { ...miniProgram(path), ...card },
+        })
+      } catch (error) {
+        services.METHOD.log(`分享未完成：${error instanceof Error ? error.message : error}`)
+      }
+    },
+
     initJssdk: refuse,
     invoke: refuse,
   }
