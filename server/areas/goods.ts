@@ -1,6 +1,14 @@
-import { type Area, endpoint, id, optional, Refusal } from '../endpoint'
+import { type Area, endpoint, id, optional, paged, paging, Refusal } from '../endpoint'
 
 export const goods: Area = {
+  'GET /api/goods/list': endpoint({
+    login: 'optional',
+    params: { ...paging, shop_id: optional(id()) },
+    answer({ tenant, params }) {
+      const { shop_id } = params
+      return paged(shop_id ? tenant.goods.filter((goods) => goods.shop_id === shop_id) : tenant.goods, params)
+    },
+  }),
   'GET /api/goods/detail': endpoint({
     login: 'optional',
     params: { goods_id: id(), shop_id: optional(id()) },
