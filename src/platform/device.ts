@@ -1,3 +1,4 @@
+import { keptId } from './keptId'
 import { columnWidth } from './size'
 
 export interface SystemInfo {
@@ -17,6 +18,8 @@ export type NetworkType = 'none' | 'wifi' | 'cellular' | 'unknown'
 
 export interface Device {
   system(): SystemInfo
+  /** Names this phone to the server. */
+  id(): string
   networkType(): Promise<NetworkType>
   /** Returns the function that ends the subscription. */
   onNetworkChange(handler: (type: NetworkType) => void): () => void
@@ -103,6 +106,7 @@ export const device: Device = {
       )
     },
   }),
+  id: () => keptId('device-id'),
   networkType: async () => networkType(),
   onNetworkChange(handler) {
     const tell = () => handler(networkType())

@@ -1,5 +1,5 @@
+import { keptId } from './keptId'
 import { permissions } from './permissions'
-import { storage } from './storage'
 
 export interface PushMessage {
   type?: string
@@ -20,18 +20,6 @@ export interface Push {
   openSettings(): void
 }
 
-const CLIENT_ID = 'push-client-id'
-
-function clientId(): string {
-  const known = storage.get<string>(CLIENT_ID)
-  if (known) return known
-  const made = Array.from(crypto.getRandomValues(new Uint8Array(16)), (byte) =>
-    byte.toString(16).padStart(2, '0'),
-  )
-  storage.set(CLIENT_ID, made.join(''))
-  return made.join('')
-}
-
 /**
  * No push service reaches a browser. Window events stand in for it, each with the message as its detail:
  * "phone:push" when one comes in, "phone:push-click" when the user taps one outside the app.
@@ -40,7 +28,7 @@ const listen = (event: string, handler: (message: PushMessage) => void) =>
   window.addEventListener(event, (given) => handler((given as CustomEvent<PushMessage>).detail))
 
 export const push: Push = {
-  clientId: async () => clientId(),
+  clientId: async () => keptId('push-client-id'),
   onReceive: (handler) => listen('phone:push', handler),
   onClick: (handler) => listen('phone:push-click', handler),
   async notify(message) {

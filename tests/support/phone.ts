@@ -65,6 +65,7 @@ export function createPhone({ version, kept, secrets }: PhoneOptions) {
         windowWidth: 375,
         windowHeight: 748,
       })),
+      id: vi.fn<Device['id']>(() => 'test-device'),
       networkType: vi.fn<Device['networkType']>(async () => 'wifi'),
       onNetworkChange: vi.fn<Device['onNetworkChange']>(() => () => {}),
       hideKeyboard: vi.fn<Device['hideKeyboard']>(),

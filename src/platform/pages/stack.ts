@@ -21,6 +21,8 @@ export interface WindowSettings {
   navigationBarColor?: string
   navigationBarTextStyle?: 'black' | 'white'
   buttons?: readonly NavigationButton[]
+  /** No way home in the navigation bar of a page that has nothing below it. */
+  hideHomeButton?: boolean
 }
 
 export interface PageRoute {
