@@ -33,6 +33,16 @@ export default defineConfig({
           hookTimeout: 60000,
         },
       },
+      {
+        extends: true,
+        test: {
+          name: 'bench',
+          environment: 'node',
+          include: ['bench/**/*.bench.ts'],
+          globalSetup: 'tests/browser/setup.ts',
+          testTimeout: 300000,
+        },
+      },
     ],
   },
 })
