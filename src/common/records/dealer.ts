@@ -25,3 +25,13 @@ export interface SellingPolicy {
   amtAvailable?: number
   [key: string]: unknown
 }
+
+/** What a dealer's team did in a period. Amounts are in fen. */
+export interface TeamStatistics {
+  sale_amt?: number
+  order_num?: number
+  buyer_num?: number
+  new_member_num?: number
+  active_member_num?: number
+  member_num?: number
+}
