@@ -6,6 +6,7 @@ import { funds } from './funds'
 import { goods } from './goods'
 import { home } from './home'
 import { invitation } from './invitation'
+import { recommender } from './recommender'
 import { regions } from './regions'
 import { user } from './user'
 
@@ -17,6 +18,7 @@ export const areas: Area = {
   ...goods,
   ...home,
   ...invitation,
+  ...recommender,
   ...regions,
   ...user,
 }

@@ -78,6 +78,8 @@ export interface MineConfig {
     hasPolicy?: Flag
     [key: string]: unknown
   }
+  /** `masterName`: the company's word for the mentor. */
+  member?: { masterName?: string; [key: string]: unknown }
   share?: { shareId?: string; imgs?: Partial<ShareImages>; [key: string]: unknown }
   category?: { addNumberToCart?: Flag; [key: string]: unknown }
   login?: {
