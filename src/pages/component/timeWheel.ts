@@ -92,11 +92,17 @@ function isShown(part: TimePart, format: string) {
   return tokens[part].test(format)
 }
 
+/** The chosen entry; without one the start or, where that can't be chosen, the next best. */
 function land(rows: TimeRow[], chosen: number | undefined, start: number) {
   if (rows.some(({ at }) => at === chosen)) return chosen
-  const initial = rows.find(({ at }) => at === start)
-  const found = initial?.disabled === false ? initial : rows.find(({ disabled }) => !disabled)
-  return (found ?? initial ?? rows.at(-1))?.at
+  const free = rows.filter(({ disabled }) => !disabled)
+  const last = rows.at(-1)
+  const found =
+    free.find(({ at }) => at === start) ??
+    (last && start > last.at ? free.at(-1) : free[0]) ??
+    rows.find(({ at }) => at === start) ??
+    last
+  return found?.at
 }
 
 function rowsOf(part: TimePart, settings: TimeSettings, choice: TimeChoice): TimeRow[] {
