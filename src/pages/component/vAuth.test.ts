@@ -176,6 +176,20 @@ describe('getInvite', () => {
   })
 })
 
+it('goes on with an upgrade once the user has changed the inviter', async () => {
+  const { auth, settle, tap, type, text } = openAuth({
+    answers: { '/api/vip/info': { data: { can_invite: 1, nickname: '小林' } }, [BIND]: {} },
+  })
+  const answer = auth.changeInvite()
+  await settle(answer)
+  await tap('修改邀请人')
+  await type('AB12')
+  expect(text()).toContain('小林')
+  expect(answer.state()).toBe('notyet')
+  await tap('成为ta的粉丝')
+  expect(answer.state()).toBe('resolved')
+})
+
 describe('savePhoto', () => {
   it('resolves when every picture is saved and rejects when one fails', async () => {
     const { auth, settle, album } = openAuth()
