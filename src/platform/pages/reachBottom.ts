@@ -1,8 +1,8 @@
 import { onMounted, type Ref } from 'vue'
 
 const REACH = 50
-/** Movements with a shorter pause between them belong to one gesture. */
-const GESTURE_PAUSE = 500
+/** Turns of the wheel with a shorter pause between them belong together. */
+const WHEEL_PAUSE = 500
 
 /**
  * Tells when the user comes to the end of a scroller, and again once its content has been replaced or has
@@ -10,8 +10,8 @@ const GESTURE_PAUSE = 500
  */
 export function useReachBottom(scroller: Ref<HTMLElement | undefined>, reached: () => void) {
   let toldAt = 0
-  let lastTry = 0
-  let touchY = 0
+  let lastWheel = 0
+  let touchedAt: number | undefined
 
   function onScroll() {
     if (!scroller.value) return
@@ -23,30 +23,31 @@ export function useReachBottom(scroller: Ref<HTMLElement | undefined>, reached: 
     }
   }
 
-  function tryOn(event: Event) {
-    if (!scroller.value || scroller.value.scrollHeight > scroller.value.clientHeight) return
-    const isNew = event.timeStamp - lastTry > GESTURE_PAUSE
-    lastTry = event.timeStamp
-    if (isNew) reached()
+  function onTry() {
+    if (scroller.value && scroller.value.scrollHeight <= scroller.value.clientHeight) reached()
+  }
+
+  function onWheel({ deltaY, timeStamp }: WheelEvent) {
+    if (deltaY > 0 && timeStamp - lastWheel > WHEEL_PAUSE) onTry()
+    lastWheel = timeStamp
+  }
+
+  function onTouchStart(event: TouchEvent) {
+    touchedAt = event.touches[0]?.clientY
+  }
+
+  function onTouchMove(event: TouchEvent) {
+    const y = event.touches[0]?.clientY
+    if (touchedAt === undefined || y === undefined || touchedAt - y < REACH) return
+    touchedAt = undefined
+    onTry()
   }
 
   onMounted(() => {
-    const element = scroller.value
-    element?.addEventListener('scroll', onScroll, { passive: true })
-    element?.addEventListener('wheel', (event) => event.deltaY > 0 && tryOn(event), { passive: true })
-    element?.addEventListener(
-      'touchstart',
-      (event) => {
-        touchY = event.touches[0]?.clientY ?? 0
-      },
-      { passive: true },
-    )
-    element?.addEventListener(
-      'touchmove',
-      (event) => {
-        if (touchY - (event.touches[0]?.clientY ?? touchY) > REACH) tryOn(event)
-      },
-      { passive: true },
-    )
+    const passive = { passive: true }
+    scroller.value?.addEventListener('scroll', onScroll, passive)
+    scroller.value?.addEventListener('wheel', onWheel, passive)
+    scroller.value?.addEventListener('touchstart', onTouchStart, passive)
+    scroller.value?.addEventListener('touchmove', onTouchMove, passive)
   })
 }
