@@ -91,6 +91,8 @@ export interface Endpoint {
   params?: Schema
   /** The parameters that the `sign` header covers, in their order. */
   signed?: string[]
+  /** "everybody" unless said otherwise: a login stands in for the signature. */
+  signedBy?: 'visitors'
   answer(call: Call): unknown
 }
 
@@ -101,6 +103,7 @@ export function endpoint<S extends Schema>(given: {
   login?: Endpoint['login']
   params?: S
   signed?: string[]
+  signedBy?: Endpoint['signedBy']
   answer(call: Call<Values<S>>): unknown
 }): Endpoint {
   return given as unknown as Endpoint

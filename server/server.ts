@@ -59,7 +59,7 @@ export function createServer({ salt, endpoints = areas }: ServerOptions): Serve 
 
   function check(known: Endpoint, call: Call) {
     if (!call.userId && known.login !== 'optional') throw new Refusal(-23, '登录已失效')
-    if (known.signed) checkSign(known.signed, call)
+    if (known.signed && !(call.userId && known.signedBy === 'visitors')) checkSign(known.signed, call)
     for (const [name, rule] of Object.entries(known.params ?? {})) {
       try {
         call.params[name] = rule.read(call.sent[name])

@@ -6,6 +6,7 @@ import { funds } from './funds'
 import { goods } from './goods'
 import { home } from './home'
 import { invitation } from './invitation'
+import { login } from './login'
 import { recommender } from './recommender'
 import { regions } from './regions'
 import { user } from './user'
@@ -18,6 +19,7 @@ export const areas: Area = {
   ...goods,
   ...home,
   ...invitation,
+  ...login,
   ...recommender,
   ...regions,
   ...user,

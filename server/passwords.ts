@@ -1,0 +1,20 @@
+import { createHash } from 'node:crypto'
+import { memory } from './world'
+
+const digest = (text: string) => createHash('md5').update(text).digest('hex')
+
+export type PasswordKind = 'account' | 'payment'
+
+/**
+ * The digests of the users' passwords by their ids. Whoever has a phone begins with "velmora1" for the
+ * login and "123456" for payments, except the one with nothing yet.
+ */
+export const passwords = memory(
+  ({ people }) =>
+    new Map<number, Partial<Record<PasswordKind, string>>>(
+      people.map(({ info }) => {
+        const hasNone = !info.phone || info.user_id % 10 === 8
+        return [info.user_id, hasNone ? {} : { account: digest('velmora1'), payment: digest('123456') }]
+      }),
+    ),
+)
