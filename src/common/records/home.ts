@@ -85,8 +85,21 @@ export interface MineConfig {
   login?: {
     official?: { key?: string; text?: string }
     agree?: { name: string; url: string }[]
+    logo?: string
+    /** The user logs in to one of several brands. */
+    multiBrand?: Flag
+    /** The user can choose the country of the phone. */
+    isoCode?: Flag
+    /** Accounts with passwords only. */
+    onlyPass?: Flag
+    /** The password way comes first. */
+    passAdvance?: Flag
+    /** Another login page. */
+    otherLogin?: { name: string; url: string }
     [key: string]: unknown
   }
+  /** `hidePass`: no login by password. */
+  account?: { hidePass?: Flag; [key: string]: unknown }
   home?: { hideTabColor?: Flag; [key: string]: unknown }
   /** The tabs that the owner of an agent shop sees as its seller and as a buyer. */
   tabs?: { seller?: string[]; buyer?: string[] }

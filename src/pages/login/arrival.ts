@@ -1,0 +1,90 @@
+import type { Deferred } from '@/common/deferred'
+import { decode } from '@/common/method'
+import type { Services } from '@/common/services'
+import { platform } from '@/platform'
+
+interface LoginPage {
+  /** A link to open in place of the page, as it stands in the address. */
+  readonly backUrl: string
+  readonly backPage: boolean
+  /** False once the user has left it: nothing may move on from there. */
+  isOpen(): boolean
+  toBindPhone(): void
+  getInvite(): Deferred<void, unknown> | undefined
+}
+
+/** What follows a login: whose it is, what is still missing, and the way back to where it was asked for. */
+export function createArrival(services: Services, page: LoginPage) {
+  const { store, token, warehouse, $showLoading, $hideLoading } = services
+  const { pages, feedback, storage } = platform
+  let isLoading = false
+
+  function setLoading(on: boolean) {
+    if (on !== isLoading) (on ? $showLoading : $hideLoading)()
+    isLoading = on
+  }
+
+  /** From now on messages for this user reach this phone. */
+  async function registerPhone() {
+    const clientId = await platform.push.clientId()
+    const phone = { clientId, uuid: platform.device.id() }
+    services.$ajax('/api/appPush/save', phone, { type: 'post', isJson: true, noAlert: true })
+  }
+
+  async function reloadTenant() {
+    await store.getHomeConfig({})
+    if (store.companyType === 'agent') await store.getShop({ flag: true })
+  }
+
+  async function loginSuccess(given?: string) {
+    if (given) token.set(given)
+    registerPhone().catch(() => {})
+    services.$report('other', { ct: 'areas', dt: 'login', action: 'login' })
+    setLoading(true)
+    try {
+      await Promise.all([store.getProfile(true), reloadTenant().catch(() => {})])
+    } catch {
+      return
+    } finally {
+      setLoading(false)
+    }
+    if (page.isOpen()) loginEnd()
+  }
+
+  function loginEnd() {
+    const phone = store.userInfo?.info.phone
+    if (!phone) {
+      page.toBindPhone()
+      feedback.toast('请绑定手机号')
+      return
+    }
+    storage.set('login_phone', phone)
+    page
+      .getInvite()
+      ?.done(() => page.isOpen() && welcome())
+      .fail(() => page.isOpen() && goOnWithoutInviter())
+  }
+
+  function welcome() {
+    if (store.companyType === 'dealer' && !warehouse.agent?.activated) {
+      pages.redirectTo('/pages_sub/warehouse/purchase_number')
+      return
+    }
+    feedback.toast('登录成功', { icon: 'success' })
+    goBack()
+  }
+
+  function goOnWithoutInviter() {
+    if (store.companyType === 'dealer') pages.redirectTo('/pages_sub/agent/index')
+    else goBack()
+  }
+
+  function goBack() {
+    if (page.backUrl) pages.redirectTo(decode(page.backUrl))
+    else if (pages.entries.length > 2 || page.backPage) pages.navigateBack()
+    else return void services.goPage('/pages/index')
+    store.allInHome({ path: pages.current()?.route }).catch(() => {})
+  }
+
+  return { loginSuccess, leave: () => setLoading(false) }
+}
