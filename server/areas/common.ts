@@ -1,15 +1,27 @@
-import { type Area, endpoint, id, json, number, optional, Refusal, text } from '../endpoint'
+import { type Area, type Call, endpoint, id, json, number, oneOf, optional, Refusal, text } from '../endpoint'
 import { keepFile } from '../media'
 
 /** Files that a browser would run are refused. */
 const accepted = /^(image\/(png|jpeg|gif|webp|heic)|video\/|audio\/|application\/(pdf|zip|msword|vnd\.))/
 
+function keepUpload({ world, file }: Pick<Call, 'world' | 'file'>): string {
+  if (!file?.content.length) throw new Refusal(400, '请选择文件')
+  if (!accepted.test(file.type)) throw new Refusal(400, '不支持的文件类型')
+  return keepFile(world, file)
+}
+
 export const common: Area = {
   'POST /api/cgi/file/upload': endpoint({
-    answer({ world, file }) {
-      if (!file?.content.length) throw new Refusal(400, '请选择文件')
-      if (!accepted.test(file.type)) throw new Refusal(400, '不支持的文件类型')
-      return { url: keepFile(world, file) }
+    answer(call) {
+      const url = keepUpload(call)
+      return { url, encryUrl: url }
+    },
+  }),
+  'POST /api/moment/media/upload': endpoint({
+    params: { media: oneOf('image', 'video') },
+    answer(call) {
+      const url = keepUpload(call)
+      return call.params.media === 'image' ? { originUrl: url, thumbUrl: url } : { cover: '', url }
     },
   }),
   'POST /api/radar/action': endpoint({

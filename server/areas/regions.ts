@@ -11,7 +11,7 @@ function below(names: Record<string, string>, parent: string): RegionNode[] {
 
 const { province_list, city_list, county_list } = areaList
 
-const tree = below(province_list, '').map((province) => ({
+export const regionTree = below(province_list, '').map((province) => ({
   ...province,
   c: below(city_list, String(province.d).slice(0, 2)).map((city) => ({
     ...city,
@@ -20,5 +20,5 @@ const tree = below(province_list, '').map((province) => ({
 }))
 
 export const regions: Area = {
-  'GET /api/regions': endpoint({ login: 'optional', answer: () => tree }),
+  'GET /api/regions': endpoint({ login: 'optional', answer: () => regionTree }),
 }

@@ -21,12 +21,6 @@ export const user: Area = {
       }
     },
   }),
-  'GET /api/user/address/default/info': endpoint({
-    answer: (call) => me(call).addresses.find((address) => address.default) ?? null,
-  }),
-  'GET /api/user/address/list': endpoint({
-    answer: (call) => me(call).addresses,
-  }),
   'POST /api/user/login_by_company': endpoint({
     params: { company_id: id() },
     answer(call) {

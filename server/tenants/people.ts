@@ -38,9 +38,23 @@ export const addresses: AddressRecord[] = [
     county: '越城区',
     detail: '鲁迅中路235号咸亨新村6幢2单元501',
     default: 0,
-    addr_type: 'mine',
+    addr_type: 'customer',
     longitude: '120.587',
     latitude: '29.998',
+  },
+  // The county has been joined to another one since.
+  {
+    addr_id: 303,
+    name: '周雨桐',
+    phone: '13757100003',
+    province: '浙江省',
+    city: '杭州市',
+    county: '下城区',
+    detail: '延安路511号元通大厦8楼',
+    default: 0,
+    addr_type: 'customer',
+    longitude: '',
+    latitude: '',
   },
 ]
 

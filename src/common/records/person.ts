@@ -68,9 +68,13 @@ export interface AddressRecord {
   province: string
   city: string
   county: string
+  /** Missing where the server no longer knows the region of that name. */
+  province_id?: number
+  city_id?: number
+  county_id?: number
   detail: string
   default?: Flag
-  /** "customer": another person's address. */
+  /** "mine": the dealer's own address. */
   addr_type?: 'customer' | 'mine'
   longitude?: number | string
   latitude?: number | string

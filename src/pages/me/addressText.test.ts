@@ -1,0 +1,72 @@
+import { expect, it, test } from 'vitest'
+import { regionTree } from '../../../server/areas/regions'
+import { checkName, splitAddressText } from './addressText'
+
+const phone = '13800138001'
+const home = { province: '浙江省', city: '杭州市', area: '西湖区', detail: '文三路478号' }
+
+test.each([
+  ['one line', `林晓晴 ${phone} 浙江省杭州市西湖区文三路478号`, { name: '林晓晴', phone, ...home }],
+  ['no gaps', `林晓晴${phone}浙江省杭州市西湖区文三路478号`, { name: '林晓晴', phone, ...home }],
+  ['short names', `浙江 杭州 西湖区 文三路478号，林晓晴，138-0013-8001`, { name: '林晓晴', phone, ...home }],
+  [
+    'labels and a postcode',
+    `收货人：林晓晴\r\n手机号码：+86 ${phone}\r\n所在地区：浙江省 杭州市 西湖区\r\n详细地址：文三路478号, 310012`,
+    { name: '林晓晴', phone, ...home },
+  ],
+  [
+    'the text that the list copies',
+    `姓名：林晓晴\r\n手机号：${phone}\r\n收货地址：浙江省杭州市西湖区 \r\n详细地址：文三路478号`,
+    { name: '林晓晴', phone, ...home },
+  ],
+  [
+    'a municipality, and a road named after a city',
+    `王先生 ${phone} 上海市黄浦区北京东路1号`,
+    { name: '王先生', phone, province: '上海市', city: '上海市', area: '黄浦区', detail: '北京东路1号' },
+  ],
+  [
+    'a municipality named twice',
+    `北京 北京市 朝阳区 建国路88号`,
+    { name: '', phone: '', province: '北京市', city: '北京市', area: '朝阳区', detail: '建国路88号' },
+  ],
+  [
+    'a county that leaves its city out',
+    `江苏省昆山市玉山镇前进路1号 李雷`,
+    {
+      name: '李雷',
+      phone: '',
+      province: '江苏省',
+      city: '苏州市',
+      area: '昆山市',
+      detail: '玉山镇前进路1号',
+    },
+  ],
+  [
+    'a county that several cities have',
+    `江苏省鼓楼区中山路1号`,
+    { name: '', phone: '', province: '江苏省', city: '', area: '', detail: '鼓楼区中山路1号' },
+  ],
+  [
+    'a name that holds a province',
+    `张海南 ${phone} 文三路478号`,
+    { name: '张海南', phone, province: '', city: '', area: '', detail: '文三路478号' },
+  ],
+  [
+    'a number of Hong Kong',
+    `陈大文 +852 9123 4567 香港特别行政区`,
+    { name: '陈大文', phone: '91234567', province: '香港特别行政区', city: '', area: '', detail: '' },
+  ],
+  [
+    'a phone and a street alone',
+    `${phone} 文三路478号`,
+    { name: '', phone, province: '', city: '', area: '', detail: '文三路478号' },
+  ],
+  ['nothing', ' ，\n', undefined],
+])('splits %s', (_, text, parts) => {
+  expect(splitAddressText(text, regionTree)).toEqual(parts)
+})
+
+it('knows names by their first character, their length or a salutation', () => {
+  const names = ['欧阳先生', '李雷', '王', '林晓晴晴晴', '小雅', '']
+  expect(names.map(checkName)).toEqual(['欧阳先生', '李雷', '', '', '', ''])
+})
