@@ -4,12 +4,25 @@ import { defineConfig } from 'vitest/config'
 import { rpx } from './build/rpx.ts'
 import { developmentServer } from './server/plugin.ts'
 
+/**
+ * What every start needs comes in one file: the app, the guide and the home page, with all that they import.
+ * The first module stays outside: it waits for this file.
+ */
+const start = {
+  name: 'start',
+  test: /\/src\/(common\/createServices|start\/(?!main)|pages\/(guide\/)?index\.vue$)/,
+}
+
 export default defineConfig({
   plugins: [vue(), developmentServer()],
   base: './',
   resolve: { alias: { '@': fileURLToPath(new URL('./src', import.meta.url)) } },
   css: { postcss: { plugins: [rpx()] } },
-  build: { target: 'es2022', reportCompressedSize: false },
+  build: {
+    target: 'es2022',
+    reportCompressedSize: false,
+    rolldownOptions: { output: { codeSplitting: { groups: [start] } } },
+  },
   server: { host: true },
   preview: { host: true },
   test: {
