@@ -1,6 +1,8 @@
 import type { Area } from '../endpoint'
 import { cart } from './cart'
 import { common } from './common'
+import { contact } from './contact'
+import { coupon } from './coupon'
 import { dealer } from './dealer'
 import { funds } from './funds'
 import { goods } from './goods'
@@ -14,6 +16,8 @@ import { user } from './user'
 export const areas: Area = {
   ...cart,
   ...common,
+  ...contact,
+  ...coupon,
   ...dealer,
   ...funds,
   ...goods,

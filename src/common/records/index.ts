@@ -1,3 +1,4 @@
+export type * from './coupon'
 export type * from './dealer'
 export type * from './envelope'
 export type * from './goods'

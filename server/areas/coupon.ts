@@ -1,0 +1,142 @@
+import type { Coupon } from '@/common/records'
+import { type Area, type Call, endpoint, id, optional, Refusal } from '../endpoint'
+import { memory } from '../world'
+
+/** What the company hands out, with how many a user may take; 0: none are left. */
+interface Offer {
+  coupon: Coupon
+  category: keyof typeof CATEGORIES
+  most: number
+}
+
+const CATEGORIES = { 1: '商品券', 2: '运费券', 3: '会员专享' }
+
+const money = (value: number, threshold: number): Partial<Coupon> => ({
+  prefix: '¥',
+  value: value.toFixed(2),
+  threshold: threshold ? `满${threshold}元可用` : '无门槛',
+  coupon_limit_type: threshold ? 2 : 1,
+  amt_coupon_limit: threshold * 100,
+  amt_coupon_discount: value * 100,
+})
+
+const offers: Offer[] = [
+  {
+    category: 1,
+    most: 1,
+    coupon: {
+      coupon_id: 601,
+      coupon_name: '新人见面礼',
+      type_name: '满减券',
+      detail: '全场商品可用，特价商品除外',
+      n_day: '领取后7天内有效',
+      remark:
+        '1. 每人限领1张。\n2. 每笔订单限用1张，不可与其他满减券同时使用。\n3. 订单取消后，未过期的券会退回账户。',
+      ...money(20, 99),
+    },
+  },
+  {
+    category: 1,
+    most: 3,
+    coupon: {
+      coupon_id: 602,
+      coupon_name: '周末随心购',
+      type_name: '无门槛券',
+      limited_msg: '每人可领3张',
+      n_day: '领取后3天内有效',
+      ...money(5, 0),
+    },
+  },
+  {
+    category: 1,
+    most: 0,
+    coupon: {
+      coupon_id: 603,
+      coupon_name: '限时秒杀大额券',
+      type_name: '满减券',
+      n_day: '领取当日有效',
+      ...money(100, 399),
+    },
+  },
+  {
+    category: 2,
+    most: 1,
+    coupon: {
+      coupon_id: 604,
+      coupon_name: '运费抵扣',
+      type: 'logistics',
+      type_name: '运费券',
+      detail: '仅抵扣快递费用',
+      n_day: '领取后30天内有效',
+      ...money(8, 39),
+    },
+  },
+  {
+    category: 3,
+    most: 1,
+    coupon: {
+      coupon_id: 605,
+      coupon_name: '会员日全场折扣',
+      member: true,
+      type_name: '折扣券',
+      value: '8.5',
+      suffix: '折',
+      threshold: '满200元可用',
+      coupon_limit_type: 2,
+      amt_coupon_limit: 20_000,
+      n_day: '领取后7天内有效',
+    },
+  },
+]
+
+/** The offers that users have taken, by user and coupon. */
+const takings = memory(() => new Map<string, number>())
+
+const keyOf = ({ userId }: Call<unknown>, couponId: number) => `${userId} ${couponId}`
+
+function countTaken(call: Call<unknown>, couponId: number) {
+  return takings(call).get(keyOf(call, couponId)) ?? 0
+}
+
+/** The offer as it stands for the caller. */
+function toCoupon(call: Call<unknown>, { coupon, most }: Offer): Coupon {
+  const count = countTaken(call, coupon.coupon_id)
+  const state = !most ? 11 : count ? 10 : 9
+  return { ...coupon, state, can_take: count < most }
+}
+
+export const coupon: Area = {
+  'GET /api/coupon/list': endpoint({
+    login: 'optional',
+    params: { catId: optional(id()), couponId: optional(id()) },
+    answer(call) {
+      const { catId, couponId } = call.params
+      const wanted = offers.filter(
+        ({ category, coupon }) =>
+          (!catId || category === catId) && (!couponId || coupon.coupon_id === couponId),
+      )
+      return {
+        total: offers.length,
+        category: Object.entries(CATEGORIES).map(([cat_id, cat_name]) => ({
+          cat_id: Number(cat_id),
+          cat_name,
+          num: offers.filter(({ category }) => category === Number(cat_id)).length,
+        })),
+        coupons: wanted.map((offer) => toCoupon(call, offer)),
+      }
+    },
+  }),
+  'GET /api/coupon/take': endpoint({
+    params: { couponId: id() },
+    answer(call) {
+      const { couponId } = call.params
+      const offer = offers.find(({ coupon }) => coupon.coupon_id === couponId)
+      if (!offer) throw new Refusal(404, '优惠券不存在')
+      if (!offer.most) throw new Refusal(1, '优惠券已领完')
+      const count = countTaken(call, couponId)
+      if (count >= offer.most) throw new Refusal(1, '已达到领取上限')
+      takings(call).set(keyOf(call, couponId), count + 1)
+      return toCoupon(call, offer)
+    },
+  }),
+}
