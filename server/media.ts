@@ -35,6 +35,9 @@ export const banner = (icons: string[], title: string, line = '', view = 0) =>
 export const splash = (icon: string, title: string, line = '', view = 0) =>
   `/media/splash/${view}/${icon}/${encodeURIComponent(title)}/${encodeURIComponent(line)}.svg`
 
+/** A web page with a company's terms. */
+export const terms = (title: string) => `/media/terms/${encodeURIComponent(title)}`
+
 export function goodsPicture(icon: string, view = 0): GoodsPicture {
   const address = square(icon, view)
   return { pic_thumb: address, pic_middle: address, pic_origin: address }
@@ -102,6 +105,16 @@ function draw(path: string): string | undefined {
   )
 }
 
+function writeTerms(title: string): string {
+  const name = escapeText(title)
+  const paragraph = `<p>本${name}说明您与本公司之间的权利和义务。使用本应用即表示您已阅读并理解其全部内容。</p>`
+  return (
+    `<!doctype html><html lang="zh-CN"><meta charset="utf-8"><meta name="viewport" content="width=device-width">` +
+    `<title>${name}</title><body style="margin:20px;font:15px/1.8 sans-serif"><h1 style="font-size:20px">${name}</h1>` +
+    paragraph.repeat(6)
+  )
+}
+
 /** Keeps an uploaded file and gives its address. */
 export function keepFile({ files }: World, { type, content }: Media): string {
   files.push({ type, content })
@@ -111,6 +124,9 @@ export function keepFile({ files }: World, { type, content }: Media): string {
 export function readMedia({ files }: World, address: string): Media | undefined {
   const path = address.replace(/^\/media\//, '')
   if (path.startsWith('file/')) return files[Number(path.slice('file/'.length))]
+  if (path.startsWith('terms/')) {
+    return { type: 'text/html', content: writeTerms(decodeURIComponent(path.slice('terms/'.length))) }
+  }
   const content = draw(path)
   return content === undefined ? undefined : { type: 'image/svg+xml', content }
 }
