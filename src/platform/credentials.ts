@@ -14,9 +14,15 @@ const PREFIX = 'velmora-credentials:'
  */
 export function createCredentials(findKey: () => Promise<CryptoKey | undefined>): Credentials {
   const values = new Map<string, string>()
-  let cipher: CryptoKey | undefined
+  let finding: Promise<CryptoKey | undefined> | undefined
+
+  function getCipher() {
+    finding ??= findKey().catch(() => undefined)
+    return finding
+  }
 
   async function keep(key: string, value: string) {
+    const cipher = await getCipher()
     if (!cipher) return
     const text = await encrypt(cipher, value)
     // A later change may have overtaken this one.
@@ -25,9 +31,10 @@ export function createCredentials(findKey: () => Promise<CryptoKey | undefined>)
 
   return {
     async open() {
-      cipher = await findKey().catch(() => undefined)
-      if (!cipher) return
       const kept = Object.keys(localStorage).filter((name) => name.startsWith(PREFIX))
+      // A start without a login doesn't wait for the key.
+      const cipher = kept.length ? await getCipher() : undefined
+      if (!cipher) return
       for (const name of kept) {
         const value = await decrypt(cipher, localStorage.getItem(name) ?? '').catch(() => undefined)
         if (value === undefined) localStorage.removeItem(name)
