@@ -1,25 +1,25 @@
 import { onUnmounted, ref } from 'vue'
-import { type CountDown, exCountDownTime } from '@/common/method'
 
-/** A count-down that ends with its page. `left` holds the whole seconds left, and nothing at rest. */
+/** Counts whole seconds down by the clock, until its page closes. Each is shown for a second, the 0 too. */
 export function useCountdown() {
+  /** Nothing at rest. */
   const left = ref<number>()
-  let running: CountDown | undefined
+  let timer: ReturnType<typeof setInterval> | undefined
 
   function stop() {
-    running?.stop(true)
+    clearInterval(timer)
     left.value = undefined
   }
 
   function start(seconds: number) {
     stop()
-    running = exCountDownTime({
-      time: seconds,
-      runFn: (now) => {
-        left.value = now
-      },
-      callback: stop,
-    })
+    left.value = seconds
+    const end = Date.now() + seconds * 1000
+    timer = setInterval(() => {
+      const now = Math.round((end - Date.now()) / 1000)
+      if (now < 0) stop()
+      else left.value = now
+    }, 1000)
   }
 
   onUnmounted(stop)

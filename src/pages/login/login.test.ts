@@ -1,0 +1,238 @@
+import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
+import { md5 } from '@/common/md5'
+import type { MineConfig } from '@/common/records'
+import type { LaunchQuery } from '@/common/store/types'
+import type { PageEntry } from '@/platform/pages'
+import { emit } from '@/platform/pages'
+import { mountComponent } from '../../../tests/support/mount'
+import { type FreshOptions, freshServices } from '../../../tests/support/services'
+import LoginPage from './index.vue'
+
+const PHONE = '13800138001'
+const SEND = '/api/wx_app/login/send/captcha'
+
+interface LoginOptions extends FreshOptions {
+  url?: string
+  purpose?: string
+  login?: MineConfig['login']
+  /** The phone of the user who logs in. */
+  phone?: string
+  invite_code?: string
+  /** How many pages lie below the login page. */
+  below?: number
+}
+
+async function openLogin(options: LoginOptions = {}) {
+  const { url = '/pages/login/index', purpose = 'social_mall', login, phone = PHONE, below = 1 } = options
+  const fresh = freshServices({
+    ...options,
+    answers: {
+      '/api/app/config/template': { data: { app: { purpose }, mine: { login } } },
+      '/api/user/profile': { data: { info: { user_id: 1, phone, invitor_user_id: 2 } } },
+      '/api/shop/info': { data: { shop: { shop_id: 1 } } },
+      '/api/wx_app/login': { data: { token: 'new' } },
+      '/api/wx_app/auth': { data: { token: 'new' } },
+      '/api/wx_app/bind/userphone': {},
+      '/api/appPush/save': {},
+      [SEND]: {},
+      '/api/wechat/send/captcha': {},
+      ...options.answers,
+    },
+  })
+  fresh.services.store.queryVal = { invite_code: options.invite_code ?? '' } as LaunchQuery
+  const { element, page, unmount } = mountComponent(LoginPage, fresh.services, { url })
+  Object.assign(fresh.pages, { entries: [...Array<PageEntry>(below).fill(page), page] })
+  fresh.pages.redirectTo.mockImplementation(() => emit(page, 'onUnload'))
+  const find = (text: string) =>
+    [...element.querySelectorAll('button')].find((button) => button.textContent?.includes(text))
+  const settle = (time = 10) => vi.advanceTimersByTimeAsync(time)
+  await settle()
+  return {
+    ...fresh,
+    element,
+    page,
+    unmount,
+    settle,
+    find,
+    codeButton: () => element.querySelector('.ask')?.textContent?.trim(),
+    async tap(text: string) {
+      find(text)?.click()
+      await settle()
+    },
+    async type(placeholder: string, text: string) {
+      const input = element.querySelector<HTMLInputElement>(`[placeholder="${placeholder}"]`)
+      if (!input) throw new Error(`No field "${placeholder}"`)
+      input.value = text
+      input.dispatchEvent(new Event('input', { bubbles: true }))
+      await settle()
+    },
+    async submit() {
+      element.querySelector('form')?.dispatchEvent(new Event('submit'))
+      await settle()
+    },
+    called: (path: string) => fresh.sent.filter((request) => request.path === path),
+    toasts: () => fresh.feedback.toast.mock.calls.map(([text]) => text),
+  }
+}
+
+async function logInByCode(options?: LoginOptions) {
+  const page = await openLogin(options)
+  await page.tap('使用手机号登录')
+  await page.type('输入手机号', PHONE)
+  await page.type('输入验证码', '123456')
+  await page.submit()
+  return page
+}
+
+beforeEach(() => void vi.useFakeTimers())
+afterEach(() => void vi.useRealTimers())
+
+it('sends the digest of a password and keeps the typed one to itself', async () => {
+  const { tap, type, submit, called, sent, kept } = await openLogin({ stored: { login_phone: PHONE } })
+  await tap('使用手机号登录')
+  await tap('密码登录')
+  await submit()
+  expect(called('/api/wx_app/login')).toEqual([])
+  await type('输入密码', 'velmora1')
+  await submit()
+  expect(called('/api/wx_app/login')[0]?.params).toEqual({
+    type: 'password',
+    phone: PHONE,
+    country_code: '',
+    password: md5('velmora1'),
+  })
+  expect(JSON.stringify([sent, [...kept]])).not.toContain('velmora1')
+})
+
+it('holds back what the user has not agreed to', async () => {
+  const { tap, submit, called, toasts, element } = await logInByCode({
+    login: { agree: [{ name: '用户协议', url: '/pages/me/agree' }] },
+  })
+  expect([called('/api/wx_app/login').length, toasts()]).toEqual([0, ['请先阅读并同意协议']])
+  await tap('用户协议')
+  const row = element.querySelector<HTMLElement>('[role=checkbox]')
+  expect(row?.ariaChecked ?? row?.getAttribute('aria-checked')).toBe('false')
+  row?.click()
+  await submit()
+  expect(called('/api/wx_app/login')).toHaveLength(1)
+})
+
+describe('asking for a code', () => {
+  it('asks once a minute, signed', async () => {
+    const { tap, type, settle, find, called, codeButton, toasts } = await openLogin({ invite_code: 'YX9' })
+    await tap('使用手机号登录')
+    await type('输入手机号', '23800138001')
+    await tap('获取验证码')
+    expect([toasts(), called(SEND).length]).toEqual([['手机号码不正确'], 0])
+    await type('输入手机号', PHONE)
+    find('获取验证码')?.click()
+    find('获取验证码')?.click()
+    await settle()
+    expect(codeButton()).toBe('59s')
+    expect(called(SEND)).toMatchObject([
+      { params: { phone: PHONE, countryCode: '', inviteWay: '2', inviteCode: 'YX9' } },
+    ])
+    const { sign, timestamp } = called(SEND)[0]?.headers ?? {}
+    expect(sign).toBe(md5(`phone=${PHONE}&salt=${import.meta.env.VITE_MESS_SALT}&timestamp=${timestamp}`))
+    await settle(59_000)
+    expect(codeButton()).toBe('0s')
+    await settle(1000)
+    expect(codeButton()).toBe('重新获取')
+  })
+
+  it('lets the user ask again after a failure', async () => {
+    const { tap, type, codeButton } = await openLogin({ answers: { [SEND]: { code: 1, msg: '' } } })
+    await tap('使用手机号登录')
+    await type('输入手机号', PHONE)
+    await tap('获取验证码')
+    expect(codeButton()).toBe('重新获取')
+  })
+})
+
+describe('the way back', () => {
+  it('opens the page that asked for the login, with its query as it was', async () => {
+    const link = `/pages/me/order_list?name=${encodeURIComponent('a&b=1')}`
+    const { pages, secrets } = await logInByCode({
+      url: `/pages/login/index?reback=${encodeURIComponent(link)}`,
+    })
+    expect(pages.redirectTo).toHaveBeenCalledExactlyOnceWith(link)
+    expect([...secrets.values()]).toEqual(['new'])
+  })
+
+  it.each([
+    ['goes back to a page above the home page', { below: 2 }, 'navigateBack'],
+    ['goes back where the opener says so', { url: '/pages/login/index?back=1' }, 'navigateBack'],
+    ['restarts on the home page', {}, 'reLaunch'],
+  ] as const)('%s', async (_, options, move) => {
+    const { pages } = await logInByCode(options)
+    expect(pages[move]).toHaveBeenCalledOnce()
+  })
+
+  it.each([
+    [{ data: { activated: 1 } }, undefined],
+    [{ data: { activated: 0 } }, '/pages_sub/warehouse/purchase_number'],
+    [{ code: 1, msg: '' }, '/pages_sub/agent/index'],
+  ])('leads a dealer with the agent record %j to %s', async (agent, target) => {
+    const { pages } = await logInByCode({ purpose: 'dealer', answers: { '/api/agent/detail': agent } })
+    if (target) expect(pages.redirectTo).toHaveBeenCalledExactlyOnceWith(target)
+    else expect(pages.reLaunch).toHaveBeenCalledExactlyOnceWith('/pages/index')
+  })
+
+  it('moves nobody who has left the page', async () => {
+    let answer = (_: object) => {}
+    const profile = () => new Promise<object>((resolve) => (answer = resolve))
+    const { page, pages, settle, services } = await logInByCode({
+      answers: { '/api/user/profile': profile },
+    })
+    expect(services.loading.visible).toBe(true)
+    emit(page, 'onUnload')
+    expect(services.loading.visible).toBe(false)
+    answer({ data: { info: { user_id: 1, phone: PHONE } } })
+    await settle()
+    expect(services.store.userInfo).not.toBeNull()
+    for (const move of ['redirectTo', 'navigateBack', 'reLaunch'] as const)
+      expect(pages[move]).not.toHaveBeenCalled()
+  })
+})
+
+describe('a WeChat user without a phone', () => {
+  it('binds one', async () => {
+    let phone = ''
+    const { tap, type, submit, find, called, pages, toasts } = await openLogin({
+      invite_code: 'YX9',
+      answers: {
+        '/api/user/profile': () => ({ data: { info: { user_id: 1, phone, invitor_user_id: 2 } } }),
+      },
+    })
+    await tap('微信一键登录')
+    expect(toasts()).toEqual(['请绑定手机号'])
+    expect([find('密码登录'), find('绑定手机号')?.type]).toEqual([undefined, 'submit'])
+    await type('输入手机号', PHONE)
+    await tap('获取验证码')
+    await type('输入验证码', '123456')
+    phone = PHONE
+    await submit()
+    expect(called('/api/wechat/send/captcha')).toMatchObject([{ headers: { 'X-User-Token': 'new' } }])
+    expect(called('/api/wechat/send/captcha')[0]?.params).toEqual({ phone: PHONE, countryCode: '' })
+    expect(called('/api/wx_app/bind/userphone')).toMatchObject([
+      { params: { phone: PHONE, validCode: '123456', countryCode: '' } },
+    ])
+    expect(pages.reLaunch).toHaveBeenCalledExactlyOnceWith('/pages/index')
+  })
+
+  it('whose login has lapsed logs in first', async () => {
+    const fresh = await openLogin({ token: 'old', phone: '' })
+    await fresh.services.store.getProfile()
+    emit(fresh.page, 'onShow')
+    await fresh.settle()
+    expect(fresh.find('绑定手机号')).toBeDefined()
+    fresh.unmount()
+
+    const { find, services, page, settle } = await openLogin({ token: 'old', phone: '' })
+    await services.store.getProfile()
+    services.token.remove()
+    emit(page, 'onShow')
+    await settle()
+    expect(find('微信一键登录')).toBeDefined()
+  })
+})
