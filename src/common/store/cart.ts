@@ -25,7 +25,7 @@ function toCartList(lines: CartLine[], type: CartType, held: CartList, tickedId?
     return {
       ...line,
       spec: spec && { ...spec, img: fillPictures(spec.img, line.head) },
-      _check: spec !== undefined && ticked.has(String(spec.spec_id)),
+      _check: Boolean(spec && ticked.has(String(spec.spec_id))),
       _left: 0,
       _num: line.num,
     }
@@ -68,6 +68,8 @@ export function createCartLoader(services: Services): Pick<RootActions, 'getCart
 
     const isSameLogin = watchLogin(services)
     const lines = await askLines(type, shop.shop_id).catch(() => undefined)
+    // Without a login no cart can be had, and asking again could open the login page.
+    if (!services.token.token) return holdNothing(store.cart_type)
     const isSameCart = store.cart_type === type && store.shop?.shop_id === shop.shop_id
     if (!isSameLogin() || !isSameCart) return getCartList(change ?? true)
     if (!lines) return holdNothing(type)

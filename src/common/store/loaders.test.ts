@@ -89,6 +89,17 @@ describe('getProfile', () => {
     expect(store.userInfo !== null).toBe(stays)
   })
 
+  it('serves no outdated amounts after a reload that failed', async () => {
+    let answer: object = { data: profile }
+    const { store } = freshServices({ token: 't', answers: { [PROFILE]: () => answer } }).services
+    await store.getProfile()
+    answer = new HttpFailure('network')
+    expect(await settled(store.getProfile(true))).not.toBe('resolved')
+    expect(store.userInfo?.account?._balance).toBe('19.9')
+    answer = { data: { ...profile, account: { amt_balance: 100 } } }
+    expect((await store.getProfile()).account?._balance).toBe('1')
+  })
+
   it('holds no profile that arrives after the logout', async () => {
     const { waiting, take } = held()
     const { services } = freshServices({ token: 't', answers: { [PROFILE]: take, '/api/user/logout': {} } })
@@ -245,6 +256,19 @@ describe('getCartList', () => {
     waiting[1]?.answer({ data: [line(2, 8)] })
     expect((await early).map(({ id }) => id)).toEqual([2])
     expect(store.cartList._type).toBe('reserve')
+  })
+
+  it('asks once when the login has lapsed, and opens no login page', async () => {
+    const { services, sent, pages } = freshServices({
+      token: 't',
+      answers: { '/api/cart/goods/list': { code: -23 } },
+    })
+    services.store.homeConfig = {}
+    services.store.shop = { shop_id: 5 }
+    services.store.setLoginStatus(2)
+    expect(await services.store.getCartList()).toHaveLength(0)
+    expect(sent).toHaveLength(1)
+    expect(pages.navigateTo).not.toHaveBeenCalled()
   })
 
   it('empties the cart when it cannot be read', async () => {

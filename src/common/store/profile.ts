@@ -29,6 +29,9 @@ function admit(profile: UserProfile): Promise<UserProfile> {
 type Loaders = Pick<RootActions, 'getProfile' | 'getUnReadMsg' | 'getAddress'>
 
 export function createProfileLoaders(services: Services): Loaders {
+  /** The held profile could not be loaded again: whoever asks next tries once more. */
+  let isOutdated = false
+
   async function askProfile(): Promise<UserProfile> {
     const { store, $ajax } = services
     const isSameLogin = watchLogin(services)
@@ -37,14 +40,16 @@ export function createProfileLoaders(services: Services): Loaders {
     if (!isSameLogin()) return askProfile()
     if (!data) return Promise.reject({ msg: '请稍后重试' })
     const profile = complete(data)
+    isOutdated = false
     store.unReadMsg = profile.stations?.un_read_total ?? 0
     store.changUserInfo(profile)
     return store.userInfo ?? profile
   }
 
-  /** Without a login there is no profile. Any other failure leaves the held one. */
+  /** Without a login there is no profile. After any other failure the user is still signed in. */
   function dropProfile(failure?: Failure): Promise<never> {
     const { store } = services
+    isOutdated = true
     if (isLoginMissing(services, failure)) {
       store.unReadMsg = 0
       store.changUserInfo(null)
@@ -54,7 +59,7 @@ export function createProfileLoaders(services: Services): Loaders {
 
   async function getProfile(force?: boolean): Promise<UserProfile> {
     const { userInfo } = services.store
-    return admit(userInfo && !force ? userInfo : await askProfile().catch(dropProfile))
+    return admit(userInfo && !force && !isOutdated ? userInfo : await askProfile().catch(dropProfile))
   }
 
   async function askAddress(): Promise<AddressRecord | null> {
