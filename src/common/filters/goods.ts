@@ -91,8 +91,8 @@ function isOpen<T extends { state: number }>(activity: T | null | undefined): ac
 
 const atGroupPrice = (spec: GroupSpec): SpecRecord => ({ ...spec, price: spec.group_price })
 
-function cheapest(specs: readonly SpecRecord[] = []): SpecRecord | undefined {
-  return specs.reduce<SpecRecord | undefined>(
+function cheapest(specs?: readonly SpecRecord[] | null): SpecRecord | undefined {
+  return (specs ?? []).reduce<SpecRecord | undefined>(
     (best, spec) => (best && best.price <= spec.price ? best : spec),
     undefined,
   )

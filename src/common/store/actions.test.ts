@@ -91,10 +91,13 @@ describe('the map lookups', () => {
   })
 
   it('finds the place at a position', async () => {
-    const { services } = withMap(async () => ({ geocodes: [] }))
+    const { services, service } = withMap(async () => ({ geocodes: [] }))
     const found = await services.store.getAddrByLoc({ longitude: 120.1, latitude: 30.2 })
     expect(found).toMatchObject({ longitude: 120.1, detail: '文三路1号', county: '西湖区' })
     expect(services.store.location).toEqual(found)
+
+    service.nearby.mockResolvedValue({ poisData: [{ ...place, address: [] as unknown as string }] })
+    expect((await services.store.getAddrByLoc({ longitude: 120.1, latitude: 30.2 })).detail).toBe('')
   })
 })
 

@@ -7,8 +7,10 @@ import type { RootActions } from './types'
 type Position = Parameters<RootActions['getAddrByLoc']>[0]
 
 function toLocation(place: NearbyPlace, { longitude, latitude }: Position): LocationRecord {
-  const { pname: province, cityname: city, adname: county } = place
-  const detail = [province, city, county].reduce((text, name) => text.replace(name, ''), place.address)
+  const { pname, cityname, adname, address } = place
+  // The map service writes an empty text as an empty list.
+  const [province = '', city = '', county = '', whole = ''] = [pname, cityname, adname, address].map(String)
+  const detail = [province, city, county].reduce((text, name) => text.replace(name, ''), whole)
   return { longitude, latitude, landmark: '', detail, province, city, county }
 }
 

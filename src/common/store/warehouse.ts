@@ -7,9 +7,9 @@ import { watchLogin } from './login'
 import type { PolicyList, StockMode, WarehouseStore } from './types'
 
 interface PolicyAnswer {
-  policyList?: SellingPolicy[]
-  amtAvailable?: number
-  amtTotal?: number
+  policyList?: SellingPolicy[] | null
+  amtAvailable?: number | null
+  amtTotal?: number | null
 }
 
 export function createWarehouseStore(services: Services, pinia: Pinia): WarehouseStore {
@@ -107,8 +107,8 @@ export function createWarehouseStore(services: Services, pinia: Pinia): Warehous
           .$ajax<PolicyAnswer | null>('/api/policy/bank/allaccount', {}, { canNoToken: true, noAlert: true })
           .promise()
         if (!isSameLogin()) return getPolicyList(true)
-        const { policyList: pools = [], amtAvailable = 0, amtTotal = 0 } = data ?? {}
-        setPolicyList(Object.assign(pools, { amtAvailable, amtTotal }))
+        const amounts = { amtAvailable: data?.amtAvailable ?? 0, amtTotal: data?.amtTotal ?? 0 }
+        setPolicyList(Object.assign(data?.policyList ?? [], amounts))
       }
       setPolicy(choose(policyList.value))
       return allPolicyList.value ?? undefined
