@@ -1,3 +1,5 @@
+import { getLuma } from './colour'
+
 /** A text without its leading and trailing white space; any other value as it is. */
 export function trim<T>(value: T): T {
   return (typeof value === 'string' ? value.trim() : value) as T
@@ -32,8 +34,6 @@ export function getUdid(): string {
 
 /** Whether a colour, "#" and six hexadecimal digits, is dark enough to need white text. */
 export function getIsBright(colour?: string | null): boolean {
-  const digits = /^#?([\da-f]{6})/i.exec(colour ?? '')?.[1]
-  if (!digits) return false
-  const [red = 0, green = 0, blue = 0] = [0, 2, 4].map((at) => Number.parseInt(digits.slice(at, at + 2), 16))
-  return (299 * red + 587 * green + 114 * blue) / 255000 < 0.8
+  if (!colour || !/^#?[\da-f]{6}/i.test(colour)) return false
+  return getLuma(colour) < 0.8
 }
