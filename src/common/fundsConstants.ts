@@ -56,7 +56,4 @@ export const DEALER_ACCOUNT_ACTION_TYPE = {
   APPLY_RECHARGE: 12,
 } as const
 
-export type DealerAccountActionType =
-  (typeof DEALER_ACCOUNT_ACTION_TYPE)[keyof typeof DEALER_ACCOUNT_ACTION_TYPE]
-
 export const fundsConstants = { WITHDRAW_TYPE, ACCOUNT_TYPE, DEALER_ACCOUNT_ACTION_TYPE }

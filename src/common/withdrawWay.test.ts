@@ -87,8 +87,9 @@ describe('the withdraw button', () => {
   })
 
   it('stays on the page of a commission company once signed', async () => {
-    const answers = { ...balance(3), ...info(BANK), ...payroll(1) }
-    const { goPage, feedback } = await tap(answers, { companyType: 'commission' })
+    const { services, way, goPage, feedback } = open({ ...balance(3), ...info(BANK), ...payroll(1) })
+    services.store.homeConfig = { app: { purpose: 'commission' } }
+    way.updateSign(0)
     await vi.waitFor(() => expect(feedback.toast).toHaveBeenCalledWith('已签约'))
     expect(goPage).not.toHaveBeenCalled()
   })

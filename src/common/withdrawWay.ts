@@ -2,7 +2,7 @@ import { type MaybeRefOrGetter, ref, toValue } from 'vue'
 import { platform } from '@/platform'
 import { type AccountType, WITHDRAW_TYPE, type WithdrawType } from './fundsConstants'
 import { pageAddress } from './method'
-import type { CompanyType, Flag } from './records'
+import type { Flag } from './records'
 import { useApp } from './services'
 
 /** The withdraw settings of an account. */
@@ -24,7 +24,6 @@ export interface WithdrawHost {
   isShop: MaybeRefOrGetter<boolean>
   /** The shop's account. */
   accountType?: MaybeRefOrGetter<'shop' | 'zj' | 'wx' | undefined>
-  companyType?: MaybeRefOrGetter<CompanyType | ''>
   /** The page's login component. */
   auth: MaybeRefOrGetter<{ getLogin(): unknown; subscribe(topic: 'withdraw'): unknown } | null | undefined>
 }
@@ -33,7 +32,7 @@ const LOADING = { loading: true }
 
 /** What stands behind a withdraw button: it opens the page that the account's way to withdraw asks for. */
 export function withdrawWay(host: WithdrawHost) {
-  const { $ajax, goPage } = useApp()
+  const { $ajax, goPage, store } = useApp()
   const member = ref<BalanceRecord | null>(null)
 
   const shopFlag = () => (toValue(host.isShop) ? '1' : '')
@@ -141,7 +140,7 @@ export function withdrawWay(host: WithdrawHost) {
         const electric_sign = data.electric_sign ?? 0
         if (member.value) member.value.electric_sign = electric_sign
         if (electric_sign !== 1) sign(type)
-        else if (toValue(host.companyType) === 'commission') platform.feedback.toast('已签约')
+        else if (store.companyType === 'commission') platform.feedback.toast('已签约')
         else withdraw()
       },
     )
