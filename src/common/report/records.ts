@@ -1,3 +1,4 @@
+import { readInstant } from '../method/instant'
 import { buZero, getFoDate, getFoTime } from '../method/time'
 import type { CompanyType, HomeConfig, ShopRecord } from '../records'
 
@@ -55,7 +56,7 @@ function timeText(date: Date): string {
 }
 
 function secondsSince(time: string): number {
-  return Math.floor(Date.now() / 1000) - new Date(time.replace(' ', 'T')).getTime() / 1000
+  return Math.floor(Date.now() / 1000) - readInstant(time) / 1000
 }
 
 export const stamp = (data: TrackRecord): QueuedRecord => ({ ...data, time: timeText(new Date()), lt: 'c' })

@@ -7,8 +7,6 @@ import type { RootMutations } from './types'
 /** State that survives a restart. */
 const PERSISTED = ['hasDing', 'onGoshop']
 
-const UNSAFE_NAMES = ['__proto__', 'constructor', 'prototype']
-
 export function createMutations(services: Services, state: State, person: Person): RootMutations {
   return {
     setVal({ key, val }) {
@@ -18,7 +16,7 @@ export function createMutations(services: Services, state: State, person: Person
       if (member === undefined) {
         held.value = val
         if (PERSISTED.includes(name)) platform.storage.set(name, val)
-      } else if (held.value && typeof held.value === 'object' && !UNSAFE_NAMES.includes(member)) {
+      } else if (held.value && typeof held.value === 'object' && member !== '__proto__') {
         Object.assign(held.value, { [member]: val })
       }
     },
