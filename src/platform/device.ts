@@ -26,6 +26,8 @@ export interface Device {
   hideKeyboard(): void
   keepScreenOn(on: boolean): void
   copy(text: string): Promise<void>
+  /** The text on the clipboard; empty where there is none or the user keeps it to themselves. */
+  copied(): Promise<string>
   call(number: string): void
   /** Opens an address outside the app: in the system's browser, or in the app that its scheme names. */
   openUrl(url: string): void
@@ -140,6 +142,7 @@ export const device: Device = {
     }
     copyBySelection(text)
   },
+  copied: async () => (await navigator.clipboard?.readText().catch(() => undefined)) ?? '',
   call(number) {
     window.location.href = `tel:${number.replace(/[^\d+*#,]/g, '')}`
   },

@@ -26,6 +26,6 @@ export const permissions = {
   },
   async openSettings() {
     const { showSettings } = await import('./sheets/settings')
-    showSettings()
+    await showSettings()
   },
 }

@@ -17,7 +17,7 @@ export interface Push {
   /** Whether the user lets the app show notifications. */
   isAllowed(): Promise<boolean>
   /** Opens the app's notification settings. */
-  openSettings(): void
+  openSettings(): Promise<void>
 }
 
 /**

@@ -71,6 +71,7 @@ export function createPhone({ version, kept, secrets }: PhoneOptions) {
       hideKeyboard: vi.fn<Device['hideKeyboard']>(),
       keepScreenOn: vi.fn<Device['keepScreenOn']>(),
       copy: vi.fn<Device['copy']>(async () => {}),
+      copied: vi.fn<Device['copied']>(async () => ''),
       call: vi.fn<Device['call']>(),
       openUrl: vi.fn<Device['openUrl']>(),
       hasApp: vi.fn<Device['hasApp']>(() => true),

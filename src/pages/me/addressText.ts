@@ -48,7 +48,8 @@ const GAP = /^[\s,，、;；|/-]*(?:市辖区)?[\s,，、;；|/-]*/
 const PIECES = /[\s,，、;；|。]+/
 const MOBILE = /(^|\D)(?:\+?86[-\s]?)?(1[3-9]\d[-\s]?\d{4}[-\s]?\d{4})(?!\d)/
 /** A number of Hong Kong, Macao or Taiwan, or one of a fixed line. */
-const OTHER_PHONE = /(^|[^\d-])(?:\+?(?:852|853|886)[-\s]?)?(\d{2,4}[-\s]?\d{3,4}[-\s]?\d{4})(?![\d-])/
+const OTHER_PHONE =
+  /(^|[^\d-])(?:\+?(?:852|853|886)[-\s]?)?(\d{4}[-\s]?\d{4}|0?9\d{2}-?\d{3}-?\d{3}|0\d{2,3}-?\d{7,8})(?![\d-])/
 const POSTCODE = /(^|[\s,，、;；])\d{6}(?=$|[\s,，、;；])/
 const PLACE = /\d|[路街道巷弄号村镇乡苑园楼室栋幢座厦店]$/
 
