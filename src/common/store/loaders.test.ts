@@ -181,6 +181,20 @@ describe('getShop', () => {
     expect((await store.getShop({ toMyShop: true })).shop_id).toBe(6)
   })
 
+  it('stays in the shop chosen last when an earlier answer comes later', async () => {
+    const { waiting, take } = held()
+    const { store } = freshServices({ answers: { '/api/home/conf': take } }).services
+    store.homeConfig = {}
+    const early = store.getShop()
+    const late = store.getShop({ flag: true, shop_id: 8 })
+    await vi.waitFor(() => expect(waiting).toHaveLength(2))
+    waiting[1]?.answer({ data: { shop: { shop_id: 8 } } })
+    await late
+    waiting[0]?.answer({ data: { shop: { shop_id: 5 } } })
+    expect((await early).shop_id).toBe(8)
+    expect(store.shop?.shop_id).toBe(8)
+  })
+
   it('asks for the one shop that the tenant pins', async () => {
     const { services, sent } = withShop({ mine: { agent: { shopId: 88 } } })
     await services.store.getShop({ flag: true, shop_id: 3 })

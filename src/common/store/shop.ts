@@ -16,6 +16,10 @@ function openNotice({ is_delete, company }: ShopRecord) {
 }
 
 export function createShopLoaders(services: Services): Loaders {
+  /** Requests for a shop are counted, so that a late answer never takes the place of a later choice. */
+  let lastAsked = 0
+  let lastHeld = 0
+
   /** The shop of an "agent" company, with the user's own beside it. */
   async function askAgentShop(params: object, toMyShop?: boolean): Promise<ShopRecord | undefined> {
     const { data } = await services
@@ -68,10 +72,14 @@ export function createShopLoaders(services: Services): Loaders {
       const { store } = services
       await store.getHomeConfig().catch(() => Promise.reject())
       if (store.shop && !options.flag) return admit(store.shop)
+      const asked = ++lastAsked
       const shop = await askShop(options).catch(() => Promise.reject())
-      store.shop = shop
-      services.sendRecord({ type: 'shop', times: 0 })
-      return admit(store.shop)
+      if (asked > lastHeld) {
+        lastHeld = asked
+        store.shop = shop
+        services.sendRecord({ type: 'shop', times: 0 })
+      }
+      return admit(store.shop ?? shop)
     },
 
     async getRecommend({ flag, shop_id } = {}) {
