@@ -1,0 +1,143 @@
+// biome-ignore-all lint/suspicious/noTemplateCurlyInString: the placeholders of layouts look like this
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { reactive } from 'vue'
+import type { PeltoLayout } from '@/common/records'
+import { mountComponent } from '../../../tests/support/mount'
+import { type FreshOptions, freshServices } from '../../../tests/support/services'
+import VPelto from './VPelto.vue'
+
+const info = { user_id: 7, phone: '13800000000', vip_auth: 1, invitor_user_id: 3 }
+
+async function draw(content: PeltoLayout, answers: FreshOptions['answers'] = {}) {
+  const phone = freshServices({
+    token: 't',
+    answers: {
+      '/api/app/config/template': { data: { app: { purpose: 'agent' } } },
+      '/api/user/profile': { data: { info, progress: { id: 5, state: 2 } } },
+      ...answers,
+    },
+  })
+  const props = reactive({ content })
+  const { element, exposed } = mountComponent<{ getPnData(): Promise<void> }>(VPelto, phone.services, {
+    props,
+  })
+  const settle = () => vi.advanceTimersByTimeAsync(600)
+  await exposed.getPnData()
+  await settle()
+  return {
+    ...phone,
+    props,
+    element,
+    settle,
+    count: (path: string) => phone.sent.filter((request) => request.path === path).length,
+    texts: () => Array.from(element.querySelectorAll('.element span'), (span) => span.textContent?.trim()),
+    async tapBox() {
+      element.querySelector<HTMLElement>('.pelto')?.click()
+      await settle()
+    },
+    async tap(text: string) {
+      const parts = [...element.querySelectorAll<HTMLElement>('span, button')]
+      parts.find((part) => part.textContent?.trim() === text)?.click()
+      await settle()
+    },
+  }
+}
+
+beforeEach(() => void vi.useFakeTimers())
+afterEach(() => void vi.useRealTimers())
+
+test('elements of one path share its request, and show their own text when it fails', async () => {
+  const answers = { '/api/a': { data: { a: { b: 150 }, c: '丙' } } }
+  const { texts, count } = await draw(
+    {
+      position: [
+        { type: 'text', api: '/api/a', pn: 'a.b', isMoney: 1 },
+        { type: 'text', api: '/api/a', pn: 'a.b', unit: '分' },
+        { type: 'text', api: '/api/a', pn: 'c' },
+        { type: 'text', api: '/api/none', pn: 'c', text: '暂无' },
+        { type: 'text', api: '/api/none', pn: 'c', bgc: 'red' },
+      ],
+    },
+    answers,
+  )
+  expect(texts()).toEqual(['1.5', '150分', '丙', '暂无'])
+  expect([count('/api/a'), count('/api/none')]).toEqual([1, 1])
+})
+
+test('texts choose among the elements, and the bare box goes back to the first choice', async () => {
+  const layout: PeltoLayout = {
+    clickIndex: 1,
+    position: [
+      { type: 'text', text: '二', clickIndex: 2 },
+      { type: 'text', text: 'one', show: 1 },
+      { type: 'text', text: 'two', show: 2, api: '/api/a', pn: '' },
+    ],
+  }
+  const { texts, tap, tapBox, count, props, settle } = await draw(layout, { '/api/a': { data: 'TWO' } })
+  expect(texts()).toEqual(['二', 'one'])
+  await tap('二')
+  expect(texts()).toEqual(['二', 'TWO'])
+  expect(count('/api/a')).toBe(2)
+  await tapBox()
+  expect(texts()).toEqual(['二', 'one'])
+  props.content = { ...layout, clickIndex: 2 }
+  await settle()
+  expect(texts()).toEqual(['二', 'TWO'])
+})
+
+test('a tap without an action of its own opens what the layout leads to', async () => {
+  const { tap, pages } = await draw(
+    {
+      url: '/pages/me/account?id=${id}',
+      position: [
+        { type: 'text', text: 'plain' },
+        { type: 'text', text: 'stopped', stopClick: 1 },
+        { type: 'text', text: 'own', api: '/api/a', pn: '', noRead: 1, url: '/pages/a?id=${id}' },
+      ],
+    },
+    { '/api/a': { data: { id: 9 } } },
+  )
+  for (const text of ['stopped', 'own', 'plain']) await tap(text)
+  expect(pages.navigateTo.mock.calls.flat()).toEqual(['/pages/a?id=9', '/pages/me/account?id=${id}'])
+})
+
+test('an upgrade is confirmed with the inviter first', async () => {
+  const { tap, sent, feedback, count } = await draw(
+    { position: [{ type: 'text', text: '免费升级', showChangShen: 1 }] },
+    { '/api/vip/progress/confirm': {} },
+  )
+  await tap('免费升级')
+  expect(count('/api/vip/progress/confirm')).toBe(0)
+  await tap('确定')
+  expect(sent.find(({ path }) => path === '/api/vip/progress/confirm')?.params).toEqual({ id: '5' })
+  expect(feedback.toast).toHaveBeenCalledWith('升级成功', { icon: 'success' })
+  expect(count('/api/user/profile')).toBe(2)
+})
+
+test('the other view of the shop opens on the home page', async () => {
+  const { tap, services, pages } = await draw(
+    { position: [{ type: 'text', text: '卖家', goShop: 'seller', show: 'userInfo.info' }] },
+    {},
+  )
+  services.store.onGoshop = 'buyer'
+  await tap('卖家')
+  expect(services.store.onGoshop).toBe('seller')
+  expect(pages.reLaunch).toHaveBeenCalledWith('/pages/index')
+})
+
+test('a text can be copied', async () => {
+  const { tap, device } = await draw({ position: [{ type: 'text', text: 'YX7', copy: {}, tip: 'no' }] })
+  await tap('复制')
+  expect(device.copy).toHaveBeenCalledWith('YX7')
+})
+
+test('a user fills in the own WeChat id, more than once', async () => {
+  const answers = { '/api/vip/index': { data: { info: { wx: 'xiaoqing' } } } }
+  const { tap, element } = await draw({ position: [{ type: 'text', text: '微信号', invitorWx: 1 }] }, answers)
+  const input = () => element.querySelector<HTMLInputElement>('input[type="text"], input:not([type])')
+  await tap('微信号')
+  await vi.waitFor(() => expect(input()?.value).toBe('xiaoqing'))
+  await tap('取消')
+  await tap('微信号')
+  expect(input()?.value).toBe('xiaoqing')
+})

@@ -1,0 +1,70 @@
+import { computed, shallowRef, watch } from 'vue'
+import type { PeltoLayout, ResponseEnvelope } from '@/common/records'
+import type { Services } from '@/common/services'
+import { type Bound, collectData } from './data'
+import { listBindings, prepareLayout } from './layout'
+import { readPath } from './values'
+
+const groupByApi = (records: Bound[]) => {
+  const groups = new Map<string, Bound[]>()
+  for (const record of records) {
+    const api = record.api ?? ''
+    groups.set(api, [...(groups.get(api) ?? []), record])
+  }
+  return groups
+}
+
+/** One layout with what it shows now. */
+export function createRenderer(services: Services, getContent: () => PeltoLayout | null | undefined) {
+  const { store, token, $ajax } = services
+
+  const clickIndex = shallowRef<unknown>()
+  const pnData = shallowRef<Record<string, unknown>>({})
+
+  const layout = computed(() => {
+    const content = getContent()
+    return content ? prepareLayout(content) : undefined
+  })
+  const data = computed(() => collectData(services, { clickIndex: clickIndex.value, pnData: pnData.value }))
+
+  watch(
+    layout,
+    (drawn) => {
+      clickIndex.value = drawn?.clickIndex
+    },
+    { immediate: true },
+  )
+
+  /** Without an answer the records show what they have for that case. */
+  function keep(records: Bound[], answer?: ResponseEnvelope) {
+    const values = records.map(({ _random, pn, returnAll }) => {
+      const root = returnAll ? answer : answer?.data
+      return [_random, readPath(root, pn ?? '')]
+    })
+    pnData.value = { ...pnData.value, ...Object.fromEntries(values) }
+  }
+
+  /** Loads every value that comes from the server: one request a path, all side by side. */
+  async function getPnData() {
+    if (!layout.value?.position.length) return
+    if (token.token) await store.getProfile().catch(() => {})
+    const records = layout.value ? listBindings(layout.value) : []
+    for (const [api, group] of groupByApi(records))
+      $ajax(api, {}, { noAlert: true, canNoToken: true })
+        .done((answer) => keep(group, answer))
+        .fail(() => keep(group))
+  }
+
+  return {
+    layout,
+    data,
+    getPnData,
+    /** Chooses among the elements whose `show` is a number. */
+    choose(chosen: unknown) {
+      clickIndex.value = chosen
+      getPnData()
+    },
+    /** What the server gave a record. The layout's own answer only decides whether it shows. */
+    getValue: ({ _random }: Partial<Bound>) => (_random ? readPath(pnData.value, _random) : undefined),
+  }
+}

@@ -1,0 +1,32 @@
+import type { PeltoRule } from '@/common/records'
+import { type Bound, type PeltoData, readSource } from './data'
+import { isSet, readPath, toText } from './values'
+
+/** Whether a value is the expected one or one of a list. Numbers and texts compare by value. */
+export function isExpected(value: unknown, expected: unknown): boolean {
+  return [expected].flat().some((one) => one === value || (isSet(value) && String(one) === String(value)))
+}
+
+function passes(record: Bound & { show: string }, data: PeltoData): boolean {
+  const { show, showVal, showValue } = record
+  const value = readPath(readSource(record, data), show)
+  const expected = showValue ?? showVal
+  if (!isSet(expected)) return Boolean(value)
+  return isExpected(isSet(showVal) ? toText(value) : value, expected)
+}
+
+/** The button to the other view of an agent shop is for its owner. */
+function canSwitch(goShop: string, { companyType, shop, onGoshop }: PeltoData): boolean {
+  if (companyType !== 'agent' || !shop?.my_shop) return false
+  return (goShop === 'seller') !== (onGoshop === 'seller')
+}
+
+export function canShow(record: Bound & PeltoRule, data: PeltoData): boolean {
+  const { show, level, goShop, identity } = record
+  if (typeof show === 'string') return passes({ ...record, show }, data)
+  if (isSet(show)) return isExpected(show, data.clickIndex)
+  if (level) return level.includes(data.level)
+  if (goShop) return canSwitch(goShop, data)
+  const role = data.userInfo?.identity
+  return !identity || !role || identity.includes(role)
+}

@@ -1,0 +1,31 @@
+import { displayFilters, getYuan } from '@/common/filters'
+import { hasOwn } from '@/common/method'
+import type { PeltoBinding, PeltoFormat } from '@/common/records'
+
+export const isSet = (value: unknown) => value !== undefined && value !== null
+
+/** The value at a path such as "order.list[0].name". The walk ends at the first one that is empty, zero or false. */
+export function readPath(root: unknown, path: string): unknown {
+  let value = root
+  for (const key of path.split(/[.[\]]/).filter(Boolean)) {
+    if (!value) break
+    value = hasOwn(value, key) ? (value as Record<string, unknown>)[key] : undefined
+  }
+  return value
+}
+
+/** A value as it is drawn: an empty one counts as zero, a missing one as nothing. */
+export function toText(value: unknown, { isMoney, unit = '', fix, filter }: PeltoFormat = {}): string {
+  if (!isSet(value)) return ''
+  const plain = Number(value) === 0 ? '0' : String(value)
+  const text = (isMoney ? getYuan(plain) : plain) + unit
+  const fixed = fix ? fix.replace('%fix%', () => text) : text
+  const show = filter && displayFilters[filter]
+  return show ? String(show(fixed) ?? '') : fixed
+}
+
+/** The name under which a record's value is kept. */
+export function getRandom({ api, pn, pnChu, show }: PeltoBinding): string {
+  const parts = [api, '_', pn, ...(pnChu ?? []), typeof show === 'string' ? show : '']
+  return parts.join('').replace(/[[\].?=&]/g, '_')
+}
