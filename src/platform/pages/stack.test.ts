@@ -117,3 +117,32 @@ test('an address typed by hand names the first page', () => {
   expect(stack()).toEqual(['/detail?id=7&name=%E6%9E%97'])
   expect(pages.current()?.query).toEqual({ id: '7', name: '%E6%9E%97' })
 })
+
+test('going back asks the page on top alone, the last of its handlers first', async () => {
+  const { pages, stack, open } = start()
+  const asked: string[] = []
+  const handle = (name: string) => pages.onBackPress(() => void asked.push(name), pages.current())
+  /** What the browser does when the user goes back. */
+  const goBack = async () => {
+    const { pages: saved } = await vi.waitFor(() => {
+      expect(window.history.state?.pages).toHaveLength(pages.entries.length)
+      return window.history.state
+    })
+    const isGuarded = window.history.state.isGuard
+    window.history.replaceState({ pages: isGuarded ? saved : saved.slice(0, -1) }, '')
+    window.dispatchEvent(new PopStateEvent('popstate'))
+  }
+  handle('home')
+  open('/list')
+  handle('list')
+  const forget = handle('sheet')
+  await goBack()
+  forget()
+  await goBack()
+  expect(asked).toEqual(['sheet', 'list'])
+  expect(stack()).toEqual(['/home', '/list'])
+  pages.navigateBack()
+  await vi.waitFor(() => expect(window.history.state?.isGuard).toBe(true))
+  await goBack()
+  expect(asked).toEqual(['sheet', 'list', 'home'])
+})

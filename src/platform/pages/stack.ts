@@ -83,9 +83,10 @@ export interface Pages {
   navigateBack(delta?: number): void
   /**
    * Lets the phone's back action do something else than leave the page, such as close what lies over it.
-   * The last handler given is the one asked. Returns the function that takes it away.
+   * The last handler given is the one asked; one that belongs to a page, only while that page is on top.
+   * Returns the function that takes it away.
    */
-  onBackPress(handler: () => void): () => void
+  onBackPress(handler: () => void, page?: PageEntry): () => void
   /** These act on the page on top, unless another is named. */
   setTitle(title: string, page?: PageEntry): void
   setWindow(settings: WindowSettings, page?: PageEntry): void
@@ -120,7 +121,7 @@ export function createPages(): Pages {
   const entries = shallowReactive<PageEntry[]>([])
   const motion = shallowRef<PageMotion>('none')
   const routes = new Map<string, PageRoute>()
-  const backHandlers: (() => void)[] = []
+  const backHandlers: { handler: () => void; page?: PageEntry }[] = []
   let settings: PageStackSettings | undefined
   /** Ids differ between two starts too, as the browser's history keeps them. */
   let lastId = Date.now()
@@ -128,9 +129,11 @@ export function createPages(): Pages {
 
   const saved = (): SavedPage[] => entries.map(({ id, url }) => ({ id, url }))
 
+  const backHandler = () => backHandlers.findLast(({ page }) => !page || page === entries.at(-1))?.handler
+
   const history = createPageHistory((pages) => {
     const position = entries.findIndex(({ id }) => id === pages.at(-1)?.id)
-    const handler = backHandlers.at(-1)
+    const handler = backHandler()
     if (position >= 0 && handler) {
       if (position < entries.length - 1) history.push(saved())
       else history.guard(saved())
@@ -165,6 +168,7 @@ export function createPages(): Pages {
     const closed = entries.splice(kept, entries.length, ...opened)
     // Before the hooks run, as they may lead on to yet another page.
     write(saved())
+    if (entries.length === 1 && backHandler()) history.guard(saved())
     for (const entry of closed.reverse()) {
       entry.state.shown = false
       emit(entry, 'onUnload')
@@ -232,11 +236,12 @@ export function createPages(): Pages {
       }
       change(Math.max(1, entries.length - Math.max(1, delta)), [], 'pop')
     },
-    onBackPress(handler) {
-      backHandlers.push(handler)
+    onBackPress(handler, page) {
+      const given = { handler, page }
+      backHandlers.push(given)
       if (entries.length === 1) history.guard(saved())
       return () => {
-        const position = backHandlers.indexOf(handler)
+        const position = backHandlers.indexOf(given)
         if (position >= 0) backHandlers.splice(position, 1)
       }
     },
