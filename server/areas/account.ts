@@ -1,3 +1,4 @@
+import type { RealNameRecord } from '@/common/records'
 import { checkCode, sendCode } from '../codes'
 import { type Area, type Call, endpoint, flag, id, oneOf, optional, Refusal, text } from '../endpoint'
 import { avatar as picture } from '../media'
@@ -13,18 +14,14 @@ const privacyTypes = ['user', 'wx', 'orderInfo'] as const
 /** Which of their details users hide, by the user's id and the detail's. */
 const hidden = memory(() => new Map<string, number>())
 
-interface RealName {
-  realname_id: number
-  username: string
-  id_card: string
-  image_front?: string
-  image_behind?: string
-  is_default: 0 | 1
-}
-
 const realNames = memory(({ people }) => {
   const owner = people[0]?.info.user_id ?? 0
-  const own: RealName = { realname_id: 1, username: '林晓晴', id_card: '330106199305201227', is_default: 1 }
+  const own: RealNameRecord = {
+    realname_id: 1,
+    username: '林晓晴',
+    id_card: '330106199305201227',
+    is_default: 1,
+  }
   return { lastId: 1, lists: new Map([[owner, [own]]]) }
 })
 
@@ -46,14 +43,14 @@ function checkIdCard(idCard: string) {
   if ('10X98765432'[sum % 11] !== idCard[17]?.toUpperCase()) throw new Refusal(400, '身份证号码有误')
 }
 
-function findRealName(call: Call<{ realname_id: number }>): RealName {
+function findRealName(call: Call<{ realname_id: number }>): RealNameRecord {
   const found = ownRealNames(call).find(({ realname_id }) => realname_id === call.params.realname_id)
   if (!found) throw new Refusal(404, '实名信息不存在')
   return found
 }
 
 /** Puts a record in place of the one with its id, or behind the others. At most one is the default. */
-function keepRealName(call: Call<unknown>, kept: RealName) {
+function keepRealName(call: Call<unknown>, kept: RealNameRecord) {
   const others = ownRealNames(call).filter(({ realname_id }) => realname_id !== kept.realname_id)
   const rest = kept.is_default ? others.map((other) => ({ ...other, is_default: 0 as const })) : others
   const list = [...rest, kept].sort((a, b) => a.realname_id - b.realname_id)

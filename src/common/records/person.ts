@@ -81,6 +81,20 @@ export interface AddressRecord {
   [key: string]: unknown
 }
 
+/** A person as goods that need a buyer's identity are ordered for. */
+export interface RealNameRecord {
+  realname_id: number
+  username: string
+  id_card: string
+  /** The stored addresses of the identity card's two sides. */
+  image_front?: string
+  image_behind?: string
+  /** Where the two can be seen; only the detail has them. */
+  url_front?: string
+  url_behind?: string
+  is_default: 0 | 1
+}
+
 /** The place found for a position. */
 export interface LocationRecord {
   longitude: number | string

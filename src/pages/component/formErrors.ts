@@ -2,15 +2,15 @@ import { reactive, watch } from 'vue'
 import { isEmpty, type ValidationRule, validate } from '@/common/method'
 
 /** Checks a form and keeps what is wrong with each field, so that it can be told beside it. */
-export function useFormErrors<Field extends string>(
-  form: Record<Field, unknown>,
-  rules: () => Record<Field, ValidationRule[]>,
+export function useFormErrors<Form extends object, Field extends keyof Form & string>(
+  form: Form,
+  rules: () => Partial<Record<Field, ValidationRule[]>>,
 ) {
   const errors = reactive<Partial<Record<string, string>>>({})
   const fields = () => Object.keys(rules()) as Field[]
 
   async function check(field: Field) {
-    errors[field] = await validate(form, { [field]: rules()[field] }).then(
+    errors[field] = await validate(form, { [field]: rules()[field] ?? [] }).then(
       () => undefined,
       (message) => String(message),
     )
