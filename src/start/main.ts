@@ -23,6 +23,8 @@ startLifecycle(services)
 
 // The document's own splash screen stays until the first page can take its place.
 await firstLoad
+// The first requests leave before the work of drawing begins.
+await new Promise((resolve) => setTimeout(resolve))
 const app = createApp(App)
 provideServices(app, services)
 app.mount('#app')
