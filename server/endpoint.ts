@@ -121,7 +121,7 @@ export class Refusal {
 /** An answer with `page`. */
 export class Paged {
   constructor(
-    readonly data: unknown[],
+    readonly data: unknown,
     readonly total: number,
   ) {}
 }

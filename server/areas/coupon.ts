@@ -1,5 +1,17 @@
 import type { Coupon } from '@/common/records'
-import { type Area, type Call, endpoint, id, optional, Refusal } from '../endpoint'
+import {
+  type Area,
+  type Call,
+  endpoint,
+  id,
+  oneOf,
+  optional,
+  Paged,
+  paged,
+  paging,
+  Refusal,
+} from '../endpoint'
+import { hoursAgo } from '../tenants/build'
 import { memory } from '../world'
 
 /** What the company hands out, with how many a user may take; 0: none are left. */
@@ -89,14 +101,31 @@ const offers: Offer[] = [
   },
 ]
 
-/** The offers that users have taken, by user and coupon. */
-const takings = memory(() => new Map<string, number>())
+const day = (days: number) => hoursAgo(-24 * days).slice(0, 10)
 
-const keyOf = ({ userId }: Call<unknown>, couponId: number) => `${userId} ${couponId}`
+/** The coupons that users own. The main user has some in every state. */
+const copies = memory(({ people }): { userId?: number; coupon: Coupon }[] =>
+  [0, 0, 1, 2, 4].map((state, index) => ({
+    userId: people[0]?.info.user_id,
+    coupon: {
+      coupon_id: 611 + index,
+      coupon_user_id: 6110 + index,
+      coupon_name: index ? '老客户专享' : '生日礼券',
+      type_name: '满减券',
+      state,
+      can_use: state === 0,
+      t_start_expire: day(state === 1 ? -30 : 0),
+      t_end_expire: day(state === 1 ? -1 : 15),
+      ...money(10 * (index + 1), 100 * index),
+    },
+  })),
+)
 
-function countTaken(call: Call<unknown>, couponId: number) {
-  return takings(call).get(keyOf(call, couponId)) ?? 0
-}
+const ownCoupons = (call: Call<unknown>) =>
+  copies(call).flatMap(({ userId, coupon }) => (userId === call.userId ? [coupon] : []))
+
+const countTaken = (call: Call<unknown>, couponId: number) =>
+  ownCoupons(call).filter(({ coupon_id }) => coupon_id === couponId).length
 
 /** The offer as it stands for the caller. */
 function toCoupon(call: Call<unknown>, { coupon, most }: Offer): Coupon {
@@ -133,10 +162,32 @@ export const coupon: Area = {
       const offer = offers.find(({ coupon }) => coupon.coupon_id === couponId)
       if (!offer) throw new Refusal(404, '优惠券不存在')
       if (!offer.most) throw new Refusal(1, '优惠券已领完')
-      const count = countTaken(call, couponId)
-      if (count >= offer.most) throw new Refusal(1, '已达到领取上限')
-      takings(call).set(keyOf(call, couponId), count + 1)
+      if (countTaken(call, couponId) >= offer.most) throw new Refusal(1, '已达到领取上限')
+      const own = { state: 0, can_use: true, t_start_expire: day(0), t_end_expire: day(7) }
+      const coupon_user_id = 6200 + copies(call).length
+      copies(call).push({ userId: call.userId, coupon: { ...offer.coupon, ...own, coupon_user_id } })
       return toCoupon(call, offer)
+    },
+  }),
+  /** What applies to a goods. */
+  'GET /api/coupon/goods/list': endpoint({
+    login: 'optional',
+    params: { goodsId: id(), catId: optional(id()) },
+    answer: (call) => offers.filter(({ most }) => most).map((offer) => toCoupon(call, offer)),
+  }),
+  'GET /api/user/coupon/list': endpoint({
+    params: { state: oneOf(0, 1, 2, 4), shopId: optional(id()), ...paging },
+    answer(call) {
+      const own = ownCoupons(call)
+      const inState = (wanted: number) => own.filter(({ state }) => state === wanted)
+      const { data, total } = paged(inState(call.params.state), call.params)
+      const counts = {
+        n_unused: inState(0).length,
+        n_expire: inState(1).length,
+        n_used: inState(2).length,
+        n_wait: inState(4).length,
+      }
+      return new Paged({ list: data, ...counts }, total)
     },
   }),
 }
