@@ -1,0 +1,133 @@
+import { expect, it, vi } from 'vitest'
+import { emit } from '@/platform/pages'
+import { regionTree } from '../../../server/areas/regions'
+import { mountComponent } from '../../../tests/support/mount'
+import { type FreshOptions, freshServices } from '../../../tests/support/services'
+import AddressEdit from './address_edit.vue'
+
+const saved = {
+  addr_id: 7,
+  name: '林晓晴',
+  phone: '13800138001',
+  province: '浙江省',
+  province_id: 330000,
+  city: '杭州市',
+  city_id: 330100,
+  county: '西湖区',
+  county_id: 330106,
+  detail: '文三路478号',
+  default: 1,
+}
+const pasted = '林晓晴 13800138001 浙江省杭州市西湖区文三路478号'
+
+function openEditor(query = '', answers: FreshOptions['answers'] = {}, clipboard = '') {
+  const fresh = freshServices({
+    token: 'test',
+    answers: {
+      '/api/regions': { data: regionTree },
+      '/api/user/address/detail': { data: saved },
+      '/api/user/address/create': { data: { addr_id: 9 } },
+      '/api/user/address/modify': {},
+      '/api/user/address/set_default': {},
+      '/api/user/address/default/cancel': {},
+      ...answers,
+    },
+  })
+  fresh.device.copied.mockResolvedValue(clipboard)
+  const { element, page } = mountComponent(AddressEdit, fresh.services, {
+    url: `/pages/me/address_edit?${query}`,
+  })
+  const values = () =>
+    [...element.querySelectorAll<HTMLInputElement>('.field input')].map(({ value }) => value)
+  const type = (selector: string, text: string) => {
+    const field = element.querySelector<HTMLInputElement>(selector)
+    if (!field) throw new Error(`No field ${selector}`)
+    field.value = text
+    field.dispatchEvent(new Event('input'))
+  }
+  const save = () => element.querySelector('form')?.dispatchEvent(new Event('submit'))
+  const posts = () =>
+    fresh.sent
+      .filter(({ method }) => method === 'POST')
+      .map(({ path }) => path.replace('/api/user/address/', ''))
+  return { ...fresh, element, page, values, type, save, posts }
+}
+
+it('changes the address that it has made when only the default step failed', async () => {
+  let isBusy = true
+  const { element, values, save, posts, sent, pages } = openEditor(
+    '',
+    { '/api/user/address/set_default': () => (isBusy ? { code: 5, msg: '系统繁忙' } : {}) },
+    pasted,
+  )
+  await vi.waitUntil(() => values()[0])
+  element.querySelector<HTMLElement>('[role=switch]')?.click()
+  save()
+  await vi.waitUntil(() => posts().includes('set_default'))
+  await vi.waitUntil(() => element.textContent?.includes('删除收货地址'))
+  expect(pages.navigateBack).not.toHaveBeenCalled()
+  isBusy = false
+  await vi.waitUntil(() => {
+    save()
+    return posts().length > 2
+  })
+  await vi.waitUntil(() => pages.navigateBack.mock.calls.length)
+  expect(posts()).toEqual(['create', 'set_default', 'modify', 'set_default'])
+  expect(sent.find(({ path }) => path.endsWith('modify'))?.params.addr_id).toBe('9')
+})
+
+it('hands the chosen address back with its id', async () => {
+  const { values, save, pages, services } = openEditor('m=7&c=1')
+  await vi.waitUntil(() => values()[0])
+  save()
+  await vi.waitUntil(() => pages.navigateBack.mock.calls.length)
+  expect(services.store.address).toMatchObject({ addr_id: 7, name: '林晓晴', default: true })
+})
+
+it('ends the default when its switch is turned off', async () => {
+  const { element, values, save, posts, pages } = openEditor('m=7')
+  await vi.waitUntil(() => values()[0])
+  element.querySelector<HTMLElement>('[role=switch]')?.click()
+  save()
+  await vi.waitUntil(() => pages.navigateBack.mock.calls.length)
+  expect(posts()).toEqual(['modify', 'default/cancel'])
+})
+
+it('leaves the page alone that the user has gone to while it saved', async () => {
+  const { values, save, posts, pages } = openEditor('m=7')
+  await vi.waitUntil(() => values()[0])
+  save()
+  pages.current.mockReturnValue(undefined)
+  await vi.waitUntil(() => posts().includes('set_default'))
+  await new Promise((resolve) => setTimeout(resolve))
+  expect(pages.navigateBack).not.toHaveBeenCalled()
+})
+
+it('has a region chosen anew that the server no longer knows', async () => {
+  const unknown = { data: { ...saved, county_id: undefined } }
+  const { element, values, save, posts } = openEditor('m=7', { '/api/user/address/detail': unknown })
+  await vi.waitUntil(() => values()[0])
+  save()
+  await vi.waitUntil(() => element.textContent?.includes('请选择区'))
+  expect(posts()).toEqual([])
+})
+
+it('takes from the clipboard a whole address only, and never over what was typed', async () => {
+  const partial = openEditor('', {}, '13800138001 文三路478号')
+  await vi.waitUntil(() => partial.sent.length)
+  await new Promise((resolve) => setTimeout(resolve))
+  expect(partial.values()).toEqual(['', ''])
+
+  let answer = (_text: string) => {}
+  const late = openEditor()
+  late.device.copied.mockReturnValue(
+    new Promise((resolve) => {
+      answer = resolve
+    }),
+  )
+  emit(late.page, 'onShow')
+  late.type('.field input', '陈志远')
+  answer(pasted)
+  await new Promise((resolve) => setTimeout(resolve, 10))
+  expect(late.values()).toEqual(['陈志远', ''])
+})

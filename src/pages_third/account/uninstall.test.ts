@@ -1,0 +1,58 @@
+import { expect, it, vi } from 'vitest'
+import { mountComponent } from '../../../tests/support/mount'
+import { freshServices } from '../../../tests/support/services'
+import Uninstall from './uninstall.vue'
+
+async function openPage(state = 0) {
+  const fresh = freshServices({
+    token: 'test',
+    answers: {
+      '/api/user/profile': { data: { info: { user_id: 1, phone: '13800138001' } } },
+      '/api/user/deregister/state': { data: state },
+      '/api/user/deregister/captcha/send': {},
+      '/api/user/deregister/captcha/valid': {},
+      '/api/user/deregister/apply': {},
+    },
+  })
+  const { element } = mountComponent(Uninstall, fresh.services)
+  const shows = (text: string) => vi.waitUntil(() => element.textContent?.includes(text))
+  await shows('注销条件')
+  const tap = (text: string) =>
+    [...element.querySelectorAll('button')].find(({ textContent }) => textContent?.includes(text))?.click()
+  const next = () => element.querySelector('form')?.dispatchEvent(new Event('submit'))
+  return { ...fresh, element, shows, tap, next }
+}
+
+it('goes from the conditions over a code and a reason to the application', async () => {
+  const { element, sent, feedback, shows, tap, next } = await openPage()
+  next()
+  await shows('138****8001')
+  const code = element.querySelector('input') as HTMLInputElement
+  code.value = '123456'
+  code.dispatchEvent(new Event('input'))
+  next()
+  expect(feedback.toast).toHaveBeenLastCalledWith('请先获取验证码', { duration: 1000 })
+
+  tap('获取验证码')
+  tap('获取验证码')
+  await shows('s后重新获取')
+  tap('s后重新获取')
+  next()
+  await shows('请选择注销原因')
+  next()
+  expect(feedback.toast).toHaveBeenLastCalledWith('请先选择注销原因', { duration: 1000 })
+  tap('其他原因')
+  next()
+  await shows('注销申请已提交')
+  const posts = sent.filter(({ method }) => method === 'POST')
+  expect(posts.map(({ path, params }) => [path.replace('/api/user/deregister/', ''), params])).toEqual([
+    ['captcha/send', { phone: '13800138001' }],
+    ['captcha/valid', { phone: '13800138001', validCode: '123456' }],
+    ['apply', { type: 4 }],
+  ])
+})
+
+it('shows an application that is under way', async () => {
+  const { shows } = await openPage(1)
+  await shows('注销申请已提交')
+})
