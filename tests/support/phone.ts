@@ -84,7 +84,6 @@ export function createPhone({ version, kept, secrets }: PhoneOptions) {
       hideLoading: vi.fn<Feedback['hideLoading']>(),
     },
     maps: {
-      setServiceUrl: vi.fn<Maps['setServiceUrl']>(),
       open: vi.fn<Maps['open']>(),
       position: vi.fn<Maps['position']>(async () => ({ latitude: 30.2741, longitude: 120.1551 })),
       service: vi.fn<Maps['service']>(() => ({
