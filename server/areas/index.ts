@@ -1,4 +1,6 @@
 import type { Area } from '../endpoint'
+import { account } from './account'
+import { address } from './address'
 import { cart } from './cart'
 import { common } from './common'
 import { contact } from './contact'
@@ -14,6 +16,8 @@ import { regions } from './regions'
 import { user } from './user'
 
 export const areas: Area = {
+  ...account,
+  ...address,
   ...cart,
   ...common,
   ...contact,

@@ -98,8 +98,18 @@ export interface MineConfig {
     otherLogin?: { name: string; url: string }
     [key: string]: unknown
   }
-  /** `hidePass`: no login by password. */
-  account?: { hidePass?: Flag; [key: string]: unknown }
+  account?: {
+    hidePhoneChange?: Flag
+    /** Also: no login by password. */
+    hidePass?: Flag
+    hidePayPass?: Flag
+    hideBank?: Flag
+    hidePrivacy?: Flag
+    showDeregister?: Flag
+    [key: string]: unknown
+  }
+  /** `idRequiredCard`: a real-name record needs pictures of the identity card. */
+  real?: { idRequiredCard?: Flag; [key: string]: unknown }
   home?: { hideTabColor?: Flag; [key: string]: unknown }
   /** The tabs that the owner of an agent shop sees as its seller and as a buyer. */
   tabs?: { seller?: string[]; buyer?: string[] }
