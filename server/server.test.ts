@@ -121,3 +121,34 @@ test('what a user changes stays, in this world alone, until it is reset', async 
   await ask('POST /dev/reset')
   expect(await inviter('one')).toBe(1000)
 })
+
+test('a user has one default address at most, and none of the others are theirs', async () => {
+  const call = (path: string, fields: Record<string, string>, user = '') =>
+    ask(`POST /api/user/address/${path}`, {
+      headers: user ? { 'x-user-token': `dev-login-${user}` } : {},
+      body: form(fields),
+      world: 'addresses',
+    })
+  const list = async () => (await ask('GET /api/user/address/list', { world: 'addresses' })).data
+  const [home] = await list()
+  const place = {
+    name: '王先生',
+    province: '上海市',
+    city: '上海市',
+    county: '徐汇区',
+    detail: '漕溪北路88号',
+  }
+
+  expect(await call('create', { ...place, phone: '1380013' })).toMatchObject({ code: 400 })
+  const { data } = await call('create', { ...place, phone: '13800138009', addr_id: String(home.addr_id) })
+  expect(data.addr_id).not.toBe(home.addr_id)
+  await call('set_default', { addr_id: data.addr_id })
+  const defaults = (await list()).filter((address: { default: number }) => address.default)
+  expect(defaults).toMatchObject([{ addr_id: data.addr_id, name: '王先生' }])
+  expect(await call('remove', { addr_id: data.addr_id }, '1004')).toMatchObject({ code: 404 })
+  expect(
+    await call('modify', { ...place, phone: '13800138009', addr_id: data.addr_id }, '1004'),
+  ).toMatchObject({
+    code: 404,
+  })
+})
