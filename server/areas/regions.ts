@@ -2,20 +2,28 @@ import { areaList } from '@vant/area-data'
 import type { RegionNode } from '@/common/records'
 import { type Area, endpoint } from '../endpoint'
 
-/** The regions whose ids begin with the digits of the region above them, in the list's own order. */
-function below(names: Record<string, string>, parent: string): RegionNode[] {
-  return Object.entries(names)
-    .filter(([id]) => id.startsWith(parent))
-    .map(([id, name]) => ({ d: Number(id), l: name }))
-}
-
 const { province_list, city_list, county_list } = areaList
 
-export const regionTree = below(province_list, '').map((province) => ({
+/** Regions by the first digits of their ids, which name the region above them. */
+function group(names: Record<string, string>, digits: number): Map<string, RegionNode[]> {
+  const groups = new Map<string, RegionNode[]>()
+  for (const [id, name] of Object.entries(names)) {
+    const parent = id.slice(0, digits)
+    const regions = groups.get(parent) ?? []
+    regions.push({ d: Number(id), l: name })
+    groups.set(parent, regions)
+  }
+  return groups
+}
+
+const cities = group(city_list, 2)
+const counties = group(county_list, 4)
+
+export const regionTree = (group(province_list, 0).get('') ?? []).map((province) => ({
   ...province,
-  c: below(city_list, String(province.d).slice(0, 2)).map((city) => ({
+  c: (cities.get(String(province.d).slice(0, 2)) ?? []).map((city) => ({
     ...city,
-    c: below(county_list, String(city.d).slice(0, 4)),
+    c: counties.get(String(city.d).slice(0, 4)) ?? [],
   })),
 }))
 
