@@ -30,6 +30,9 @@ export interface Runtime {
   quit(): void
 }
 
+/** Where a window keeps the parameters of its launch. */
+const LAUNCH = 'velmora-launch'
+
 export function createRuntime(pages: Pages): Runtime {
   const shows = new Set<(event: ShowEvent) => void>()
   const hides = new Set<() => void>()
@@ -38,9 +41,19 @@ export function createRuntime(pages: Pages): Runtime {
   let shown = isInFront()
   let link = new URLSearchParams(window.location.search).get('link') ?? ''
 
+  // A reload goes on with the launch that it interrupts.
+  const isReload = !!window.history.state
+  const launch: PageQuery = JSON.parse((isReload && sessionStorage.getItem(LAUNCH)) || '{}')
+
   const showEvent = (): ShowEvent => {
     const top = pages.current()
     return { path: top?.route ?? '', query: top?.query ?? {} }
+  }
+  const firstShowEvent = (): ShowEvent => {
+    const { path, query } = showEvent()
+    Object.assign(launch, query)
+    sessionStorage.setItem(LAUNCH, JSON.stringify(launch))
+    return { path, query: launch }
   }
 
   document.addEventListener('visibilitychange', () => {
@@ -67,8 +80,8 @@ export function createRuntime(pages: Pages): Runtime {
     onShow(handler) {
       shows.add(handler)
       if (!shown) return
-      if (pages.current()) handler(showEvent())
-      else watch(pages.current, () => handler(showEvent()), { once: true, flush: 'sync' })
+      if (pages.current()) handler(firstShowEvent())
+      else watch(pages.current, () => handler(firstShowEvent()), { once: true, flush: 'sync' })
     },
     onHide(handler) {
       hides.add(handler)

@@ -31,6 +31,23 @@ test('the browser leads back and forth between pages, and a reload keeps the pag
   await list.waitFor()
 })
 
+test('a typed address opens the app anew, and a reload keeps its company but follows no link again', async ({
+  app,
+}) => {
+  const { page } = app
+  const list = page.locator('[data-route="pages/me/address_list"]')
+  await app.logIn()
+  await app.open('/pages/index')
+  await page.locator('#J_menu').waitFor()
+  await page.evaluate(`location.hash = '${toInner}&header=velmora-dealer'`)
+  await list.waitFor()
+  await page.reload()
+  await list.waitFor()
+  await page.goBack()
+  await page.locator('#J_menu').getByText('云仓').waitFor()
+  expect(await list.count()).toBe(0)
+})
+
 test('a company whose platform is closed is told so, without a retry', async ({ app }) => {
   await app.setFaults({ path: '/api/app/config/template', kind: 'refuse', code: -60, msg: '平台已到期' })
   await app.open('/pages/index')

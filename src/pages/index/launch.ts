@@ -7,6 +7,12 @@ import type { PageQuery } from '@/platform/pages'
 export const toLaunch = (query: PageQuery): PageQuery =>
   query.id ? { ...query, shop_id: query.id } : { ...query }
 
+/** The address of the container without the link and the code that it has followed. */
+export function toAddress(route: string, { url: _, scene: __, ...query }: PageQuery): string {
+  const pairs = Object.entries(query).map((pair) => pair.join('='))
+  return `/${route}${pairs.length ? `?${pairs.join('&')}` : ''}`
+}
+
 /**
  * What a scanned code changes: its page takes the place of the one that the address names, and the shop
  * and the inviter of the address give way to those of the page.

@@ -4,7 +4,7 @@ import type { Failure } from '@/common/records'
 import type { Services } from '@/common/services'
 import { platform } from '@/platform'
 import type { PageEntry, PageQuery, Pane } from '@/platform/pages'
-import { request, toLaunch } from './launch'
+import { request, toAddress, toLaunch } from './launch'
 import { chooseTab, getOnlyPage, isDecorated, isOwnPage, type Tab, toTabs, toTitle } from './tabs'
 
 /** Lets the tab bar and the pages settle before a tab is selected by itself. */
@@ -83,6 +83,8 @@ export function createShell(services: Services, page: PageEntry) {
     await getConfig(reload).catch(() => {})
     if (shop_id && store.companyType === 'agent') await store.getShop({ flag: true, shop_id }).catch(() => {})
     if (!isOnTop()) return
+    // Followed once: a reload doesn't lead there again.
+    platform.pages.setAddress(toAddress(page.route, pendingQuery ?? {}), page)
     await services.goPage({ url: METHOD.decode(url), foreign: true })
     // A link that leads to no page leaves the user here.
     if (isOnTop()) buildTabs()

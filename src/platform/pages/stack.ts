@@ -39,7 +39,8 @@ export interface PageRoute {
 /** One open page. The same route can be open several times, each with its own entry. */
 export interface PageEntry {
   readonly id: number
-  readonly url: string
+  /** Changed through `setAddress`. */
+  url: string
   readonly route: string
   readonly query: PageQuery
   readonly load: PageRoute['load']
@@ -81,6 +82,8 @@ export interface Pages {
   redirectTo(url: string): void
   reLaunch(url: string): void
   navigateBack(delta?: number): void
+  /** Changes what a reload opens in the page's place. */
+  setAddress(url: string, page: PageEntry): void
   /**
    * Lets the phone's back action do something else than leave the page, such as close what lies over it.
    * The last handler given is the one asked; one that belongs to a page, only while that page is on top.
@@ -132,6 +135,10 @@ export function createPages(): Pages {
   const backHandler = () => backHandlers.findLast(({ page }) => !page || page === entries.at(-1))?.handler
 
   const history = createPageHistory((pages) => {
+    if (isTyped(pages)) {
+      window.location.reload()
+      return
+    }
     const position = entries.findIndex(({ id }) => id === pages.at(-1)?.id)
     const handler = backHandler()
     if (position >= 0 && handler) {
@@ -140,6 +147,10 @@ export function createPages(): Pages {
       handler()
     } else restore(pages, position >= 0 ? 'pop' : 'push')
   })
+
+  /** An address typed by hand opens the app anew, as a link does on a phone. */
+  const isTyped = ([first]: SavedPage[]) =>
+    !!first && first.id === undefined && routes.has(parseAddress(first.url).route)
 
   function create({ url, id = ++lastId }: SavedPage): PageEntry | undefined {
     const address = parseAddress(url)
@@ -235,6 +246,10 @@ export function createPages(): Pages {
         return
       }
       change(Math.max(1, entries.length - Math.max(1, delta)), [], 'pop')
+    },
+    setAddress(url, page) {
+      page.url = url
+      history.replace(saved())
     },
     onBackPress(handler, page) {
       const given = { handler, page }
