@@ -1,4 +1,5 @@
 import { describe, expect, it } from 'vitest'
+import { HttpFailure } from '@/platform/http'
 import { freshServices } from '../../../tests/support/services'
 import type { CompanyType, HomeConfig, MineConfig, SellingPolicy } from '../records'
 
@@ -31,6 +32,7 @@ describe('getAgent', () => {
     ],
     ['no agent', 'dealer', { data: null }, 'rejected', '/pages_sub/agent/index'],
     ['a refusal', 'dealer', { code: 5 }, 'rejected', '/pages_sub/agent/index'],
+    ['no network', 'dealer', new HttpFailure('network'), 'rejected', undefined],
     ['no agent of a commission company', 'commission', { data: {} }, 'rejected', undefined],
   ])('%s', async (_, purpose, answer, outcome, page) => {
     const { services, pages } = freshServices({ token: 't', answers: { '/api/agent/detail': answer } })

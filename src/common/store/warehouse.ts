@@ -79,7 +79,8 @@ export function createWarehouseStore(services: Services, pinia: Pinia): Warehous
         .$ajax<AgentRecord | null>('/api/agent/detail', {}, { noAlert: true })
         .promise()
         .catch((failure) => {
-          if (isSameLogin()) askToJoin()
+          // A server that can't be reached says nothing about the user.
+          if (failure.code !== undefined && isSameLogin()) askToJoin()
           return Promise.reject(failure)
         })
       if (!isSameLogin()) return Promise.reject()
