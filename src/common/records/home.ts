@@ -1,4 +1,5 @@
 import type { Flag } from './envelope'
+import type { MeConfig } from './me'
 
 export type CompanyType = 'dealer' | 'agent' | 'commission' | 'social_mall' | 'admin' | 'live'
 
@@ -47,7 +48,7 @@ export interface GuideImage {
 /**
  * The tenant's feature settings. Each group belongs to an area; an area adds the keys that it reads.
  */
-export interface MineConfig {
+export interface MineConfig extends MeConfig {
   /** The address of the customer-service page. */
   kefu?: string
   kefuUseH5?: Flag
@@ -60,7 +61,12 @@ export interface MineConfig {
     hideTiao?: Flag
   }
   agent?: {
+    /** The only shop of the tenant. */
     shopId?: number
+    /** Who sees the member code: everybody, or some levels. */
+    showMineCode?: Flag | number[]
+    /** Sellers manage their goods. */
+    canManage?: Flag
     amapKey1?: string
     amapKey2?: string
     [key: string]: unknown
@@ -78,8 +84,15 @@ export interface MineConfig {
     hasPolicy?: Flag
     [key: string]: unknown
   }
-  /** `masterName`: the company's word for the mentor. */
-  member?: { masterName?: string; [key: string]: unknown }
+  /**
+   * `masterName`: the company's word for the mentor. `tag`: pictures of the level, by the value at a path of
+   * the user's profile.
+   */
+  member?: {
+    masterName?: string
+    tag?: { key: string; val: Record<string, string> }[]
+    [key: string]: unknown
+  }
   share?: { shareId?: string; imgs?: Partial<ShareImages>; [key: string]: unknown }
   category?: { addNumberToCart?: Flag; [key: string]: unknown }
   login?: {
