@@ -2,6 +2,7 @@ import { objKeyTransfer } from '@/common/ajax/keyCase'
 import type { CompanyType, HomeConfig, MineConfig, ShopRecord, TabEntry } from '@/common/records'
 import type { TitleRecord } from '@/common/store/types'
 import { glyphs } from '@/pages/component/icons/glyphs'
+import { isSeller } from '@/pages/component/ownShop'
 
 export interface Tab extends TabEntry {
   /** The glyph of the tab, drawn when it has no pictures. */
@@ -39,10 +40,10 @@ export interface Viewer {
 }
 
 /** The tabs that the owner of an agent shop sees differ by the side from which the shop is looked at. */
-function getAllowed({ companyType, mine, shop, onGoshop }: Viewer): string[] | undefined {
+function getAllowed(viewer: Viewer): string[] | undefined {
+  const { companyType, mine, shop } = viewer
   if (companyType !== 'agent' || !shop?.shop_id) return undefined
-  const isSeller = shop.my_shop?.shop_id === shop.shop_id && onGoshop === 'seller'
-  return isSeller ? mine.tabs?.seller : mine.tabs?.buyer
+  return isSeller(viewer) ? mine.tabs?.seller : mine.tabs?.buyer
 }
 
 /** The tabs of the bar, in the order of the configuration. */
