@@ -1,0 +1,191 @@
+import { computed, ref, shallowRef, watch } from 'vue'
+import { Deferred } from '@/common/deferred'
+import type { MeGoodsQuery, MenuItem, ResponseEnvelope, SellerProfile } from '@/common/records'
+import type { Services } from '@/common/services'
+import { isSeller as isSellerOf } from '@/pages/component/ownShop'
+import { getRandom, readPath } from '@/pages/component/pelto/values'
+import { filterBlocks, isVipUser, toGoodsRequest } from './blocks'
+import { chooseTab, getLastTab, keepTab, PERSONAL, SELLER } from './tabs'
+import { type CentreData, getSBData } from './values'
+
+const SILENT = { noAlert: true, canNoToken: true }
+
+interface View {
+  isPage: boolean
+  /** The profile has been loaded anew. */
+  onProfile(): void
+}
+
+export type Centre = ReturnType<typeof createCentre>
+
+/** The personal centre: who looks at it, what it shows them and when that is loaded. */
+export function createCentre(services: Services, { isPage, onProfile }: View) {
+  const { store, warehouse, token, $ajax } = services
+
+  const current = ref(getLastTab(isPage))
+  const selleData = shallowRef<SellerProfile | null>(null)
+  const pnData = shallowRef<Record<string, unknown>>({})
+  const goods = shallowRef<Record<string, unknown[]>>({})
+  /** How often the blocks have been loaded; their layouts follow it. */
+  const loads = ref(0)
+  /** How often the seller's tab has been opened or refreshed; the customer radar follows it. */
+  const sellerLoads = ref(0)
+  /** Resolved when the first show has loaded everything. */
+  const readyDefer = new Deferred()
+
+  const isSeller = computed(() => isSellerOf(store))
+  const isVip = computed(() => isVipUser(store.userInfo))
+  const isDealer = () => store.companyType === 'dealer'
+  const meBlockList = computed(() =>
+    filterBlocks(store.mine.meBlock ?? [], { level: store.level, isVip: isVip.value }),
+  )
+
+  const data = computed<CentreData>(() => ({
+    userInfo: store.userInfo,
+    shop: store.shop,
+    unReadMsg: store.unReadMsg,
+    onGoshop: store.onGoshop,
+    companyType: store.companyType,
+    level: store.level,
+    mine: store.mine,
+    agent: warehouse.agent,
+    policy: warehouse.policy,
+    selleData: selleData.value,
+    current: current.value,
+    isSeller: isSeller.value,
+    isVip: isVip.value,
+    pnData: pnData.value,
+  }))
+
+  /** Until it is known who the user is, another user's centre would flash by. */
+  const isKnown = computed(() => {
+    if (loads.value) return true
+    if (!store.homeConfig) return false
+    return !token.token || (!!store.userInfo && (!isDealer() || !!warehouse.agent))
+  })
+
+  // The next user isn't shown the numbers of the last one.
+  watch(
+    () => store.userInfo?.info.user_id,
+    (_, last) => {
+      if (last === undefined) return
+      selleData.value = null
+      pnData.value = {}
+    },
+  )
+
+  function changeTab(index: number) {
+    current.value = index
+    keepTab(isPage, index)
+    if (index !== SELLER) return
+    sellerLoads.value++
+    $ajax<SellerProfile | null>('/api/seller/profile').done((answer) => {
+      selleData.value = answer.data
+    })
+  }
+
+  async function selectTab() {
+    try {
+      await store.getShop()
+      changeTab(chooseTab(getLastTab(isPage), isSeller.value))
+    } catch {
+      // Without its shop nobody is known as a seller; the next show looks again.
+      current.value ??= PERSONAL
+    }
+  }
+
+  async function loadProfile(): Promise<boolean> {
+    try {
+      await store.getProfile(true)
+    } catch {
+      return false
+    }
+    onProfile()
+    return true
+  }
+
+  async function getMeBlockList() {
+    if (isDealer()) await warehouse.getAgent(true).catch(() => {})
+    loads.value++
+    loadGoods()
+    loadValues()
+  }
+
+  const toKey = (query: MeGoodsQuery | undefined) => JSON.stringify(query)
+
+  async function loadGoods() {
+    const queries = meBlockList.value.flatMap(({ type, query }) => (type === 'good' && query ? [query] : []))
+    if (!queries.length) return
+    const shop = await store.getShop().catch(() => null)
+    if (!shop) return
+    for (const query of queries) {
+      const request = toGoodsRequest(query)
+      if (!request) continue
+      const { path, params, options } = request
+      const stock = path === '/api/goods/list' && store.stock_type ? { stock_type: store.stock_type } : {}
+      const keep = (list: unknown[] | null) => {
+        goods.value = { ...goods.value, [toKey(query)]: list ?? [] }
+      }
+      $ajax<unknown[] | null>(
+        path,
+        { is_shows: '0,1', shop_id: shop.shop_id, ...params, ...stock },
+        { ...SILENT, ...options },
+      )
+        .done((answer) => keep(answer.data))
+        .fail(() => keep(null))
+    }
+  }
+
+  /** Loads what the rows of numbers and the menus take from server paths of their own. */
+  function loadValues() {
+    const { meBuyer, meSeller } = store.mine
+    const lists = meBlockList.value.map(({ type, list }) => (type === 'icons' && list) || [])
+    const items = [meBuyer?.data ?? [], meSeller?.data ?? [], ...lists].flat().filter(({ api }) => api)
+    for (const api of new Set(items.map((item) => item.api ?? '')))
+      $ajax(api, {}, SILENT).done((answer) =>
+        keepValues(
+          items.filter((item) => item.api === api),
+          answer,
+        ),
+      )
+  }
+
+  function keepValues(items: MenuItem[], answer: ResponseEnvelope) {
+    const values = items.map((item) => [
+      getRandom(item),
+      readPath(item.returnAll ? answer : answer.data, item.pn ?? ''),
+    ])
+    pnData.value = { ...pnData.value, ...Object.fromEntries(values) }
+  }
+
+  return {
+    current,
+    selleData,
+    isSeller,
+    isVip,
+    isKnown,
+    loads,
+    sellerLoads,
+    readyDefer,
+    meBlockList,
+    data,
+    changeTab,
+    getGoods: (query: MeGoodsQuery | undefined) => goods.value[toKey(query)] ?? [],
+    getSBData: (item: MenuItem, root = '', hidesZero = false) => getSBData(item, root, data.value, hidesZero),
+    async show() {
+      selectTab()
+      await loadProfile()
+      await store.getHomeConfig().catch(() => {})
+      await getMeBlockList()
+      readyDefer.resolve()
+    },
+    async refresh(stop: () => void) {
+      const hasProfile = await loadProfile()
+      stop()
+      store.getShop({ flag: true }).catch(() => {})
+      if (!hasProfile) return
+      await getMeBlockList()
+      if (current.value !== undefined) changeTab(current.value)
+    },
+  }
+}

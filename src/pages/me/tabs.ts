@@ -1,0 +1,25 @@
+import type { UserProfile } from '@/common/records'
+
+export const SELLER = 0
+export const PERSONAL = 1
+
+const SELLER_NAMES: Partial<Record<string, string>> = {
+  buyer: '买家管理',
+  clerk: '导购管理',
+  veeker: '微客管理',
+}
+
+export const getTabNames = (identity: UserProfile['identity']) => [
+  SELLER_NAMES[identity ?? ''] ?? '卖家管理',
+  '个人中心',
+]
+
+/** The tab that was chosen last, by whether the centre stands as a page. It outlives the page. */
+const lastTabs = new Map<boolean, number>()
+
+export const getLastTab = (isPage: boolean) => lastTabs.get(isPage)
+export const keepTab = (isPage: boolean, tab: number) => void lastTabs.set(isPage, tab)
+
+/** The tab to open on. Only sellers have theirs. */
+export const chooseTab = (last: number | undefined, isSeller: boolean) =>
+  isSeller ? (last ?? SELLER) : PERSONAL
