@@ -11,6 +11,7 @@ import { goods } from './goods'
 import { home } from './home'
 import { invitation } from './invitation'
 import { login } from './login'
+import { member } from './member'
 import { recommender } from './recommender'
 import { regions } from './regions'
 import { user } from './user'
@@ -28,6 +29,7 @@ export const areas: Area = {
   ...home,
   ...invitation,
   ...login,
+  ...member,
   ...recommender,
   ...regions,
   ...user,

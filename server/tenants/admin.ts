@@ -1,5 +1,6 @@
-import { buildTenant, usualBlocks } from './build'
+import { buildTenant } from './build'
 import { home } from './catalogue'
+import { adminCentre } from './centres/admin'
 
 /** The working tool of a brand's own staff. */
 export const admin = buildTenant({
@@ -17,5 +18,5 @@ export const admin = buildTenant({
     ['me', '我的'],
   ],
   catalogue: home,
-  mine: { login: { onlyPass: 1 }, meBlock: usualBlocks('bar-chart') },
+  mine: { login: { onlyPass: 1 }, ...adminCentre },
 })

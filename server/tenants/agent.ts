@@ -1,6 +1,7 @@
 import { splash } from '../media'
-import { buildTenant, usualBlocks } from './build'
+import { buildTenant } from './build'
 import { bakery } from './catalogue'
+import { agentCentre } from './centres/agent'
 
 /** Agents who each run a shop of their own. */
 export const agent = buildTenant({
@@ -33,6 +34,6 @@ export const agent = buildTenant({
         { url: splash('croissant', '早安', '今天也要好好吃早餐', 4) },
       ],
     },
-    meBlock: usualBlocks('shortcake'),
+    ...agentCentre,
   },
 })

@@ -6,7 +6,7 @@ import type {
   ShopRecord,
   TabEntry,
 } from '@/common/records'
-import { banner, square } from '../media'
+import { square, terms } from '../media'
 import { buildCategories, buildGoods, type Catalogue } from './catalogue'
 import { usualPeople } from './people'
 import type { Order, Person, Tenant } from './tenant'
@@ -140,8 +140,8 @@ export function buildTenant(given: Given): Tenant {
         login: {
           logo: square(emblem),
           agree: [
-            { name: '用户协议', url: '/pages/me/agree?type=user' },
-            { name: '隐私政策', url: '/pages/me/agree?type=privacy' },
+            { name: '用户协议', url: terms('用户协议') },
+            { name: '隐私政策', url: terms('隐私政策') },
           ],
           ...mine.login,
         },
@@ -169,12 +169,3 @@ export function buildTenant(given: Given): Tenant {
     orders: buildOrders(goods, people[0]),
   }
 }
-
-/** The blocks of the personal centre that most companies show. */
-export const usualBlocks = (emblem: string) => [
-  { type: 'order' },
-  {
-    type: 'banner',
-    imgs: [{ src: banner([emblem], '邀请好友', '一起领福利', 1), url: '/pages/member/invite' }],
-  },
-]

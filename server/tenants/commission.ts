@@ -1,5 +1,6 @@
-import { buildTenant, usualBlocks } from './build'
+import { buildTenant } from './build'
 import { food } from './catalogue'
+import { commissionCentre } from './centres/commission'
 
 /** Members who share goods and earn commissions. */
 export const commission = buildTenant({
@@ -17,5 +18,5 @@ export const commission = buildTenant({
     ['me', '我的'],
   ],
   catalogue: food,
-  mine: { meBlock: usualBlocks('money-bag'), member: { inviteTitle: '邀请好友赚佣金' } },
+  mine: { ...commissionCentre, member: { inviteTitle: '邀请好友赚佣金' } },
 })

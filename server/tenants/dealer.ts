@@ -1,6 +1,7 @@
 import type { SellingPolicy } from '@/common/records'
-import { buildTenant, usualBlocks } from './build'
+import { buildTenant } from './build'
 import { care } from './catalogue'
+import { dealerCentre } from './centres/dealer'
 
 const pool = (policyId: number, policyName: string, more: Partial<SellingPolicy>): SellingPolicy => ({
   policyId,
@@ -34,7 +35,7 @@ export const dealer = buildTenant({
   catalogue: care,
   mine: {
     warehouse: { showBtn: 1, hasPolicy: 1, showInvite: 1, showCloudLevel: [1, 2, 3], jinhuo: '我要进货' },
-    meBlock: usualBlocks('package'),
+    ...dealerCentre,
   },
   // The others have no agent record.
   people: {

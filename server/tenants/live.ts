@@ -1,5 +1,6 @@
-import { buildTenant, usualBlocks } from './build'
+import { buildTenant } from './build'
 import { care } from './catalogue'
+import { liveCentre } from './centres/live'
 
 /** Brands that sell in live rooms. */
 export const live = buildTenant({
@@ -16,5 +17,5 @@ export const live = buildTenant({
     ['me', '我的'],
   ],
   catalogue: care,
-  mine: { login: { multiBrand: 1 }, meBlock: usualBlocks('studio-microphone') },
+  mine: { login: { multiBrand: 1 }, ...liveCentre },
 })

@@ -1,0 +1,76 @@
+import type { PeltoLayout } from '@/common/records'
+import { area, card, centre, grey, ink, person, service, text } from './parts'
+
+const navy = '#3b4a6b'
+const tasks = '/api/mot/task/statistics'
+
+const head: PeltoLayout = {
+  height: 464,
+  bgc: 'linear-gradient(180deg, #cfd6e6 0%, #e6eaf2 50%, #f5f5fa 100%)',
+  color: ink,
+  url: '/pages/me/account',
+  position: [
+    ...person(navy),
+    card(264, 180),
+    text('今日任务', { left: 56, top: 292, size: 28, lh: 40, bold: 1 }),
+    text('0', {
+      left: 494,
+      top: 288,
+      width: 200,
+      size: 32,
+      lh: 48,
+      bold: 1,
+      align: 'right',
+      color: navy,
+      api: tasks,
+      pn: 'completed',
+      fix: '已完成 %fix%',
+    }),
+    {
+      type: 'bar',
+      left: 56,
+      top: 356,
+      width: 638,
+      height: 12,
+      radius: 6,
+      bgc: '#e9ecf3',
+      api: tasks,
+      pnChu: ['completed', 'total'],
+      child: { height: 12, radius: 6, bgc: 'linear-gradient(90deg, #6d82b5, #3b4a6b)' },
+    },
+    text('', {
+      left: 56,
+      top: 386,
+      size: 22,
+      lh: 32,
+      color: grey,
+      api: tasks,
+      pn: 'total',
+      fix: '今天共 %fix% 项',
+    }),
+    area(24, 264, 702, 180, '/pages_third/task/index'),
+  ],
+}
+
+export const adminCentre = centre(head, [
+  service(
+    '客户经营',
+    [
+      { name: '客户', icon: 'contact', url: '/pages/me/relation/index' },
+      { name: '新增客户', icon: 'user-add', url: '/pages_four/custom/add' },
+      { name: '群管理', icon: 'comments', url: '/pages_third/groupManagement/index' },
+      { name: '日程', icon: 'calendar', url: '/pages_third/task/calendar' },
+    ],
+    { color: navy },
+  ),
+  service('门店管理', [
+    { name: '门店数据', icon: 'chart', url: '/pages_third/shop/overview' },
+    { name: '商品管理', icon: 'goods', url: '/pages_sub/goods/manage_list?t=all' },
+    { name: '开单收款', icon: 'receipt', url: '/pages_third/pos/index' },
+    { name: '资金管理', icon: 'wallet', url: '/pages_third/funds/index' },
+    { name: '盘点', icon: 'task', url: '/pages_sub/goods/inventory_record' },
+    { name: '仓库管理', icon: 'warehouse', url: '/pages_third/warehouse/manage' },
+    { name: '导购管理', icon: 'users', url: '/pages_third/shop/shoppers_list' },
+    { name: '切换门店', icon: 'store', url: '/pages/shop/index' },
+  ]),
+])

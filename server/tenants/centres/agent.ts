@@ -1,0 +1,106 @@
+import type { MeConfig, PeltoElement, PeltoLayout } from '@/common/records'
+import { banner } from '../../media'
+import { glyph } from './glyph'
+import { area, card, carousel, centre, emblem, grey, ink, orders, person, service, text } from './parts'
+
+const orange = '#d9822b'
+
+/** The way to a shop of one's own: owners go back to theirs, the others can open one. */
+const shopCard = (title: string, line: string, button: string, rule: PeltoElement, action: PeltoElement) =>
+  [
+    text(title, { left: 144, top: 298, size: 28, lh: 40, bold: 1 }),
+    text(line, { left: 144, top: 340, size: 22, lh: 32, color: grey }),
+    text(button, {
+      left: 542,
+      top: 304,
+      width: 160,
+      size: 24,
+      lh: 56,
+      align: 'center',
+      radius: 28,
+      color: '#ffffff',
+      bgc: orange,
+    }),
+    { ...area(24, 272, 702, 128), ...action },
+  ].map((element) => ({ ...element, ...rule }))
+
+/** For buyers; sellers have the built-in head with its tabs. */
+const head: PeltoLayout = {
+  height: 420,
+  bgc: 'linear-gradient(180deg, #ffe0b8 0%, #fbeedd 50%, #f5f5fa 100%)',
+  color: ink,
+  url: '/pages/me/account',
+  position: [
+    ...person('#ffe2b6', '#8a4b08'),
+    card(272, 128),
+    emblem('store', 300, orange, '#fff1de'),
+    ...shopCard(
+      '我的小店',
+      '查看订单与客户，管理在售商品',
+      '去管理',
+      { show: 'shop.my_shop' },
+      { goShop: 'seller' },
+    ),
+    ...shopCard(
+      '开一家自己的小店',
+      '零库存，分享好味道就有收益',
+      '我要开店',
+      { show: 'shop.my_shop', showVal: '' },
+      { url: '/pages_third/shop/add' },
+    ),
+  ],
+}
+
+const sellerPage = (state: string) => `/pages/me/order_list?w=seller&t=${state}`
+
+const { meHead, meBlock } = centre(head, [
+  orders(),
+  service('常用功能', [
+    { name: '优惠券', icon: 'coupon', url: '/pages_third/me/coupon' },
+    { name: '我的粉丝', icon: 'users', url: '/pages/member/team' },
+    { name: '收货地址', icon: 'location', url: '/pages/me/address_list' },
+    { name: '联系客服', icon: 'headset', url: '/pages_plugins/kefu/qiyu' },
+  ]),
+  carousel(
+    [
+      {
+        img: banner(['shortcake', 'cupcake', 'croissant'], '邀请好友', '一起领福利', 1),
+        url: '/pages/member/invite',
+      },
+      {
+        img: banner(['moon-cake', 'wrapped-gift', 'candy'], '中秋礼盒', '预售开启', 3),
+        url: '/pages/goods/index',
+      },
+    ],
+    orange,
+  ),
+])
+
+export const agentCentre: MeConfig = {
+  meHead: {
+    ...meHead,
+    topBgColor: '#ffe0b8',
+    colorIsBlack: 1,
+    pelto: [{ show: 'isSeller', showValue: false, content: head }],
+  },
+  meSeller: {
+    accountIdentity: ['seller'],
+    data: [
+      { name: '待付款', pn: 'order.to_pay', url: sellerPage('to_pay') },
+      { name: '待发货', pn: 'order.to_deliver', url: sellerPage('to_deliver') },
+      { name: '待收货', pn: 'order.delivered', url: sellerPage('delivered') },
+    ],
+    list: [
+      {
+        title: '店铺经营',
+        list: [
+          { name: '全部订单', icon: glyph('order'), url: sellerPage('all') },
+          { name: '经营数据', icon: glyph('chart'), url: '/pages_third/shop/overview' },
+          { name: '客户', icon: glyph('contact'), url: '/pages/me/relation/index' },
+          { name: '邀请好友', icon: glyph('user-add'), url: '/pages/member/invite' },
+        ],
+      },
+    ],
+  },
+  meBlock,
+}

@@ -1,0 +1,78 @@
+import type { PeltoElement, PeltoLayout } from '@/common/records'
+import { banner } from '../../media'
+import { amount, area, card, carousel, centre, ink, orders, person, pill, row, service, text } from './parts'
+
+const green = '#17935a'
+const sales = '/api/vip/sale/statistics'
+
+const periods = [
+  { name: '今日', key: 'today' },
+  { name: '本周', key: 'curr_week' },
+  { name: '本月', key: 'curr_month' },
+  { name: '累计', key: 'all' },
+]
+
+/** A period's name, which chooses it, and its figures, which show while it is chosen. */
+const period = ({ name, key }: (typeof periods)[number], index: number): PeltoElement[] => {
+  const tab = { left: 24 + index * 175.5, top: 464, width: 175.5, size: 26, lh: 72, align: 'center' } as const
+  return [
+    text(name, { ...tab, color: '#8a8a94', clickIndex: index + 1 }),
+    text(name, { ...tab, bold: 1, color: green, show: index + 1, bgc: '#ffffff' }),
+    card(532, 6, { left: 94 + index * 175.5, width: 36, radius: 3, bgc: green, show: index + 1 }),
+    ...row({
+      top: 552,
+      size: 34,
+      figures: [
+        { name: '佣金(元)', value: { api: sales, pn: `${key}.profit`, isMoney: 1 } },
+        { name: '推广订单', value: { api: sales, pn: `${key}.count` } },
+        { name: '成交额(元)', value: { api: sales, pn: `${key}.amt_total`, isMoney: 1 } },
+      ],
+    }).map((element) => ({ ...element, show: index + 1 })),
+  ]
+}
+
+const head: PeltoLayout = {
+  height: 696,
+  bgc: 'linear-gradient(180deg, #c9efd9 0%, #e4f6ec 40%, #f5f5fa 100%)',
+  color: ink,
+  clickIndex: 1,
+  position: [
+    ...person(green),
+    area(24, 104, 540, 144, '/pages/me/account'),
+    card(264, 412),
+    card(264, 184, { bgc: 'linear-gradient(120deg, #17935a, #3dbb80)' }),
+    ...amount('可提现佣金(元)', 294, '#d3f3e2', { parent: 'userInfo', pn: 'account.amt_available' }),
+    area(24, 264, 470, 184, '/pages/member/balance'),
+    pill('去提现', 326, green, '/pages/member/balance'),
+    ...periods.flatMap(period),
+  ],
+}
+
+export const commissionCentre = centre(head, [
+  service(
+    '推广赚钱',
+    [
+      { name: '邀请好友', icon: 'user-add', url: '/pages/member/invite' },
+      { name: '我的团队', icon: 'users', url: '/pages/member/team' },
+      { name: '推广素材', icon: 'images', url: '/pages/dynamics/index' },
+      { name: '收益明细', icon: 'chart', url: '/pages_sub/member/income' },
+    ],
+    { color: green },
+  ),
+  orders(),
+  carousel(
+    [
+      {
+        img: banner(['money-bag', 'seedling', 'coin'], '邀请好友赚佣金', '好友下单 你得奖励', 1),
+        url: '/pages/member/invite',
+      },
+    ],
+    green,
+  ),
+  service('更多服务', [
+    { name: '会员权益', icon: 'crown', url: '/pages/member/index' },
+    { name: '收货地址', icon: 'location', url: '/pages/me/address_list' },
+    { name: '实名认证', icon: 'real-name', url: '/pages_sub/me/real/list' },
+    { name: '联系客服', icon: 'headset', url: '/pages_plugins/kefu/qiyu' },
+  ]),
+])

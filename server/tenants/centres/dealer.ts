@@ -1,0 +1,75 @@
+import type { PeltoLayout } from '@/common/records'
+import { amount, area, card, centre, ink, orders, person, pill, row, service } from './parts'
+
+const blue = '#2f6fed'
+const pool = '/api/policy/bank/allaccount'
+const account = '/pages_sub/account/index'
+
+const head: PeltoLayout = {
+  height: 604,
+  bgc: 'linear-gradient(180deg, #cfe0ff 0%, #e6effe 45%, #f5f5fa 100%)',
+  color: ink,
+  url: '/pages/me/account',
+  position: [
+    ...person(blue),
+    card(264, 320, { bgc: 'linear-gradient(120deg, #2f6fed, #5b93ff)' }),
+    ...amount('可用货款(元)', 296, '#d7e4ff', { api: pool, pn: 'amtAvailable' }),
+    area(24, 264, 470, 164, account),
+    pill('去充值', 330, blue, '/pages_sub/account/recharge'),
+    {
+      type: 'bar',
+      left: 56,
+      top: 436,
+      width: 638,
+      height: 8,
+      radius: 4,
+      bgc: 'rgba(255, 255, 255, 0.28)',
+      api: pool,
+      pnChu: ['amtAvailable', 'amtTotal'],
+      child: { height: 8, radius: 4, bgc: '#ffffff' },
+    },
+    ...row({
+      top: 464,
+      size: 32,
+      color: '#ffffff',
+      nameColor: '#d7e4ff',
+      figures: [
+        { name: '货款总额(元)', url: account, value: { api: pool, pn: 'amtTotal', isMoney: 1 } },
+        {
+          name: '账户余额(元)',
+          url: account,
+          value: { parent: 'userInfo', pn: 'account.amt_balance', isMoney: 1 },
+        },
+        {
+          name: '当前货款池',
+          url: account,
+          value: { parent: 'policy', pn: 'policyName', text: '—', size: 26 },
+        },
+      ],
+    }),
+  ],
+}
+
+export const dealerCentre = centre(head, [
+  orders('提货订单'),
+  service(
+    '云仓与进货',
+    [
+      { name: '我要进货', icon: 'goods', url: '/pages/goods/index' },
+      { name: '我的云仓', icon: 'cloud', url: '/pages/warehouse/index' },
+      { name: '移仓', icon: 'swap', url: '/pages_sub/warehouse/shift' },
+      { name: '扫码发货', icon: 'scan', url: '/pages_sub/fake/scan' },
+    ],
+    { color: blue },
+  ),
+  service('团队与服务', [
+    { name: '我的团队', icon: 'users', url: '/pages/warehouse/team' },
+    { name: '邀请代理', icon: 'user-add', url: '/pages_sub/agent/invite' },
+    { name: '成员审核', icon: 'user-check', url: '/pages_sub/agent/audit_list' },
+    { name: '业绩排行', icon: 'rank', url: '/pages_sub/warehouse/ranking_list' },
+    { name: '授权证书', icon: 'medal', url: '/pages_sub/agent/book' },
+    { name: '防伪查询', icon: 'shield', url: '/pages_sub/fake/index' },
+    { name: '收货地址', icon: 'location', url: '/pages/me/address_list' },
+    { name: '联系客服', icon: 'headset', url: '/pages_plugins/kefu/qiyu' },
+  ]),
+])
