@@ -1,6 +1,6 @@
 import { randomUUID } from 'node:crypto'
 import { type Browser, type BrowserContext, chromium, type Page } from 'playwright-core'
-import { test as base, expect, inject } from 'vitest'
+import { afterAll, test as base, expect, inject } from 'vitest'
 import type { Fault, RecordedCall } from '../../server/world'
 
 /** One phone with a server to itself. */
@@ -25,11 +25,13 @@ const LOGIN_KEY = 'velmora-mall_token'
 
 let browser: Promise<Browser> | undefined
 
+afterAll(async () => (await browser)?.close())
+
 /** The console also reports answers that a test has made to fail. */
 const isExpected = (message: string) => message.startsWith('Failed to load resource')
 
 export async function openPhone(): Promise<App & { context: BrowserContext }> {
-  browser ??= chromium.connect(inject('browser'))
+  browser ??= chromium.launch({ executablePath: inject('chromium'), args: ['--no-sandbox'] })
   const url = inject('appUrl')
   const context = await (await browser).newContext(PHONE)
   await context.addCookies([{ name: 'world', value: randomUUID(), url }])

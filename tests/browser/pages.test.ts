@@ -22,7 +22,7 @@ const built = routes.map(({ route }) => route).filter((route) => files.includes(
 
 /** Whether the page on top shows a text or a picture. */
 const showsSomething = `(() => {
-  const body = [...document.querySelectorAll('.page-frame:not(.covered)')].at(-1)
+  const body = [...document.querySelectorAll('.page-frame:not(.covered) .page-scroller')].at(-1)
   return !!body && (body.innerText.trim() !== '' || !!body.querySelector('img, svg, canvas, iframe, video'))
 })()`
 
@@ -40,7 +40,9 @@ async function quiet(page: Page) {
 async function findFault({ open, page, errors }: App, route: string): Promise<string | undefined> {
   errors.length = 0
   await open(`/${route}?${queries[route] ?? ''}`)
-  const isShown = await page.waitForFunction(showsSomething, undefined, { timeout: 5000 }).catch(() => false)
+  const isShown = await page
+    .waitForFunction(showsSomething, undefined, { timeout: 15_000 })
+    .catch(() => false)
   await quiet(page)
   if (errors.length) return `${route}: ${errors.join('\n')}`
   return isShown ? undefined : `${route}: blank`

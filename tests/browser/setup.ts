@@ -1,5 +1,4 @@
 import { existsSync } from 'node:fs'
-import { chromium } from 'playwright-core'
 import { createServer, preview } from 'vite'
 import type { TestProject } from 'vitest/node'
 import { findChromium } from './chromium'
@@ -10,8 +9,8 @@ declare module 'vitest' {
     appUrl: string
     /** The sources as Vite serves them, for the gallery. */
     sourceUrl: string
-    /** Where the running browser can be reached. */
-    browser: string
+    /** The browser's program. */
+    chromium: string
   }
 }
 
@@ -35,18 +34,9 @@ async function serveSource() {
 /** Starts what the browser tests share. */
 export default async function setup(project: TestProject) {
   if (!existsSync('dist/index.html')) throw new Error('The browser tests need the build: npm run build')
-  const executablePath = await findChromium()
-  const [app, source, browser] = await Promise.all([
-    serveApp(),
-    serveSource(),
-    chromium.launchServer({ executablePath, args: ['--no-sandbox'] }),
-  ])
+  const [app, source, chromium] = await Promise.all([serveApp(), serveSource(), findChromium()])
   project.provide('appUrl', app.url)
   project.provide('sourceUrl', source.url)
-  project.provide('browser', browser.wsEndpoint())
-  return async () => {
-    // The servers wait for the browser to hang up.
-    await browser.close()
-    await Promise.all([app.close(), source.close()])
-  }
+  project.provide('chromium', chromium)
+  return () => Promise.all([app.close(), source.close()])
 }
