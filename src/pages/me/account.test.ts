@@ -1,0 +1,56 @@
+import { expect, it, test, vi } from 'vitest'
+import type { CompanyType } from '@/common/records'
+import { mountComponent } from '../../../tests/support/mount'
+import { freshServices } from '../../../tests/support/services'
+import Account from './account.vue'
+
+async function openAccount(info = {}, purpose: CompanyType = 'social_mall') {
+  const fresh = freshServices({
+    token: 'test',
+    answers: {
+      '/api/user/profile': { data: { info: { user_id: 1, nickname: '林晓晴', ...info } } },
+      '/api/password/state': { data: { account: true, payment: false } },
+      '/api/user/info/get': { data: { wxAvatar: '/wx.png', ctmAvatar: '/old.png' } },
+      '/api/user/info/set': {},
+      '/api/moment/media/upload': ({ file }) => ({ data: { thumbUrl: `/stored/${file}` } }),
+    },
+  })
+  fresh.services.store.homeConfig = { app: { purpose }, mine: { account: { showDeregister: 1 } } }
+  const { element } = mountComponent(Account, fresh.services)
+  await vi.waitUntil(() => element.textContent?.includes('林晓晴'))
+  const tap = (text: string) =>
+    [...element.querySelectorAll('button')].find(({ textContent }) => textContent?.includes(text))?.click()
+  return { ...fresh, element, tap }
+}
+
+const ofPhone = ['手机号', '登录密码', '支付密码', '我的银行卡', '隐私设置', '帐号注销']
+
+test.each([
+  ['a bound phone', { phone: '13800138001' }, 'social_mall', []],
+  ['no phone', {}, 'social_mall', ofPhone],
+  ['a company that delivers nothing', { phone: '13800138001' }, 'commission', ['我的地址']],
+] as const)('a user with %s sees what concerns them', async (_, info, purpose, hidden) => {
+  const { element } = await openAccount(info, purpose)
+  const all = [...ofPhone, '我的地址', '登录帐号', '退出登录']
+  expect(all.filter((cell) => !element.textContent?.includes(cell))).toEqual(hidden)
+})
+
+it('saves a picture from the album unless it is too large', async () => {
+  const { tap, sent, element, pickers, feedback } = await openAccount()
+  const most = 8 * 1024 * 1024
+  const picked = [
+    { path: 'large', name: 'large', size: most + 1 },
+    { path: 'good', name: 'good', size: most },
+  ]
+  pickers.images.mockResolvedValue(picked)
+  tap('头像')
+  await vi.waitUntil(() => element.textContent?.includes('使用微信头像'))
+  tap('访问相册')
+  await vi.waitUntil(() => sent.some(({ path }) => path === '/api/user/info/set'))
+  expect(feedback.toast).toHaveBeenCalledWith('图片超过8m的限制大小')
+  expect(sent.filter(({ file }) => file).map(({ file }) => file)).toEqual(['good'])
+  expect(sent.find(({ path }) => path === '/api/user/info/set')?.params).toEqual({
+    state: 2,
+    avatar: '/stored/good',
+  })
+})
