@@ -44,6 +44,27 @@ test('each way to get no answer has its reason', async () => {
   expect(offline).toMatchObject({ reason: 'network' })
 })
 
+test('a download may take its time as long as it goes on', async () => {
+  vi.useFakeTimers()
+  const send = async (stream: ReadableStreamDefaultController) => {
+    for (let piece = 0; piece < 3; piece++) {
+      await new Promise((resolve) => setTimeout(resolve, 50_000))
+      stream.enqueue(new Uint8Array(1))
+    }
+    stream.close()
+  }
+  const body = () => new ReadableStream({ start: (stream) => void send(stream) })
+  vi.stubGlobal('fetch', async () => new Response(body()))
+  const file = http.download('http://server/a.mp4')
+  await vi.advanceTimersByTimeAsync(150_000)
+  expect(await file).toMatchObject({ status: 200 })
+
+  vi.stubGlobal('fetch', silence)
+  const late = http.download('http://server/a.mp4').catch((error) => error)
+  await vi.advanceTimersByTimeAsync(60_000)
+  expect(await late).toMatchObject({ reason: 'timeout' })
+})
+
 test('a body that stops half-way counts as no answer', async () => {
   vi.useFakeTimers()
   vi.stubGlobal('fetch', async (_: unknown, init: RequestInit) => ({

@@ -47,12 +47,13 @@ export interface Http {
   download(url: string): Promise<{ status: number; path: string }>
 }
 
-const DOWNLOAD_TIMEOUT = 10 * 60 * 1000
+/** Between two pieces of a download: a large file may take longer as a whole. */
+const DOWNLOAD_TIMEOUT = 60_000
 
-/** Runs a fetch, its body included, within the time given. */
+/** Runs a fetch, its body included, within the time given. The reader can ask for the same time again. */
 async function fetchWithin<T>(
   { url, timeout, signal, ...init }: RequestInit & { url: string; timeout: number },
-  read: (answer: Response) => Promise<T>,
+  read: (answer: Response, restart: () => void) => Promise<T>,
 ): Promise<T> {
   const controller = new AbortController()
   let reason: HttpFailure['reason'] = 'network'
@@ -63,15 +64,29 @@ async function fetchWithin<T>(
   const abort = () => stop('abort')
   if (signal?.aborted) abort()
   signal?.addEventListener('abort', abort)
-  const timer = setTimeout(stop, timeout, 'timeout')
+  let timer = setTimeout(stop, timeout, 'timeout')
+  const restart = () => {
+    clearTimeout(timer)
+    timer = setTimeout(stop, timeout, 'timeout')
+  }
   try {
-    return await read(await fetch(url, { ...init, signal: controller.signal }))
+    return await read(await fetch(url, { ...init, signal: controller.signal }), restart)
   } catch (error) {
     throw new HttpFailure(reason, reason === 'network' ? String(error) : reason)
   } finally {
     clearTimeout(timer)
     signal?.removeEventListener('abort', abort)
   }
+}
+
+async function readPieces(answer: Response, onPiece: () => void): Promise<Blob> {
+  const pieces: BlobPart[] = []
+  const reader = answer.body?.getReader()
+  for (let piece = await reader?.read(); piece && !piece.done; piece = await reader?.read()) {
+    pieces.push(piece.value)
+    onPiece()
+  }
+  return new Blob(pieces, { type: answer.headers.get('content-type') ?? '' })
 }
 
 export const http: Http = {
@@ -104,8 +119,8 @@ export const http: Http = {
   },
 
   download: (url) =>
-    fetchWithin({ url, timeout: DOWNLOAD_TIMEOUT }, async (answer) => ({
+    fetchWithin({ url, timeout: DOWNLOAD_TIMEOUT }, async (answer, restart) => ({
       status: answer.status,
-      path: answer.ok ? keepFile(await answer.blob(), fileName(url)) : '',
+      path: answer.ok ? keepFile(await readPieces(answer, restart), fileName(url)) : '',
     })),
 }
