@@ -140,6 +140,19 @@ it('shows the failure of a scanned code and goes on with the tabs after a reload
   expect(shell.nowTab.value).toBe('goods')
 })
 
+it('recovers when somebody else gets the configuration', async () => {
+  let isDown = true
+  const answer = () => (isDown ? { code: 500, msg: '系统繁忙' } : template('goods'))
+  const { shell, launch, services } = openShell({ answers: { [CONFIG]: answer } })
+  shell.changeReady()
+  await launch()
+  expect(shell.err.value?.msg).toBe('系统繁忙')
+  isDown = false
+  await services.store.getHomeConfig()
+  await vi.runAllTimersAsync()
+  expect([shell.err.value, shell.nowTab.value]).toEqual([null, 'goods'])
+})
+
 it('keeps the selected tab while it is listed, else takes the one in its place', async () => {
   const { shell, launch, tap, services } = openShell()
   shell.changeReady()

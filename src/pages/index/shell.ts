@@ -139,6 +139,7 @@ export function createShell(services: Services, page: PageEntry) {
       platform.pages.startPullDownRefresh()
       return
     }
+    const isOther = nowTab.value !== tab.url
     nowTab.value = tab.url
     nowIndex.value = menuList.value.indexOf(tab)
     store.titleObj = toTitle(tab, store.titleObj)
@@ -148,7 +149,7 @@ export function createShell(services: Services, page: PageEntry) {
     if (!open) panes.push({ url: tab.url, query: takeQuery(tab.url) })
     await nextTick()
     if (nowTab.value !== tab.url) return
-    scrollTo(open?.pane?.__scrollTop ?? 0)
+    if (isOther) scrollTo(open?.pane?.__scrollTop ?? 0)
     if (open?.pane) showPane(open)
   }
 
@@ -195,6 +196,8 @@ export function createShell(services: Services, page: PageEntry) {
 
   // Another side of the shop, or a new configuration, may take the selected tab away.
   watch(menuList, async (tabs) => {
+    // Somebody else got the configuration that didn't come here.
+    if (tabs.length && err.value && configTurn) getTabs()
     if (!nowTab.value || !tabs.length) return
     const index = tabs.findIndex(({ url }) => url === nowTab.value)
     nowIndex.value = index >= 0 ? index : Math.min(nowIndex.value, tabs.length - 1)
