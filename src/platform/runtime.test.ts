@@ -7,8 +7,6 @@ function setVisible(on: boolean) {
   document.dispatchEvent(new Event('visibilitychange'))
 }
 
-const routes = [{ route: 'list', window: {}, load: async () => ({ default: {} }) }]
-
 test('the first showing is told to early and late listeners, each later one to all', () => {
   window.history.replaceState(null, '', '/#/list?id=1')
   const pages = createPages()
@@ -18,6 +16,7 @@ test('the first showing is told to early and late listeners, each later one to a
   const hidden = vi.fn()
   runtime.onShow(early)
   expect(early).not.toHaveBeenCalled()
+  const routes = [{ route: 'list', window: {}, load: async () => ({ default: {} }) }]
   pages.start({ routes, entry: '/list', home: '/list' })
   runtime.onShow(late)
   runtime.onHide(hidden)

@@ -41,19 +41,16 @@ export function createRuntime(pages: Pages): Runtime {
   let shown = isInFront()
   let link = new URLSearchParams(window.location.search).get('link') ?? ''
 
-  // A reload goes on with the launch that it interrupts.
-  const isReload = !!window.history.state
-  const launch: PageQuery = JSON.parse((isReload && sessionStorage.getItem(LAUNCH)) || '{}')
+  /** Belongs to the first showing. A reload goes on with the launch that it interrupts. */
+  let launch: PageQuery | undefined = JSON.parse(
+    (window.history.state && sessionStorage.getItem(LAUNCH)) || '{}',
+  )
 
   const showEvent = (): ShowEvent => {
     const top = pages.current()
-    return { path: top?.route ?? '', query: top?.query ?? {} }
-  }
-  const firstShowEvent = (): ShowEvent => {
-    const { path, query } = showEvent()
-    Object.assign(launch, query)
-    sessionStorage.setItem(LAUNCH, JSON.stringify(launch))
-    return { path, query: launch }
+    const query = { ...launch, ...top?.query }
+    if (launch) sessionStorage.setItem(LAUNCH, JSON.stringify(query))
+    return { path: top?.route ?? '', query }
   }
 
   document.addEventListener('visibilitychange', () => {
@@ -61,7 +58,9 @@ export function createRuntime(pages: Pages): Runtime {
     shown = isInFront()
     if (shown) for (const handler of shows) handler(showEvent())
     pages.setForeground(shown)
-    if (!shown) for (const handler of hides) handler()
+    if (shown) return
+    launch = undefined
+    for (const handler of hides) handler()
   })
 
   return {
@@ -80,8 +79,8 @@ export function createRuntime(pages: Pages): Runtime {
     onShow(handler) {
       shows.add(handler)
       if (!shown) return
-      if (pages.current()) handler(firstShowEvent())
-      else watch(pages.current, () => handler(firstShowEvent()), { once: true, flush: 'sync' })
+      if (pages.current()) handler(showEvent())
+      else watch(pages.current, () => handler(showEvent()), { once: true, flush: 'sync' })
     },
     onHide(handler) {
       hides.add(handler)
