@@ -111,7 +111,7 @@ export function createNavigator(services: Services): Navigator {
     goKefuForApp: (text) => openCustomerService(services, text),
     sendRecord(visit) {
       const { store, CONFIG } = services
-      const record = { shop_id: store.shop?.shop_id, ...store.queryVal, ...visit }
+      const record = { ...store.queryVal, ...visit, shop_id: visit.shop_id ?? store.shop?.shop_id }
       if (!record.shop_id || CONFIG.isWxwork) return
       services.$ajax('/api/radar/action', record, { type: 'post', noAlert: true })
     },
