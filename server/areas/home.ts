@@ -1,12 +1,15 @@
 import { version } from '../../package.json'
 import { type Area, type Call, endpoint, flag, id, oneOf, optional, Refusal, text } from '../endpoint'
-import { findPerson } from '../people'
 
 function findShop({ tenant }: Pick<Call, 'tenant'>, { shop_id }: { shop_id?: number }) {
   const shop = shop_id ? tenant.shops.find((known) => known.shop_id === shop_id) : tenant.shops[0]
   if (!shop) throw new Refusal(404, '店铺不存在')
   return shop
 }
+
+/** The shop of a user, as agents have one. */
+export const findOwnShop = ({ tenant, userId }: Pick<Call, 'tenant' | 'userId'>) =>
+  userId ? tenant.shops.find(({ user_id }) => user_id === userId) : undefined
 
 /** What a printed or shared code leads to: "s" and a shop, or "g" and a goods. */
 function pageOfCode({ tenant }: Pick<Call, 'tenant'>, code: string) {
@@ -32,12 +35,15 @@ export const home: Area = {
   'GET /api/shop/info': endpoint({
     login: 'optional',
     params: { shop_id: optional(id()), company_id: optional(id()) },
-    answer: (call) => ({
-      shop: findShop(call, call.params),
-      my_shop:
-        call.tenant.shops.find(({ user_id }) => findPerson(call, call.userId)?.info.user_id === user_id) ??
-        null,
-    }),
+    answer(call) {
+      const own = findOwnShop(call)
+      const isOpen = own && !own.is_delete && own.user_state !== 2
+      // Owners begin in their own shop.
+      return {
+        shop: !call.params.shop_id && isOpen ? own : findShop(call, call.params),
+        my_shop: own ?? null,
+      }
+    },
   }),
   'GET /api/company/business/config': endpoint({
     login: 'optional',

@@ -11,6 +11,7 @@ import { goods } from './goods'
 import { home } from './home'
 import { invitation } from './invitation'
 import { login } from './login'
+import { personal } from './me'
 import { member } from './member'
 import { recommender } from './recommender'
 import { regions } from './regions'
@@ -30,6 +31,7 @@ export const areas: Area = {
   ...invitation,
   ...login,
   ...member,
+  ...personal,
   ...recommender,
   ...regions,
   ...user,
