@@ -45,7 +45,7 @@ test('a typed address opens the app anew, and a reload keeps its company but fol
   await list.waitFor()
   await page.goBack()
   await page.locator('#J_menu').getByText('云仓').waitFor()
-  expect(await list.count()).toBe(0)
+  await list.waitFor({ state: 'detached' })
 })
 
 test('a company whose platform is closed is told so, without a retry', async ({ app }) => {
