@@ -9,6 +9,7 @@ import VAuth, { type AuthAnswer } from './vAuth.vue'
 
 const PROFILE = '/api/user/profile'
 const BIND = '/api/vip/invite_code'
+const OFFICIAL = '/api/vip/bind/invitor/config/info'
 
 const member = { user_id: 7, phone: '13800000000', vip_auth: 1, invitor_user_id: 3 }
 
@@ -150,6 +151,19 @@ describe('getInvite', () => {
     expect(answer.state()).toBe('notyet')
   })
 
+  it('offers the company as the inviter to those without a code', async () => {
+    const { auth, settle, tap, sent } = openAuth({
+      info: stranger,
+      answers: { [OFFICIAL]: { data: { inviteCode: 'HQ1', nickname: '官方' } }, [BIND]: {} },
+    })
+    const answer = auth.getLogin(true)
+    await settle(answer)
+    await tap('没有邀请码？')
+    await tap('成为ta的粉丝')
+    expect(sent.find(({ path }) => path === BIND)?.params).toEqual({ invite_code: 'HQ1', type: '1' })
+    expect(answer.state()).toBe('resolved')
+  })
+
   it('when quiet never asks for a code', async () => {
     const { auth, settle, element } = openAuth({ info: stranger, invite_code: 'ZZ', answers: inviters })
     await settle(auth.getUserInfo())
@@ -178,11 +192,16 @@ describe('getInvite', () => {
 
 it('goes on with an upgrade once the user has changed the inviter', async () => {
   const { auth, settle, tap, type, text } = openAuth({
-    answers: { '/api/vip/info': { data: { can_invite: 1, nickname: '小林' } }, [BIND]: {} },
+    answers: {
+      '/api/vip/info': { data: { can_invite: 1, nickname: '小林' } },
+      [OFFICIAL]: { data: { inviteCode: 'HQ1' } },
+      [BIND]: {},
+    },
   })
   const answer = auth.changeInvite()
   await settle(answer)
   await tap('修改邀请人')
+  expect(text()).not.toContain('没有邀请码')
   await type('AB12')
   expect(text()).toContain('小林')
   expect(answer.state()).toBe('notyet')

@@ -8,9 +8,9 @@ import VModal, { type ModalOptions } from './vModal.vue'
 beforeEach(() => void vi.useFakeTimers())
 afterEach(() => void vi.useRealTimers())
 
-async function openModal(options: ModalOptions) {
+async function openModal(options: ModalOptions, props = {}) {
   const { services } = freshServices()
-  const { element, exposed: modal } = mountComponent<InstanceType<typeof VModal>>(VModal, services)
+  const { element, exposed: modal } = mountComponent<InstanceType<typeof VModal>>(VModal, services, { props })
   const outcome: unknown[] = []
   modal
     .show(options)
@@ -26,6 +26,7 @@ async function openModal(options: ModalOptions) {
       buttons()
         .find((button) => button.textContent?.includes(label))
         ?.click(),
+    tapCross: () => element.querySelector<HTMLElement>('[aria-label="关闭"]')?.click(),
     tapBeside: () => element.querySelector<HTMLElement>('.van-overlay')?.click(),
   }
 }
@@ -39,6 +40,10 @@ it('tells a confirmation, a refusal by the user and a closing by the page apart'
   const cancelled = await openModal({ cancelText: '不' })
   cancelled.tap('不')
   expect(cancelled.outcome).toEqual([['refused', true]])
+
+  const closed = await openModal({}, { titleClose: true })
+  closed.tapCross()
+  expect(closed.outcome).toEqual([['refused', true]])
 
   const left = await openModal({})
   left.tapBeside()
