@@ -1,0 +1,40 @@
+import { expect, it, vi } from 'vitest'
+import type { HomeConfig, ShopRecord } from '@/common/records'
+import { mountComponent } from '../../../tests/support/mount'
+import { freshServices } from '../../../tests/support/services'
+import AppDealer from './appDealer.vue'
+
+const agent: HomeConfig = { app: { purpose: 'agent' } }
+const own = { shop_id: 2 }
+
+function show(homeConfig: HomeConfig, shop: ShopRecord, isPage = false) {
+  const answers = { '/api/shop/info': { data: { shop: own, my_shop: own } } }
+  const fresh = freshServices({ token: 't', answers })
+  Object.assign(fresh.services.store, { homeConfig, shop })
+  const { element } = mountComponent(AppDealer, fresh.services, { props: { isPage }, url: '/pages/me/index' })
+  return { ...fresh, button: element.querySelector('button') }
+}
+
+it.each([
+  ['in the own shop', agent, { ...own, my_shop: own }],
+  ['without an own shop', agent, { shop_id: 1, my_shop: null }],
+  ['in a company of one shop', { ...agent, mine: { agent: { shopId: 1 } } }, { shop_id: 1, my_shop: own }],
+  ['in another kind of company', {}, { shop_id: 1, my_shop: own }],
+])('keeps away %s', (_, config, shop) => {
+  expect(show(config, shop).button).toBeNull()
+})
+
+it.each([
+  ['home page', false, 'reLaunch', '/pages/index?shop_id=2'],
+  ['same page', true, 'redirectTo', '/pages/me/index'],
+] as const)(
+  'opens the %s in the own shop, even when the server refuses the switch',
+  async (_, isPage, how, page) => {
+    const { button, pages, services, sent } = show(agent, { shop_id: 1, my_shop: own }, isPage)
+    button?.click()
+    await vi.waitUntil(() => pages[how].mock.calls.length)
+    expect(pages[how]).toHaveBeenCalledWith(page)
+    expect(sent[0]).toMatchObject({ path: '/api/shop/switch', params: { shopId: 2 } })
+    expect(services.store.shop?.shop_id).toBe(2)
+  },
+)

@@ -1,0 +1,136 @@
+import { describe, expect, it, vi } from 'vitest'
+import type { CompanyType, HomeConfig, MineConfig, ShopRecord } from '@/common/records'
+import { HttpFailure } from '@/platform/http'
+import { emit } from '@/platform/pages/stack'
+import { mountComponent } from '../../../tests/support/mount'
+import { type FreshOptions, freshServices } from '../../../tests/support/services'
+import Centre from './index.vue'
+import { keepTab, SELLER } from './tabs'
+
+const NOW = new Date('2026-03-01T08:00:00').getTime()
+const KEY = 'test_7_memberAuth'
+
+interface Options extends FreshOptions {
+  purpose?: CompanyType
+  mine?: MineConfig
+  shop?: ShopRecord
+}
+
+async function openCentre(options: Options = {}) {
+  const { purpose = 'social_mall', mine = {}, shop = { shop_id: 1 }, answers } = options
+  const config: HomeConfig = { app: { purpose }, mine }
+  const fresh = freshServices({
+    token: 't',
+    ...options,
+    answers: {
+      '/api/app/config/template': { data: config },
+      '/api/home/conf': { data: { shop } },
+      '/api/shop/info': { data: { shop, my_shop: shop.my_shop } },
+      '/api/user/profile': { data: { info: { user_id: 7, phone: '13800138001', invitor_user_id: 1 } } },
+      '/api/seller/profile': {},
+      ...answers,
+    },
+  })
+  const { element, page } = mountComponent(Centre, fresh.services, { url: '/pages/me/index' })
+  const text = () => element.textContent ?? ''
+  const tap = (caption: string) =>
+    [...element.querySelectorAll('button')].find((button) => button.textContent?.trim() === caption)?.click()
+  await vi.waitUntil(() => text().includes('我的') || text().includes('网络异常'))
+  return { ...fresh, element, page, text, tap }
+}
+
+describe('a dealer without a profile', () => {
+  it('keeps the login while the server cannot be reached', async () => {
+    const { secrets, pages, sent } = await openCentre({
+      purpose: 'dealer',
+      answers: { '/api/user/profile': new HttpFailure('network') },
+    })
+    // Once for the page and once for the login check.
+    await vi.waitUntil(() => sent.filter(({ path }) => path === '/api/user/profile').length > 1)
+    await new Promise((resolve) => setTimeout(resolve, 50))
+    expect(secrets.get('test_token')).toBe('t')
+    expect(pages.navigateTo).not.toHaveBeenCalled()
+  })
+
+  it('is asked to log in once the login has lapsed', async () => {
+    const { secrets, pages } = await openCentre({
+      purpose: 'dealer',
+      answers: { '/api/user/profile': { code: -23, msg: '登录已失效' } },
+    })
+    await vi.waitUntil(() => pages.navigateTo.mock.calls.length)
+    expect(secrets.has('test_token')).toBe(false)
+    expect(pages.navigateTo).toHaveBeenCalledExactlyOnceWith('/pages/login/index')
+  })
+})
+
+describe('the reminder to synchronise', () => {
+  const DAY = 24 * 3_600_000
+  const content = '请同步会员数据'
+
+  it.each([
+    ['comes again a day after it was shown', false, NOW + DAY],
+    ['comes again until it is confirmed, when it has to be', true, undefined],
+  ])('%s', async (_, force, postponed) => {
+    vi.spyOn(Date, 'now').mockReturnValue(NOW)
+    const { text, tap, kept, sent } = await openCentre({
+      mine: { memberAuth: { cycle: 24, content, force } },
+      answers: { '/api/vip/auth_sync': {} },
+    })
+    await vi.waitUntil(() => text().includes(content))
+    expect(kept.get(KEY)).toBe(postponed)
+    tap('确定')
+    expect(kept.get(KEY)).toBe(NOW + DAY)
+    await vi.waitUntil(() => sent.some(({ path }) => path === '/api/vip/auth_sync'))
+    vi.restoreAllMocks()
+  })
+
+  it('rests until it is due', async () => {
+    const { text } = await openCentre({
+      mine: { memberAuth: { cycle: 24, content } },
+      stored: { [KEY]: Date.now() + 1000 },
+    })
+    await vi.waitUntil(() => text().includes('更多'))
+    expect(text()).not.toContain(content)
+  })
+})
+
+it('asks once for the numbers of one path, and never shows them to the next user', async () => {
+  let points: object = { data: { a: 11, b: { c: 22 } } }
+  const { sent, text, page, services } = await openCentre({
+    mine: {
+      meBuyer: {
+        data: [
+          { name: '积分', api: '/api/points', pn: 'a' },
+          { name: '等级分', api: '/api/points', pn: 'b.c' },
+        ],
+      },
+    },
+    answers: { '/api/points': () => points },
+  })
+  await vi.waitUntil(() => text().includes('11积分22等级分'))
+  expect(sent.filter(({ path }) => path === '/api/points')).toHaveLength(1)
+
+  points = { code: 5 }
+  services.store.changUserInfo({ info: { user_id: 8 } })
+  emit(page, 'onShow')
+  await vi.waitUntil(() => text().includes('-积分-等级分'))
+})
+
+it('opens on the tab that a seller chose last, and on the personal one for a buyer', async () => {
+  keepTab(true, SELLER)
+  const shop = { shop_id: 3, my_shop: { shop_id: 3 } }
+  const { page, text, tap, services } = await openCentre({ purpose: 'agent', shop })
+  await vi.waitUntil(() => text().includes('商品管理') || text().includes('待发货'))
+  expect(text()).not.toContain('更多')
+
+  tap('个人中心')
+  await vi.waitUntil(() => text().includes('更多'))
+  emit(page, 'onShow')
+  await new Promise((resolve) => setTimeout(resolve, 20))
+  expect(text()).toContain('更多')
+
+  tap('卖家管理')
+  services.store.setVal({ key: 'onGoshop', val: 'buyer' })
+  emit(page, 'onShow')
+  await vi.waitUntil(() => text().includes('切换到卖家') && text().includes('更多'))
+})
