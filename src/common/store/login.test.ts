@@ -87,7 +87,7 @@ describe('logging out', () => {
     expect(fresh.services.store).toMatchObject({ userInfo: null, hasLogin: false })
     expect(fresh.secrets.size).toBe(0)
     expectNothingLeft(fresh)
-    expect(fresh.pages.redirectTo).toHaveBeenCalledExactlyOnceWith('/pages/login/index')
+    expect(fresh.pages.reLaunch).toHaveBeenCalledExactlyOnceWith('/pages/login/index')
     expect(fresh.sent).toMatchObject([
       { method: 'POST', path: '/api/user/logout', headers: { 'X-User-Token': 'mine' } },
     ])
@@ -97,7 +97,7 @@ describe('logging out', () => {
     const { services, sent, pages } = freshServices()
     services.token.logout()
     expect(sent).toEqual([])
-    expect(pages.redirectTo).toHaveBeenCalledOnce()
+    expect(pages.reLaunch).toHaveBeenCalledOnce()
   })
 
   it("keeps a lapsed login's records for its own user only", () => {

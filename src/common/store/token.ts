@@ -27,7 +27,8 @@ export function createTokenStore(services: Services, pinia: Pinia, person: Perso
 
     /**
      * Ends the login here at once and lets the server know with the token that it ends. Waiting for the
-     * server would end the login that the user may have begun meanwhile.
+     * server would end the login that the user may have begun meanwhile. The open pages go as well: they
+     * still show what was the user's.
      */
     function logout() {
       const ended = token.value
@@ -39,7 +40,7 @@ export function createTokenStore(services: Services, pinia: Pinia, person: Perso
         const header = { 'X-User-Token': ended }
         services.$ajax('/api/user/logout', {}, { type: 'post', noAlert: true, noToken: true, header })
       }
-      platform.pages.redirectTo('/pages/login/index')
+      platform.pages.reLaunch('/pages/login/index')
       if (services.CONFIG.isDvBo) services.store.getHomeConfig({}).catch(() => {})
     }
 
