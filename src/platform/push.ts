@@ -14,8 +14,8 @@ export interface Push {
   /** The user tapped a notification. */
   onClick(handler: (message: PushMessage) => void): void
   notify(message: { title: string; content: string; payload: unknown }): void
-  /** Whether the user lets the app show notifications. */
-  isAllowed(): Promise<boolean>
+  /** Whether the user lets the app show notifications. Nothing where the phone can't tell. */
+  isAllowed(): Promise<boolean | undefined>
   /** Opens the app's notification settings. */
   openSettings(): Promise<void>
 }

@@ -1,5 +1,6 @@
 import { expect, it, test, vi } from 'vitest'
 import type { CompanyType } from '@/common/records'
+import { emit } from '@/platform/pages'
 import { mountComponent } from '../../../tests/support/mount'
 import { freshServices } from '../../../tests/support/services'
 import Account from './account.vue'
@@ -16,11 +17,11 @@ async function openAccount(info = {}, purpose: CompanyType = 'social_mall') {
     },
   })
   fresh.services.store.homeConfig = { app: { purpose }, mine: { account: { showDeregister: 1 } } }
-  const { element } = mountComponent(Account, fresh.services)
+  const { element, page } = mountComponent(Account, fresh.services)
   await vi.waitUntil(() => element.textContent?.includes('林晓晴'))
   const tap = (text: string) =>
     [...element.querySelectorAll('button')].find(({ textContent }) => textContent?.includes(text))?.click()
-  return { ...fresh, element, tap }
+  return { ...fresh, element, page, tap }
 }
 
 const ofPhone = ['手机号', '登录密码', '支付密码', '我的银行卡', '隐私设置', '帐号注销']
@@ -33,6 +34,17 @@ test.each([
   const { element } = await openAccount(info, purpose)
   const all = [...ofPhone, '我的地址', '登录帐号', '退出登录']
   expect(all.filter((cell) => !element.textContent?.includes(cell))).toEqual(hidden)
+})
+
+test.each([
+  [false, '去开启'],
+  [undefined, undefined],
+])('the notifications, allowed: %s, read "%s"', async (isAllowed, state) => {
+  const { element, page, push } = await openAccount()
+  push.isAllowed.mockResolvedValue(isAllowed)
+  emit(page, 'onShow')
+  const row = [...element.querySelectorAll('.row')].find((one) => one.textContent?.includes('消息通知'))
+  await vi.waitFor(() => expect(row?.querySelector('.value')?.textContent?.trim()).toBe(state))
 })
 
 it('saves a picture from the album unless it is too large', async () => {
