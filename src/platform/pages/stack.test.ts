@@ -146,3 +146,12 @@ test('going back asks the page on top alone, the last of its handlers first', as
   await goBack()
   expect(asked).toEqual(['sheet', 'list', 'home'])
 })
+
+test('what lies over a page that quits on back keeps nobody in the app', async () => {
+  const pages = createPages()
+  const quitting = routes.map((route) => ({ ...route, quitOnBack: true }))
+  pages.start({ routes: quitting, entry: '/home', home: '/home' })
+  pages.onBackPress(() => {}, pages.current())
+  await new Promise((resolve) => setTimeout(resolve))
+  expect(window.history.state).toMatchObject({ pages: [{ url: '/home' }], isGuard: false })
+})

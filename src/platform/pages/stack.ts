@@ -132,7 +132,11 @@ export function createPages(): Pages {
 
   const saved = (): SavedPage[] => entries.map(({ id, url }) => ({ id, url }))
 
-  const backHandler = () => backHandlers.findLast(({ page }) => !page || page === entries.at(-1))?.handler
+  function backHandler() {
+    const top = entries.at(-1)
+    if (top && routes.get(top.route)?.quitOnBack) return undefined
+    return backHandlers.findLast(({ page }) => !page || page === top)?.handler
+  }
 
   const history = createPageHistory((pages) => {
     if (isTyped(pages)) {
@@ -254,7 +258,7 @@ export function createPages(): Pages {
     onBackPress(handler, page) {
       const given = { handler, page }
       backHandlers.push(given)
-      if (entries.length === 1) history.guard(saved())
+      if (entries.length === 1 && backHandler()) history.guard(saved())
       return () => {
         const position = backHandlers.indexOf(given)
         if (position >= 0) backHandlers.splice(position, 1)
