@@ -36,7 +36,7 @@ function parseRecord(text: string): unknown {
   }
 }
 
-export function toLaunchQuery({ query, scene }: ShowEvent, previous: LaunchQuery | null): LaunchQuery {
+function toLaunchQuery({ query, scene }: ShowEvent, previous: LaunchQuery | null): LaunchQuery {
   return {
     _firstData: true,
     t_share: query.share_time || 0,
