@@ -20,9 +20,9 @@ export interface TimeSettings {
 }
 
 /** The Monday and the Sunday of a week. */
-export type Week = [monday: string, sunday: string]
+type Week = [monday: string, sunday: string]
 
-export interface TimeRow {
+interface TimeRow {
   at: number
   name: string
   value: string | Week
@@ -37,10 +37,10 @@ export interface TimeColumn {
 
 const WEEKS = ['第一周', '第二周', '第三周', '第四周', '第五周']
 
-export const hasWeeks = (format: string) => format.includes('week')
+const hasWeeks = (format: string) => format.includes('week')
 
 /** Reads "yyyy-MM-dd hh:mm", a leading part of it, "yyyyMMdd" or "hh:mm". */
-export function readTime(text: string): TimeChoice {
+function readTime(text: string): TimeChoice {
   const parts = text.replace(/^(\d{4})(\d\d)(\d\d)$/, '$1-$2-$3').match(/\d+/g) ?? []
   const names: TimePart[] = /^\d\d?:/.test(text)
     ? ['hour', 'minute']

@@ -6,7 +6,7 @@ import type { PosterBackground, PosterData } from './types'
 
 export type * from './types'
 
-export interface PosterLook {
+interface PosterLook {
   /** The theme colour. */
   theme: string
   /** The host of the static pictures. */

@@ -1,7 +1,7 @@
 import type { PosterData } from './types'
 
 /** What a page shares besides its posters, for the user's own use. */
-export interface Material {
+interface Material {
   text: string
   pictures: string[]
   video?: string
