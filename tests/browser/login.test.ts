@@ -1,19 +1,59 @@
-import { expect, test } from './app'
+import type { Page } from 'playwright-core'
+import { type App, expect, test } from './app'
 
-test('a login by code leads back to the page that asked for it, with its query', async ({ app }) => {
-  const { page } = app
-  const asked = `/pages_sub/login/change?note=${encodeURIComponent('a&b=c')}`
-  await app.open(`/pages/login/index?reback=${encodeURIComponent(asked)}`)
+async function logInByCode(page: Page) {
   await page.getByText('使用手机号登录').click()
   await page.getByPlaceholder('输入手机号').fill('13800138001')
   await page.getByText('获取验证码').click()
-  await page.getByText('59s').waitFor()
+  await page.getByText('获取验证码成功').waitFor()
+  await page.getByText(/^5\ds$/).waitFor()
   await page.getByPlaceholder('输入验证码').fill('888888')
   await page.getByRole('checkbox').click({ position: { x: 8, y: 20 } })
   await page.getByRole('button', { name: '登录', exact: true }).click()
+}
 
-  await page.getByText('138****8001').waitFor()
+const openPage = (app: App, url: string) => app.open(`/pages/index?url=${encodeURIComponent(url)}`)
+
+const routes = (page: Page) =>
+  page.locator('[data-route]').evaluateAll((pages) => pages.map(({ dataset }) => dataset.route))
+
+/** The phone's user looks at another app for a moment. */
+const leaveAndReturn = `for (const state of ['hidden', 'visible']) {
+  Object.defineProperty(document, 'visibilityState', { value: state, configurable: true })
+  document.dispatchEvent(new Event('visibilitychange'))
+}`
+
+test('a page that needs a login leads there and back, and once more when the login has lapsed', async ({
+  app,
+}) => {
+  const { page } = app
+  const asked = `/pages/me/account?note=${encodeURIComponent('a&b=c')}`
+  const account = page.getByText('登录帐号')
+  await openPage(app, asked)
+  await logInByCode(page)
+  await account.waitFor()
   expect(page.url()).toContain(`#${asked}`)
-  const calls = await app.calls()
-  expect(calls.filter(({ path }) => path === '/api/wx_app/login')).toHaveLength(1)
+
+  // The server forgets the login, and on the return several calls learn of it at once.
+  await app.reset()
+  await page.evaluate(leaveAndReturn)
+  await page.getByText('使用手机号登录').waitFor()
+  expect(await routes(page)).toEqual(['pages/index', 'pages/me/account', 'pages/login/index'])
+  await logInByCode(page)
+  await account.waitFor()
+  expect(page.url()).toContain(`#${asked}`)
+})
+
+test('logging out leaves nothing of the user', async ({ app }) => {
+  const { page } = app
+  await app.logIn()
+  await openPage(app, '/pages/me/account')
+  await page.getByText('林晓晴').waitFor()
+  await page.getByText('退出登录').click()
+  await page.getByText('使用手机号登录').waitFor()
+  expect(await routes(page)).toEqual(['pages/login/index'])
+  const kept = await page.evaluate<string>('JSON.stringify([localStorage, sessionStorage, history.state])')
+  expect(kept).not.toMatch(/credentials|林晓晴|13800138001/)
+  const ended = (await app.calls()).find(({ path }) => path === '/api/user/logout')
+  expect(ended?.headers['x-user-token']).toBe('dev-login')
 })

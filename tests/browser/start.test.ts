@@ -9,13 +9,6 @@ test('a start leads through the guide to the home tabs', async ({ app }) => {
   await app.page.waitForURL('**/#/pages/index')
 })
 
-test('a page that needs a login sends a visitor to the login page, which knows the way back', async ({
-  app,
-}) => {
-  await app.open(toInner)
-  await app.page.waitForURL(`**/#/pages/login/index?reback=${encodeURIComponent(inner)}`)
-})
-
 test('the browser leads back and forth between pages, and a reload keeps the page', async ({ app }) => {
   const { page } = app
   const list = page.locator('[data-route="pages/me/address_list"]')

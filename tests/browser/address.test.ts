@@ -1,0 +1,36 @@
+import { expect, test } from './app'
+
+const web = '/media/square/0/red-apple.svg'
+
+test('an address is made with the region picker, another from a pasted text, and that one is chosen', async ({
+  app,
+}) => {
+  const { page } = app
+  const rows = page.locator('.address-row')
+  const save = page.getByText('保存地址')
+  await app.logIn()
+  await app.open(`/pages/me/address_list?c=1&url=${encodeURIComponent(web)}`)
+
+  await page.getByText('添加地址').click()
+  await page.getByPlaceholder('请填写收货人的名字').fill('陈志远')
+  await page.getByPlaceholder('请填写收货人手机号码').fill('13900000001')
+  await page.getByText('收货地址').click()
+  for (const name of ['江苏省', '苏州市', '昆山市']) await page.getByRole('option', { name }).click()
+  await page.getByPlaceholder(/^请填写详细地址/).fill('前进中路1号')
+  await save.click()
+  await rows.getByText('江苏省苏州市昆山市前进中路1号').waitFor()
+
+  await page.getByText('添加地址').click()
+  await page.getByPlaceholder(/^粘贴地址信息/).fill('李雷，13900000002，北京市朝阳区建国路88号')
+  await page.getByText('识别').click()
+  await save.click()
+  await rows.filter({ hasText: '李雷' }).getByText('北京市北京市朝阳区建国路88号').click()
+
+  await page.locator('[data-route="pages/home/webview"]').waitFor()
+  const calls = await app.calls()
+  const made = calls
+    .filter(({ path }) => path === '/api/user/address/create')
+    .map(({ params }) => params.name)
+  expect(made).toEqual(['陈志远', '李雷'])
+  expect(decodeURIComponent(page.url())).toMatch(new RegExp(`src=${web}\\?addr_id=1002$`))
+})
