@@ -4,7 +4,7 @@ import type { Coupon } from '@/common/records'
 /** What a list of coupons is for: taking them, or choosing one. Without a word it holds the user's own. */
 export type CouponListType = 'getcenter' | 'choose' | ''
 
-export type CouponAction = 'take' | 'taken' | 'gone' | 'use'
+type CouponAction = 'take' | 'taken' | 'gone' | 'use'
 
 const IN_FORCE = [0, 9, 10]
 

@@ -2,7 +2,7 @@ import type { ValidationRule } from '@/common/method'
 import type { AddressRecord } from '@/common/records'
 
 /** What the user fills in. */
-export type AddressForm = Pick<
+type AddressForm = Pick<
   AddressRecord,
   'name' | 'phone' | 'province' | 'city' | 'county' | 'detail' | 'default' | 'addr_type'
 >

@@ -1,7 +1,7 @@
 import type { RegionNode } from '@/common/records'
 import { familyNames } from './familyNames'
 
-export interface AddressParts {
+interface AddressParts {
   name: string
   phone: string
   province: string

@@ -40,7 +40,7 @@ function letterOf(name: string): string {
   return FIRSTS.findLast(([, first]) => compare(first, name) <= 0)?.[0] ?? 'A'
 }
 
-export interface Section {
+interface Section {
   letter: string
   list: CountryCodeItem[]
 }

@@ -20,9 +20,9 @@ export function readMode({ login, t }: PageQuery) {
   }
 }
 
-export type PasswordMode = ReturnType<typeof readMode>
+type PasswordMode = ReturnType<typeof readMode>
 
-export interface PasswordForm {
+interface PasswordForm {
   phone: string
   captcha: string
   payPassword: string
