@@ -138,6 +138,7 @@ export function createPager(request: Ajax, list: Ref<Rows>, settled: () => void)
       loading.value = false
       merror.value = ''
       list.value = []
+      settled()
     },
   }
 }

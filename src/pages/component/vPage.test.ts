@@ -163,9 +163,11 @@ it('after a refresh that failed goes on where the list ends', async () => {
 })
 
 it('shows the empty state without asking', async () => {
-  const { load, pager, ids, text, sent } = openPager(paged(9))
+  const { load, pager, ids, text, sent, page } = openPager(paged(9))
   await load()
+  page.state.refreshing = true
   pager.empty()
+  expect(page.state.refreshing).toBe(false)
   await vi.runAllTimersAsync()
   expect(ids()).toEqual([])
   expect(text()).toContain('暂无数据')
