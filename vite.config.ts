@@ -4,14 +4,8 @@ import { defineConfig } from 'vitest/config'
 import { rpx } from './build/rpx.ts'
 import { developmentServer } from './server/plugin.ts'
 
-/**
- * What every start needs comes in one file: the app, the guide and the home page, with all that they import.
- * The first module stays outside: it waits for this file.
- */
-const start = {
-  name: 'start',
-  test: /\/src\/(common\/createServices|start\/(?!main)|pages\/(guide\/)?index\.vue$)/,
-}
+/** What every start needs comes in one file. The first module stays outside: it waits for this file. */
+const start = { name: 'start', test: /\/src\/(common\/createServices|start\/(?!main))/ }
 
 export default defineConfig({
   plugins: [vue(), developmentServer()],

@@ -9,10 +9,9 @@ import { routes } from './routes'
 import { appWindow } from './windows'
 
 const GUIDE = 'pages/guide/index'
-const HOME = 'pages/index'
 
 const { credentials, pages } = platform
-pages.start({ routes, entry: `/${GUIDE}`, home: `/${HOME}`, window: appWindow })
+pages.start({ routes, entry: `/${GUIDE}`, home: '/pages/index', window: appWindow })
 const firstPage = pages.current()
 const firstLoad = firstPage?.load().catch(() => {})
 
@@ -28,11 +27,3 @@ await new Promise((resolve) => setTimeout(resolve))
 const app = createApp(App)
 provideServices(app, services)
 app.mount('#app')
-
-// The home page comes after the guide: its code is there by then.
-if (firstPage?.route === GUIDE) {
-  routes
-    .find(({ route }) => route === HOME)
-    ?.load()
-    .catch(() => {})
-}

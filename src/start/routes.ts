@@ -2,15 +2,35 @@ import type { Component } from 'vue'
 import type { PageRoute } from '@/platform/pages'
 import { windows } from './windows'
 
-/** The pages that are built. Parts of a screen lie in a folder named "component" and are no pages. */
-const built = import.meta.glob<{ default: Component }>(['../pages*/**/*.vue', '!**/component/**'])
+interface PageModule {
+  default: Component
+}
+
+/** The pages of every start come with the app itself, the others when they are opened. */
+const first = import.meta.glob<PageModule>(['../pages/index.vue', '../pages/guide/index.vue'], {
+  eager: true,
+})
+
+/** Parts of a screen lie in a folder named "component" and are no pages. */
+const others = import.meta.glob<PageModule>([
+  '../pages*/**/*.vue',
+  '!../pages/index.vue',
+  '!../pages/guide/index.vue',
+  '!**/component/**',
+])
 
 const notBuilt = () => import('./NotBuilt.vue')
+
+function findLoader(route: string): () => Promise<PageModule> {
+  const file = `../${route}.vue`
+  const page = first[file]
+  return page ? async () => page : (others[file] ?? notBuilt)
+}
 
 export const routes: PageRoute[] = Object.entries(windows).map(([route, window]) => ({
   route,
   window,
   quitOnBack: route === 'pages/guide/index' || undefined,
   nativeView: route === 'pages_sub/live/index' || undefined,
-  load: built[`../${route}.vue`] ?? notBuilt,
+  load: findLoader(route),
 }))

@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
-import { routes } from '@/start/routes'
+import { windows } from '@/start/windows'
 import type { Fault } from '../../server/world'
 import { type App, openPhone } from './app'
 
@@ -18,7 +18,7 @@ const queries: Record<string, string> = {
 }
 
 const files = Object.keys(import.meta.glob('../../src/pages*/**/*.vue'))
-const built = routes.map(({ route }) => route).filter((route) => files.includes(`../../src/${route}.vue`))
+const built = Object.keys(windows).filter((route) => files.includes(`../../src/${route}.vue`))
 
 /** Whether the page on top shows a text or a picture. */
 const showsSomething = `(() => {

@@ -5,6 +5,7 @@ import type { Services } from '@/common/services'
 import { platform } from '@/platform'
 import type { PageEntry, PageQuery, Pane } from '@/platform/pages'
 import { request, toAddress, toLaunch } from './launch'
+import { getPane } from './panes'
 import { chooseTab, getOnlyPage, isDecorated, isOwnPage, type Tab, toTabs, toTitle } from './tabs'
 
 /** Lets the tab bar and the pages settle before a tab is selected by itself. */
@@ -120,6 +121,7 @@ export function createShell(services: Services, page: PageEntry) {
   async function select() {
     const onlyPage = CONFIG.isDvBo ? '/pages_sub/live/live_list' : getOnlyPage(menuList.value)
     if (!onlyPage) {
+      fetchPane(nowTab.value || (res.name ?? ''))
       await nextTick()
       await store.getShop().catch(() => {})
       await pause(SETTLE_MS)
@@ -129,6 +131,15 @@ export function createShell(services: Services, page: PageEntry) {
     if (!isOnTop()) return
     if (onlyPage) platform.pages.redirectTo(onlyPage)
     else changeTab(nowTab.value || (res.name ?? ''))
+  }
+
+  /** The code of the pane comes while the shop is loaded. */
+  function fetchPane(url: string) {
+    const tab = chooseTab(menuList.value, url)
+    if (tab)
+      getPane(tab.url)
+        ?.load()
+        .catch(() => {})
   }
 
   async function changeTab(url: string, tapped = false) {
