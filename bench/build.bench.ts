@@ -36,12 +36,14 @@ async function slowPhone() {
 
 /** Milliseconds until an address shows the home page. */
 async function timeHome(address: string): Promise<number> {
-  const { page, context } = await slowPhone()
+  const { page, session, context } = await slowPhone()
   await page.addInitScript(`window.shown = ${frameAfter(homeIsShown)}`)
   await page.goto(address, { waitUntil: 'commit' })
-  const ms = await page.evaluate<number>('window.shown')
+  // Asked past Playwright, whose own script would run in the middle of the start.
+  const asked = { expression: 'window.shown', awaitPromise: true, returnByValue: true }
+  const { result } = await session.send('Runtime.evaluate', asked)
   await context.close()
-  return ms
+  return result.value
 }
 
 interface Recorded {
