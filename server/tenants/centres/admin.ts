@@ -5,17 +5,17 @@ const navy = '#3b4a6b'
 const tasks = '/api/mot/task/statistics'
 
 const head: PeltoLayout = {
-  height: 464,
+  height: 496,
   bgc: 'linear-gradient(180deg, #cfd6e6 0%, #e6eaf2 50%, #f5f5fa 100%)',
   color: ink,
   url: '/pages/me/account',
   position: [
     ...person(navy),
-    card(264, 180),
-    text('今日任务', { left: 56, top: 292, size: 28, lh: 40, bold: 1 }),
-    text('0', {
+    card(296, 180),
+    text('今日任务', { left: 56, top: 324, size: 28, lh: 40, bold: 1 }),
+    text('', {
       left: 494,
-      top: 288,
+      top: 320,
       width: 200,
       size: 32,
       lh: 48,
@@ -29,7 +29,7 @@ const head: PeltoLayout = {
     {
       type: 'bar',
       left: 56,
-      top: 356,
+      top: 388,
       width: 638,
       height: 12,
       radius: 6,
@@ -40,7 +40,7 @@ const head: PeltoLayout = {
     },
     text('', {
       left: 56,
-      top: 386,
+      top: 418,
       size: 22,
       lh: 32,
       color: grey,
@@ -48,7 +48,7 @@ const head: PeltoLayout = {
       pn: 'total',
       fix: '今天共 %fix% 项',
     }),
-    area(24, 264, 702, 180, '/pages_third/task/index'),
+    area(24, 296, 702, 180, '/pages_third/task/index'),
   ],
 }
 

@@ -8,11 +8,11 @@ const orange = '#d9822b'
 /** The way to a shop of one's own: owners go back to theirs, the others can open one. */
 const shopCard = (title: string, line: string, button: string, rule: PeltoElement, action: PeltoElement) =>
   [
-    text(title, { left: 144, top: 298, size: 28, lh: 40, bold: 1 }),
-    text(line, { left: 144, top: 340, size: 22, lh: 32, color: grey }),
+    text(title, { left: 144, top: 330, size: 28, lh: 40, bold: 1 }),
+    text(line, { left: 144, top: 372, size: 22, lh: 32, color: grey }),
     text(button, {
       left: 542,
-      top: 304,
+      top: 336,
       width: 160,
       size: 24,
       lh: 56,
@@ -21,19 +21,19 @@ const shopCard = (title: string, line: string, button: string, rule: PeltoElemen
       color: '#ffffff',
       bgc: orange,
     }),
-    { ...area(24, 272, 702, 128), ...action },
+    { ...area(24, 304, 702, 128), ...action },
   ].map((element) => ({ ...element, ...rule }))
 
 /** For buyers; sellers have the built-in head with its tabs. */
 const head: PeltoLayout = {
-  height: 420,
+  height: 452,
   bgc: 'linear-gradient(180deg, #ffe0b8 0%, #fbeedd 50%, #f5f5fa 100%)',
   color: ink,
   url: '/pages/me/account',
   position: [
     ...person('#ffe2b6', '#8a4b08'),
-    card(272, 128),
-    emblem('store', 300, orange, '#fff1de'),
+    card(304, 128),
+    emblem('store', 332, orange, '#fff1de'),
     ...shopCard(
       '我的小店',
       '查看订单与客户，管理在售商品',

@@ -14,13 +14,13 @@ const periods = [
 
 /** A period's name, which chooses it, and its figures, which show while it is chosen. */
 const period = ({ name, key }: (typeof periods)[number], index: number): PeltoElement[] => {
-  const tab = { left: 24 + index * 175.5, top: 464, width: 175.5, size: 26, lh: 72, align: 'center' } as const
+  const tab = { left: 24 + index * 175.5, top: 496, width: 175.5, size: 26, lh: 72, align: 'center' } as const
   return [
     text(name, { ...tab, color: '#8a8a94', clickIndex: index + 1 }),
     text(name, { ...tab, bold: 1, color: green, show: index + 1, bgc: '#ffffff' }),
-    card(532, 6, { left: 94 + index * 175.5, width: 36, radius: 3, bgc: green, show: index + 1 }),
+    card(564, 6, { left: 94 + index * 175.5, width: 36, radius: 3, bgc: green, show: index + 1 }),
     ...row({
-      top: 552,
+      top: 584,
       size: 34,
       figures: [
         { name: '佣金(元)', value: { api: sales, pn: `${key}.profit`, isMoney: 1 } },
@@ -32,18 +32,17 @@ const period = ({ name, key }: (typeof periods)[number], index: number): PeltoEl
 }
 
 const head: PeltoLayout = {
-  height: 696,
+  height: 728,
   bgc: 'linear-gradient(180deg, #c9efd9 0%, #e4f6ec 40%, #f5f5fa 100%)',
   color: ink,
   clickIndex: 1,
   position: [
     ...person(green),
-    area(24, 104, 540, 144, '/pages/me/account'),
-    card(264, 412),
-    card(264, 184, { bgc: 'linear-gradient(120deg, #17935a, #3dbb80)' }),
-    ...amount('可提现佣金(元)', 294, '#d3f3e2', { parent: 'userInfo', pn: 'account.amt_available' }),
-    area(24, 264, 470, 184, '/pages/member/balance'),
-    pill('去提现', 326, green, '/pages/member/balance'),
+    card(296, 412),
+    card(296, 184, { bgc: 'linear-gradient(120deg, #17935a, #3dbb80)' }),
+    ...amount('可提现佣金(元)', 326, '#d3f3e2', { parent: 'userInfo', pn: 'account.amt_available' }),
+    area(24, 296, 470, 184, '/pages/member/balance'),
+    pill('去提现', 358, green, '/pages/member/balance'),
     ...periods.flatMap(period),
   ],
 }
@@ -70,7 +69,7 @@ export const commissionCentre = centre(head, [
     green,
   ),
   service('更多服务', [
-    { name: '会员权益', icon: 'crown', url: '/pages/member/index' },
+    { name: '会员权益', icon: 'medal', url: '/pages/member/index' },
     { name: '收货地址', icon: 'location', url: '/pages/me/address_list' },
     { name: '实名认证', icon: 'real-name', url: '/pages_sub/me/real/list' },
     { name: '联系客服', icon: 'headset', url: '/pages_plugins/kefu/qiyu' },

@@ -6,20 +6,20 @@ const pool = '/api/policy/bank/allaccount'
 const account = '/pages_sub/account/index'
 
 const head: PeltoLayout = {
-  height: 604,
+  height: 636,
   bgc: 'linear-gradient(180deg, #cfe0ff 0%, #e6effe 45%, #f5f5fa 100%)',
   color: ink,
   url: '/pages/me/account',
   position: [
     ...person(blue),
-    card(264, 320, { bgc: 'linear-gradient(120deg, #2f6fed, #5b93ff)' }),
-    ...amount('可用货款(元)', 296, '#d7e4ff', { api: pool, pn: 'amtAvailable' }),
-    area(24, 264, 470, 164, account),
-    pill('去充值', 330, blue, '/pages_sub/account/recharge'),
+    card(296, 320, { bgc: 'linear-gradient(120deg, #2f6fed, #5b93ff)' }),
+    ...amount('可用货款(元)', 328, '#d7e4ff', { api: pool, pn: 'amtAvailable' }),
+    area(24, 296, 470, 164, account),
+    pill('去充值', 362, blue, '/pages_sub/account/recharge'),
     {
       type: 'bar',
       left: 56,
-      top: 436,
+      top: 468,
       width: 638,
       height: 8,
       radius: 4,
@@ -29,7 +29,7 @@ const head: PeltoLayout = {
       child: { height: 8, radius: 4, bgc: '#ffffff' },
     },
     ...row({
-      top: 464,
+      top: 496,
       size: 32,
       color: '#ffffff',
       nameColor: '#d7e4ff',
@@ -43,7 +43,7 @@ const head: PeltoLayout = {
         {
           name: '当前货款池',
           url: account,
-          value: { parent: 'policy', pn: 'policyName', text: '—', size: 26 },
+          value: { parent: 'policy', pn: 'policyName', maxlength: 7, size: 26 },
         },
       ],
     }),

@@ -4,14 +4,14 @@ import { area, card, centre, emblem, ink, orders, person, pill, row, service, te
 const violet = '#7a3cf0'
 
 const head: PeltoLayout = {
-  height: 548,
+  height: 580,
   bgc: 'linear-gradient(180deg, #e0d0ff 0%, #efe7fe 45%, #f5f5fa 100%)',
   color: ink,
   url: '/pages/me/account',
   position: [
     ...person(violet),
     ...row({
-      top: 260,
+      top: 292,
       figures: [
         {
           name: '余额(元)',
@@ -26,12 +26,12 @@ const head: PeltoLayout = {
         { name: '积分', url: '/pages_sub/integral/index', value: { api: '/api/integral/get', pn: 'points' } },
       ],
     }),
-    card(392, 136, { bgc: 'linear-gradient(110deg, #7a3cf0, #b35cff)' }),
-    emblem('live', 424, '#ffffff', 'rgba(255, 255, 255, 0.2)'),
-    text('开始一场直播', { left: 144, top: 420, size: 30, lh: 44, bold: 1, color: '#ffffff' }),
-    text('先发预告，观众会准时来', { left: 144, top: 466, size: 22, lh: 32, color: '#eadcff' }),
-    area(24, 392, 500, 136, '/pages_sub/live/live_list'),
-    pill('去开播', 430, violet, '/pages_sub/live/start_play'),
+    card(424, 136, { bgc: 'linear-gradient(110deg, #7a3cf0, #b35cff)' }),
+    emblem('live', 456, '#ffffff', 'rgba(255, 255, 255, 0.2)'),
+    text('开始一场直播', { left: 144, top: 452, size: 30, lh: 44, bold: 1, color: '#ffffff' }),
+    text('先发预告，观众会准时来', { left: 144, top: 498, size: 22, lh: 32, color: '#eadcff' }),
+    area(24, 424, 500, 136, '/pages_sub/live/live_list'),
+    pill('去开播', 462, violet, '/pages_sub/live/start_play'),
   ],
 }
 

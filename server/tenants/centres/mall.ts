@@ -6,14 +6,14 @@ const red = '#e8452c'
 const gold = 'linear-gradient(90deg, #f7dfb0, #e9c07c)'
 
 const head: PeltoLayout = {
-  height: 516,
+  height: 548,
   bgc: 'linear-gradient(180deg, #ffd9cf 0%, #fbe9e6 45%, #f5f5fa 100%)',
   color: ink,
   url: '/pages/me/account',
   position: [
     ...person(gold, '#6b4410'),
     ...row({
-      top: 262,
+      top: 294,
       figures: [
         {
           name: '余额(元)',
@@ -28,13 +28,13 @@ const head: PeltoLayout = {
         },
       ],
     }),
-    card(396, 96, { bgc: 'linear-gradient(100deg, #3a332c, #241f1b)' }),
-    icon('crown', { left: 52, top: 426, size: 36, color: '#f3d59d' }),
-    text('会员中心', { left: 104, top: 424, size: 28, lh: 40, bold: 1, color: '#f3d59d' }),
-    text('专享价 · 积分翻倍 · 生日礼', { left: 236, top: 429, size: 22, lh: 32, color: '#c8b594' }),
+    card(428, 96, { bgc: 'linear-gradient(100deg, #3a332c, #241f1b)' }),
+    icon('crown', { left: 52, top: 458, size: 36, color: '#f3d59d' }),
+    text('会员中心', { left: 104, top: 456, size: 28, lh: 40, bold: 1, color: '#f3d59d' }),
+    text('专享价 · 积分翻倍 · 生日礼', { left: 236, top: 461, size: 22, lh: 32, color: '#c8b594' }),
     text('去看看', {
       left: 582,
-      top: 422,
+      top: 454,
       size: 22,
       lh: 44,
       pl: 20,
@@ -42,7 +42,7 @@ const head: PeltoLayout = {
       color: '#5a3c10',
       bgc: gold,
     }),
-    area(24, 396, 702, 96, '/pages/member/index'),
+    area(24, 428, 702, 96, '/pages/member/index'),
   ],
 }
 

@@ -6,6 +6,9 @@ export const grey = '#8a8a94'
 const paper = '#ffffff'
 const alarm = '#f0442e'
 
+/** Stands for a number that isn't known. */
+const UNKNOWN = '--'
+
 /** The cards leave a margin on both sides of the screen. */
 const MARGIN = 24
 const WIDTH = 702
@@ -143,27 +146,30 @@ export function row({ top, figures, color = ink, nameColor = grey, size = 38 }: 
   return figures.flatMap(({ name, url, value }, index): PeltoElement[] => {
     const place = { left: MARGIN + index * share, width: share, align: 'center' } as const
     return [
-      text('0', { ...place, top: top + 8, size, lh: 48, bold: 1, color, ...value }),
+      text(UNKNOWN, { ...place, top: top + 8, size, lh: 48, bold: 1, color, ...value }),
       text(name, { ...place, top: top + 62, size: 22, lh: 32, color: nameColor }),
       ...(url ? [area(place.left + 8, top, share - 16, 104, url)] : []),
     ]
   })
 }
 
+const account = '/pages/me/account'
+
 /** Who the user is, with the level on a ground of its own. Visitors are asked to log in. */
 export function person(levelGround: string, levelColor = paper): PeltoElement[] {
-  const below = { top: 184, size: 22, lh: 32 }
+  const below = { top: 216, size: 22, lh: 32 }
   return [
     {
       type: 'img',
       lei: 'avatar',
       left: 32,
-      top: 120,
+      top: 152,
       width: 112,
       height: 112,
       radius: 56,
       brw: 4,
       brc: paper,
+      url: account,
     },
     {
       type: 'text',
@@ -172,13 +178,15 @@ export function person(levelGround: string, levelColor = paper): PeltoElement[] 
       text: '登录 / 注册',
       maxlength: 8,
       left: 168,
-      top: 128,
+      top: 160,
       size: 38,
       lh: 48,
       bold: 1,
+      url: account,
       child: {
         type: 'text',
         lei: 'level_name',
+        maxlength: 6,
         size: 20,
         lh: 32,
         pl: 14,
@@ -194,16 +202,16 @@ export function person(levelGround: string, levelColor = paper): PeltoElement[] 
   ]
 }
 
-/** The buttons at the right of the head. */
+/** The buttons in the corner of the head, above the user's name. */
 const corner = [
   { name: '消息', icon: 'message', url: '/pages/message/index', count: 'stations.un_read_total' },
-  { name: '设置', icon: 'settings', url: '/pages/me/account' },
+  { name: '设置', icon: 'settings', url: account },
 ].flatMap((entry, index) => {
-  const left = 566 + index * 76
+  const left = 550 + index * 88
   return [
-    icon(entry.icon, { left: left + 16, top: 128, size: 44, lh: 44 }),
-    ...badge(left + 42, 116, entry),
-    area(left, 112, 76, 76, entry.url),
+    icon(entry.icon, { left: left + 22, top: 100, size: 44, lh: 44 }),
+    ...badge(left + 48, 88, entry),
+    area(left, 80, 88, 80, entry.url),
   ]
 })
 
@@ -225,7 +233,7 @@ export const pill = (name: string, top: number, color: string, url: string) =>
 /** The amount that a wallet card is about, in fen, under its name. */
 export const amount = (name: string, top: number, nameColor: string, value: PeltoContent): PeltoElement[] => [
   text(name, { left: 56, top, size: 24, lh: 32, color: nameColor }),
-  text('0', { left: 56, top: top + 40, size: 60, lh: 72, bold: 1, color: paper, isMoney: 1, ...value }),
+  text(UNKNOWN, { left: 56, top: top + 40, size: 60, lh: 72, bold: 1, color: paper, isMoney: 1, ...value }),
 ]
 
 /** A block of the personal centre as wide as the screen. */

@@ -47,6 +47,8 @@ export function createCentre(services: Services, { isPage, onProfile }: View) {
     onGoshop: store.onGoshop,
     companyType: store.companyType,
     level: store.level,
+    stock_type: store.stock_type,
+    pageColor: store.pageColor,
     mine: store.mine,
     agent: warehouse.agent,
     policy: warehouse.policy,
@@ -97,11 +99,10 @@ export function createCentre(services: Services, { isPage, onProfile }: View) {
   async function loadProfile(): Promise<boolean> {
     try {
       await store.getProfile(true)
+      return true
     } catch {
       return false
     }
-    onProfile()
-    return true
   }
 
   async function getMeBlockList() {
@@ -174,8 +175,9 @@ export function createCentre(services: Services, { isPage, onProfile }: View) {
     getSBData: (item: MenuItem, root = '', hidesZero = false) => getSBData(item, root, data.value, hidesZero),
     async show() {
       selectTab()
-      await loadProfile()
+      const hasProfile = await loadProfile()
       await store.getHomeConfig().catch(() => {})
+      if (hasProfile) onProfile()
       await getMeBlockList()
       readyDefer.resolve()
     },
@@ -184,6 +186,7 @@ export function createCentre(services: Services, { isPage, onProfile }: View) {
       stop()
       store.getShop({ flag: true }).catch(() => {})
       if (!hasProfile) return
+      onProfile()
       await getMeBlockList()
       if (current.value !== undefined) changeTab(current.value)
     },
