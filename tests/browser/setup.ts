@@ -1,5 +1,7 @@
+import { once } from 'node:events'
 import { existsSync } from 'node:fs'
-import { createServer, preview } from 'vite'
+import { Worker } from 'node:worker_threads'
+import { preview } from 'vite'
 import type { TestProject } from 'vitest/node'
 import { findChromium } from './chromium'
 
@@ -14,21 +16,16 @@ declare module 'vitest' {
   }
 }
 
-const host = '127.0.0.1'
-
 async function serveApp() {
-  const server = await preview({ preview: { port: 0, host }, logLevel: 'error' })
+  const server = await preview({ preview: { port: 0, host: '127.0.0.1' }, logLevel: 'error' })
   return { url: server.resolvedUrls?.local[0] ?? '', close: () => server.close() }
 }
 
+/** In a thread of its own: compiling the sources would hold up the app's answers. */
 async function serveSource() {
-  const server = await createServer({
-    server: { port: 0, host, watch: null },
-    cacheDir: 'node_modules/.vite-browser-tests',
-    logLevel: 'error',
-  })
-  await server.listen()
-  return { url: server.resolvedUrls?.local[0] ?? '', close: () => server.close() }
+  const worker = new Worker(new URL('./sourceServer.js', import.meta.url))
+  const [url] = (await once(worker, 'message')) as [string]
+  return { url, close: () => worker.terminate() }
 }
 
 /** Starts what the browser tests share. */
