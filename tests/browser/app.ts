@@ -10,6 +10,8 @@ export interface App {
   errors: string[]
   /** Opens the app on a page, or, without one, as a tap on its icon does. */
   open(url?: string): Promise<void>
+  /** Opens the gallery as the tenant's main user: its list, or the examples of a component. */
+  openGallery(component?: string): Promise<void>
   /** Signs the tenant's main user in, or another of its users. */
   logIn(userId?: number): Promise<void>
   /** Faults of the server, until the next call. */
@@ -47,6 +49,11 @@ export async function openPhone(): Promise<App & { context: BrowserContext }> {
     return answer.json()
   }
 
+  async function logInAt(site: string, token = 'dev-login') {
+    await page.goto(`${site}dev/calls`)
+    await page.evaluate(keepLogin(`${inject('sourceUrl')}src/platform/credentials.ts`, token))
+  }
+
   return {
     context,
     page,
@@ -56,11 +63,12 @@ export async function openPhone(): Promise<App & { context: BrowserContext }> {
       await page.goto('about:blank')
       await page.goto(address ? `${url}#${address}` : url, { waitUntil: 'commit' })
     },
-    async logIn(userId) {
-      await page.goto(`${url}dev/calls`)
-      const token = userId ? `dev-login-${userId}` : 'dev-login'
-      await page.evaluate(keepLogin(`${inject('sourceUrl')}src/platform/credentials.ts`, token))
+    async openGallery(component) {
+      const site = inject('sourceUrl')
+      await logInAt(site)
+      await page.goto(`${site}gallery.html${component ? `#/gallery/${component}` : ''}`)
     },
+    logIn: (userId) => logInAt(url, userId ? `dev-login-${userId}` : undefined),
     setFaults: (...faults) => tell('faults', faults),
     calls: () => tell('calls'),
     reset: () => tell('reset'),

@@ -1,8 +1,7 @@
-import { inject } from 'vitest'
 import { test } from './app'
 
 test('the gallery shows every component', async ({ app }) => {
-  await app.page.goto(`${inject('sourceUrl')}gallery.html`)
+  await app.openGallery()
   const rows = app.page.locator('.row.link')
   await rows.first().waitFor()
   for (const name of await rows.allTextContents()) {

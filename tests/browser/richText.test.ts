@@ -1,8 +1,8 @@
-import { inject } from 'vitest'
 import { expect, test } from './app'
 
-test('markup from outside can neither run nor ask nor leave its place', async ({ app: { page } }) => {
-  await page.goto(`${inject('sourceUrl')}gallery.html#/gallery/vRichText`)
+test('markup from outside can neither run nor ask nor leave its place', async ({ app }) => {
+  const { page } = app
+  await app.openGallery('vRichText')
   const text = page.locator('.rich-text')
   await text.getByText('柔软').waitFor()
   expect(await text.locator('[onerror], [href^="javascript"], style, form, input, script').count()).toBe(0)

@@ -1,0 +1,28 @@
+import { type App, test } from './app'
+
+/** Opens an example on a day, and taps one text after the other without waiting for the wheel. */
+async function openPicker({ page, openGallery }: App, example: string) {
+  await page.clock.setFixedTime(new Date(2026, 2, 20))
+  await openGallery('vPicker')
+  const tap = async (...texts: string[]) => {
+    for (const text of texts) await page.getByText(text, { exact: true }).click({ force: true })
+  }
+  await tap(example)
+  return { tap, reads: (text: string) => page.getByText(text).waitFor() }
+}
+
+test('the picker refuses a time outside its limit', async ({ app }) => {
+  const { tap, reads } = await openPicker(app, 'limit')
+  await tap('2027年', '2月', '21号', '确定')
+  await reads('只能在限制范围内选择')
+  await tap('20号', '确定')
+  await reads('resolved "2027-02-20"')
+})
+
+test('the picker refuses a start after the end', async ({ app }) => {
+  const { tap, reads } = await openPicker(app, 'range')
+  await tap('4月', '结束时间', '3月', '确定')
+  await reads('开始时间不能大于结束时间')
+  await tap('5月', '确定')
+  await reads('resolved ["2026-04-20","2026-05-20"]')
+})
