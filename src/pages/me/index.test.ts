@@ -40,16 +40,21 @@ async function openCentre(options: Options = {}) {
 }
 
 describe('a dealer without a profile', () => {
-  it('keeps the login while the server cannot be reached', async () => {
-    const { secrets, pages, sent } = await openCentre({
+  it('keeps the login while the server cannot be reached, and can try again', async () => {
+    let profile: HttpFailure | object = new HttpFailure('network')
+    const { secrets, pages, sent, text, tap } = await openCentre({
       purpose: 'dealer',
-      answers: { '/api/user/profile': new HttpFailure('network') },
+      answers: { '/api/user/profile': () => profile },
     })
     // Once for the page and once for the login check.
     await vi.waitUntil(() => sent.filter(({ path }) => path === '/api/user/profile').length > 1)
     await new Promise((resolve) => setTimeout(resolve, 50))
     expect(secrets.get('test_token')).toBe('t')
     expect(pages.navigateTo).not.toHaveBeenCalled()
+
+    profile = { data: { info: { user_id: 7, nickname: '林晓晴' } } }
+    tap('重新加载')
+    await vi.waitUntil(() => text().includes('林晓晴'))
   })
 
   it('is asked to log in once the login has lapsed', async () => {

@@ -1,0 +1,65 @@
+import { expect, test } from './app'
+
+const centre = (company: string) => `/pages/index?name=me&header=velmora-${company}`
+
+/** Texts of the layouts that lie over each other. */
+const findOverlaps = `(() => {
+  const texts = [...document.querySelectorAll('.pelto span')].filter((text) => text.textContent.trim())
+  const places = texts.map((text) => ({ text: text.textContent.trim(), place: text.getBoundingClientRect() }))
+  const meet = (a, b) => a.left < b.right && b.left < a.right && a.top < b.bottom && b.top < a.bottom
+  return places.flatMap(({ text, place }, index) =>
+    places
+      .slice(index + 1)
+      .filter((other) => other.text !== text && meet(place, other.place))
+      .map((other) => text + ' and ' + other.text),
+  )
+})()`
+
+test.for([
+  ['mall', ['12345678.9', '2680', '36'], '优惠券', '/pages_third/me/coupon'],
+  ['dealer', ['60920', '65720', '日化常规货款'], '邀请代理', '/pages_sub/agent/invite'],
+  ['agent', ['我要开店'], '我的粉丝', '/pages/member/team'],
+  ['commission', ['12345678.9', '36.8'], '去提现', '/pages/member/balance'],
+  ['admin', ['已完成 5', '今天共 8 项'], '盘点', '/pages_sub/goods/inventory_record'],
+  ['live', ['12345678.9', '2680'], '直播预告', '/pages_sub/live/pre_list'],
+] as const)(
+  'the centre of the %s company has room for long names and large sums, and leads on',
+  async ([company, shown, entry, address], { app }) => {
+    const { page } = app
+    await page.route('**/api/user/profile', async (route) => {
+      const answer = await (await route.fetch()).json()
+      Object.assign(answer.data.info, { nickname: '欧阳晓晓的幸福生活馆', level_name: '钻石尊享终身会员' })
+      Object.assign(answer.data.account, { amt_balance: 1_234_567_890, amt_available: 1_234_567_890 })
+      await route.fulfill({ json: answer })
+    })
+    await app.logIn()
+    await app.open(centre(company))
+    await page.getByText('欧阳晓晓的幸福生...').waitFor()
+    for (const text of shown) await page.getByText(text, { exact: true }).waitFor()
+    expect(await page.evaluate(findOverlaps)).toEqual([])
+
+    // What can be tapped lies over the names.
+    await page.getByText(entry, { exact: true }).click({ force: true })
+    await page.waitForURL(`**/#${address}`)
+  },
+)
+
+test('the owner of a shop goes from the buyer view to its management', async ({ app }) => {
+  const { page } = app
+  await app.logIn(3004)
+  await page.evaluate(`localStorage.setItem('velmora:onGoshop', '"buyer"')`)
+  await app.open(centre('agent'))
+  await page.getByText('去管理').click({ force: true })
+  await page.locator('#J_menu').getByText('选品').waitFor()
+  await page.locator('#J_menu').getByText('我的').click()
+  await page.getByText('卖家管理').click()
+  await page.getByText('¥25860').waitFor()
+})
+
+test('visitors see the centre of a mall, and log in to see that of a dealer', async ({ app }) => {
+  const { page } = app
+  await app.open(centre('mall'))
+  await page.getByText('登录 / 注册').waitFor()
+  await app.open(centre('dealer'))
+  await page.waitForURL('**/#/pages/login/index')
+})
