@@ -8,7 +8,7 @@ import { request, toAddress, toLaunch } from './launch'
 import { getPane } from './panes'
 import { chooseTab, getOnlyPage, isDecorated, isOwnPage, type Tab, toTabs, toTitle } from './tabs'
 
-/** Lets the tab bar and the pages settle before a tab is selected by itself. */
+/** Lets the page settle before its tab is selected again by itself. */
 const SETTLE_MS = 150
 
 /** A pane that has been selected at least once. Its component may still be on its way. */
@@ -124,7 +124,7 @@ export function createShell(services: Services, page: PageEntry) {
       fetchPane(nowTab.value || (res.name ?? ''))
       await nextTick()
       await store.getShop().catch(() => {})
-      await pause(SETTLE_MS)
+      if (nowTab.value) await pause(SETTLE_MS)
     }
     isQueued = false
     // Behind another page nothing is selected: coming back does it.
