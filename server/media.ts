@@ -35,6 +35,9 @@ export const banner = (icons: string[], title: string, line = '', view = 0) =>
 export const splash = (icon: string, title: string, line = '', view = 0) =>
   `/media/splash/${view}/${icon}/${encodeURIComponent(title)}/${encodeURIComponent(line)}.svg`
 
+/** A line icon in one colour, as tabs have it. */
+export const lineIcon = (icon: string, colour: string) => `/media/line/${colour}/${icon}.svg`
+
 /** A web page with a company's terms. */
 export const terms = (title: string) => `/media/terms/${encodeURIComponent(title)}`
 
@@ -43,11 +46,12 @@ export function goodsPicture(icon: string, view = 0): GoodsPicture {
   return { pic_thumb: address, pic_middle: address, pic_origin: address }
 }
 
-let icons: Icons | undefined
+const iconSets = new Map<string, Icons>()
 
-function iconSet(): Icons {
-  const path = createRequire(import.meta.url).resolve('@iconify-json/fluent-emoji-flat/icons.json')
-  icons ??= JSON.parse(readFileSync(path, 'utf8')).icons as Icons
+function iconSet(name = 'fluent-emoji-flat'): Icons {
+  const path = createRequire(import.meta.url).resolve(`@iconify-json/${name}/icons.json`)
+  const icons = iconSets.get(name) ?? (JSON.parse(readFileSync(path, 'utf8')).icons as Icons)
+  iconSets.set(name, icons)
   return icons
 }
 
@@ -105,6 +109,14 @@ function draw(path: string): string | undefined {
   )
 }
 
+function drawLine(path: string): string | undefined {
+  const [, colour = '', icon = ''] = path.match(/^line\/([\da-f]{6})\/([a-z\d-]+)\.svg$/) ?? []
+  const body = iconSet('ri')[icon]?.body
+  return (
+    body && `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 24 24" color="#${colour}">${body}</svg>`
+  )
+}
+
 function writeTerms(title: string): string {
   const name = escapeText(title)
   const paragraph = `<p>本${name}说明您与本公司之间的权利和义务。使用本应用即表示您已阅读并理解其全部内容。</p>`
@@ -127,6 +139,6 @@ export function readMedia({ files }: World, address: string): Media | undefined 
   if (path.startsWith('terms/')) {
     return { type: 'text/html', content: writeTerms(decodeURIComponent(path.slice('terms/'.length))) }
   }
-  const content = draw(path)
+  const content = path.startsWith('line/') ? drawLine(path) : draw(path)
   return content === undefined ? undefined : { type: 'image/svg+xml', content }
 }

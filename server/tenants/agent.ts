@@ -14,7 +14,7 @@ export const agent = buildTenant({
   tabs: [
     ['page_301', '店铺'],
     ['goods', '商品'],
-    ['shopGoods', '选品'],
+    ['shopGoods', '选品', 'store-3-line'],
     ['cart', '购物车'],
     ['me', '我的'],
   ],

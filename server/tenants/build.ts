@@ -6,7 +6,7 @@ import type {
   ShopRecord,
   TabEntry,
 } from '@/common/records'
-import { square, terms } from '../media'
+import { lineIcon, square, terms } from '../media'
 import { buildCategories, buildGoods, type Catalogue } from './catalogue'
 import { usualPeople } from './people'
 import type { Order, Person, Tenant } from './tenant'
@@ -20,8 +20,8 @@ interface Given {
   emblem: string
   purpose: CompanyType
   color: string
-  /** [url, name] of each tab; the first is the default. */
-  tabs: [url: string, name: string][]
+  /** The first is the default. A line icon stands where the app has none for the url. */
+  tabs: [url: string, name: string, icon?: string][]
   mine: MineConfig
   catalogue: Catalogue
   /** Laid over the usual people, by their last digit. */
@@ -148,7 +148,13 @@ export function buildTenant(given: Given): Tenant {
         account: { showDeregister: 1, ...(mine.account as object | undefined) },
       },
       tab: given.tabs.map(
-        ([url, name], index): TabEntry => ({ url, name, def: index ? 0 : 1, sort: index + 1 }),
+        ([url, name, icon], index): TabEntry => ({
+          url,
+          name,
+          def: index ? 0 : 1,
+          sort: index + 1,
+          ...(icon && { icon_def: lineIcon(icon, '5c5c66'), icon_sel: lineIcon(icon, color) }),
+        }),
       ),
       config: {
         moduleControl: [{ on: true, config: { term: 'client', moduleKey: 'radar.*' } }],
