@@ -2,7 +2,7 @@ import type { MenuItem, MenuTitle } from '@/common/records'
 import type { RootStore } from '@/common/store/types'
 import { glyphs, type IconName } from './icons/glyphs'
 
-export interface Menu {
+interface Menu {
   title?: MenuTitle
   list?: MenuItem[]
 }

@@ -16,7 +16,7 @@ export function filterBlocks(blocks: MeBlock[], user: { level: number; isVip: bo
 export const isIdentity = (list: string[] | undefined, identity: string | undefined) =>
   !list || !identity || list.includes(identity)
 
-export interface GoodsRequest {
+interface GoodsRequest {
   path: string
   params: Record<string, unknown>
   options?: RequestOptions

@@ -18,12 +18,12 @@ export type Drawn<T extends PeltoContent = PeltoContent> = Keyed<T> & { _style: 
 type Placed<T extends PeltoContent> = Drawn<T> & { _position: CSSProperties }
 
 export type SlidePart = Placed<PeltoContent & PeltoPlace & PeltoAction>
-export type DrawnSlide = Keyed<Omit<PeltoSlide, 'list'>> & { list: SlidePart[] }
+type DrawnSlide = Keyed<Omit<PeltoSlide, 'list'>> & { list: SlidePart[] }
 export type DrawnElement = Placed<Omit<PeltoElement, 'child' | 'list'>> & {
   child?: Drawn
   list?: DrawnSlide[]
 }
-export type DrawnLayout = Keyed<Omit<PeltoLayout, 'position'>> & { position: DrawnElement[] }
+type DrawnLayout = Keyed<Omit<PeltoLayout, 'position'>> & { position: DrawnElement[] }
 export type Tappable = DrawnLayout | DrawnElement | SlidePart
 
 const draw = <T extends PeltoContent>(content: T): Drawn<T> => ({

@@ -24,7 +24,7 @@ export const findAction = (record: PeltoAction): ActionName | undefined =>
   ACTIONS.find((name) => (name === 'clickIndex' ? isSet(record[name]) : record[name]))
 
 /** What a layout's actions reach beside the services. */
-export interface Reach {
+interface Reach {
   getLogin(skipInvitation?: boolean): AuthAnswer
   changeInvite(): AuthAnswer
   showDialog(options: ModalOptions): void
