@@ -18,7 +18,9 @@ const queries: Record<string, string> = {
 }
 
 const files = Object.keys(import.meta.glob('../../src/pages*/**/*.vue'))
-const built = Object.keys(windows).filter((route) => files.includes(`../../src/${route}.vue`))
+const routes = Object.keys(windows)
+/** The others share one notice, which asks the server for nothing. */
+const built = routes.filter((route) => files.includes(`../../src/${route}.vue`))
 
 /** Whether the page on top shows a text or a picture. */
 const showsSomething = `(() => {
@@ -48,18 +50,16 @@ async function findFault({ open, page, errors }: App, route: string): Promise<st
   return isShown ? undefined : `${route}: blank`
 }
 
-const states: Record<string, Fault[]> = {
-  'with data': [],
-  'with empty answers': [{ path: '*', kind: 'empty' }],
-  'with a failing server': [{ path: '*', kind: 'status' }],
-}
+const states: { name: string; faults: Fault[]; opened: string[] }[] = [
+  { name: 'with data', faults: [], opened: routes },
+  { name: 'with empty answers', faults: [{ path: '*', kind: 'empty' }], opened: built },
+  { name: 'with a failing server', faults: [{ path: '*', kind: 'status' }], opened: built },
+]
 
-test('every page that is built opens with data, with empty answers and with a failing server', {
+test('every page opens with data, with empty answers and with a failing server', {
   timeout: 300_000,
 }, async () => {
-  const waiting = Object.entries(states).flatMap(([name, faults]) =>
-    built.map((route) => ({ name, faults, route })),
-  )
+  const waiting = states.flatMap(({ opened, ...state }) => opened.map((route) => ({ ...state, route })))
   const found: string[] = []
   async function work() {
     const phone = await openPhone()
