@@ -8,7 +8,7 @@ import { developmentServer } from './server/plugin.ts'
 const start = { name: 'start', test: /\/src\/(common\/createServices|start\/(?!main))/ }
 
 export default defineConfig({
-  plugins: [vue(), developmentServer()],
+  plugins: [vue({ features: { optionsAPI: false } }), developmentServer()],
   base: './',
   resolve: { alias: { '@': fileURLToPath(new URL('./src', import.meta.url)) } },
   css: { postcss: { plugins: [rpx()] } },

@@ -150,7 +150,7 @@ export function createShell(services: Services, page: PageEntry) {
       platform.pages.startPullDownRefresh()
       return
     }
-    const isOther = nowTab.value !== tab.url
+    const before = nowTab.value
     nowTab.value = tab.url
     nowIndex.value = menuList.value.indexOf(tab)
     store.titleObj = toTitle(tab, store.titleObj)
@@ -160,7 +160,8 @@ export function createShell(services: Services, page: PageEntry) {
     if (!open) panes.push({ url: tab.url, query: takeQuery(tab.url) })
     await nextTick()
     if (nowTab.value !== tab.url) return
-    if (isOther) scrollTo(open?.pane?.__scrollTop ?? 0)
+    // The first tab is at its top; scrolling would only lay the page out once more.
+    if (before && before !== tab.url) scrollTo(open?.pane?.__scrollTop ?? 0)
     if (open?.pane) showPane(open)
   }
 
