@@ -7,6 +7,7 @@ test('an address is made with the region picker, another from a pasted text, and
 }) => {
   const { page } = app
   const rows = page.locator('.address-row')
+  const editor = page.locator('[data-route="pages/me/address_edit"]')
   const save = page.getByText('保存地址')
   await app.logIn()
   await app.open(`/pages/me/address_list?c=1&url=${encodeURIComponent(web)}`)
@@ -19,6 +20,7 @@ test('an address is made with the region picker, another from a pasted text, and
   await page.getByPlaceholder(/^请填写详细地址/).fill('前进中路1号')
   await save.click()
   await rows.getByText('江苏省苏州市昆山市前进中路1号').waitFor()
+  await editor.waitFor({ state: 'detached' })
 
   await page.getByText('添加地址').click()
   await page.getByPlaceholder(/^粘贴地址信息/).fill('李雷，13900000002，北京市朝阳区建国路88号')

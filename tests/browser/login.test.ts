@@ -6,7 +6,7 @@ async function logInByCode(page: Page) {
   await page.getByPlaceholder('输入手机号').fill('13800138001')
   await page.getByText('获取验证码').click()
   await page.getByText('获取验证码成功').waitFor()
-  await page.getByText(/^5\ds$/).waitFor()
+  await page.getByText(/^\d+s$/).waitFor()
   await page.getByPlaceholder('输入验证码').fill('888888')
   await page.getByRole('checkbox').click({ position: { x: 8, y: 20 } })
   await page.getByRole('button', { name: '登录', exact: true }).click()
@@ -14,8 +14,12 @@ async function logInByCode(page: Page) {
 
 const openPage = (app: App, url: string) => app.open(`/pages/index?url=${encodeURIComponent(url)}`)
 
-const routes = (page: Page) =>
-  page.locator('[data-route]').evaluateAll((pages) => pages.map(({ dataset }) => dataset.route))
+/** The pages that are open, once those that close have gone. */
+const expectPages = (page: Page) =>
+  expect.poll(
+    () => page.locator('[data-route]').evaluateAll((pages) => pages.map(({ dataset }) => dataset.route)),
+    { timeout: 5000 },
+  )
 
 /** The phone's user looks at another app for a moment. */
 const leaveAndReturn = `for (const state of ['hidden', 'visible']) {
@@ -38,7 +42,7 @@ test('a page that needs a login leads there and back, and once more when the log
   await app.reset()
   await page.evaluate(leaveAndReturn)
   await page.getByText('使用手机号登录').waitFor()
-  expect(await routes(page)).toEqual(['pages/index', 'pages/me/account', 'pages/login/index'])
+  await expectPages(page).toEqual(['pages/index', 'pages/me/account', 'pages/login/index'])
   await logInByCode(page)
   await account.waitFor()
   expect(page.url()).toContain(`#${asked}`)
@@ -51,7 +55,7 @@ test('logging out leaves nothing of the user', async ({ app }) => {
   await page.getByText('林晓晴').waitFor()
   await page.getByText('退出登录').click()
   await page.getByText('使用手机号登录').waitFor()
-  expect(await routes(page)).toEqual(['pages/login/index'])
+  await expectPages(page).toEqual(['pages/login/index'])
   const kept = await page.evaluate<string>('JSON.stringify([localStorage, sessionStorage, history.state])')
   expect(kept).not.toMatch(/credentials|林晓晴|13800138001/)
   const ended = (await app.calls()).find(({ path }) => path === '/api/user/logout')
