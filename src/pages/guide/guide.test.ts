@@ -66,6 +66,8 @@ test('a new user on Android is asked for consent first', async () => {
   const { element, pictures, runtime, kept } = openGuide(splash, { token: undefined })
   await vi.advanceTimersByTimeAsync(2000)
   expect(pictures()).toHaveLength(0)
+  await vi.dynamicImportSettled()
+  await vi.advanceTimersByTimeAsync(100)
   element.querySelector<HTMLElement>('.confirm')?.click()
   await vi.advanceTimersByTimeAsync(100)
   expect(pictures()).toHaveLength(1)
