@@ -51,7 +51,7 @@ export async function openPhone(): Promise<App & { context: BrowserContext }> {
 
   async function logInAt(site: string, token = 'dev-login') {
     await page.goto(`${site}dev/calls`)
-    await page.evaluate(keepLogin(`${inject('sourceUrl')}src/platform/credentials.ts`, token))
+    await page.evaluate(keepLogin(`${inject('galleryUrl')}credentials.js`, token))
   }
 
   return {
@@ -64,7 +64,7 @@ export async function openPhone(): Promise<App & { context: BrowserContext }> {
       await page.goto(address ? `${url}#${address}` : url, { waitUntil: 'commit' })
     },
     async openGallery(component) {
-      const site = inject('sourceUrl')
+      const site = inject('galleryUrl')
       await logInAt(site)
       await page.goto(`${site}gallery.html${component ? `#/gallery/${component}` : ''}`)
     },
