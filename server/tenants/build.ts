@@ -20,7 +20,7 @@ interface Given {
   emblem: string
   purpose: CompanyType
   color: string
-  /** The first is the default. A line icon stands where the app has none for the url. */
+  /** The personal centre is the default. A line icon stands where the app has none for the url. */
   tabs: [url: string, name: string, icon?: string][]
   mine: MineConfig
   catalogue: Catalogue
@@ -151,7 +151,7 @@ export function buildTenant(given: Given): Tenant {
         ([url, name, icon], index): TabEntry => ({
           url,
           name,
-          def: index ? 0 : 1,
+          def: url === 'me' ? 1 : 0,
           sort: index + 1,
           ...(icon && { icon_def: lineIcon(icon, '5c5c66'), icon_sel: lineIcon(icon, color) }),
         }),
