@@ -7,6 +7,9 @@ import { developmentServer } from './server/plugin.ts'
 /** What every start needs comes in one file. The first module stays outside: it waits for this file. */
 const start = { name: 'start', test: /\/src\/(common\/createServices|start\/(?!main))/ }
 
+/** Nearly every page asks for a login, and asks it in a dialog. */
+const dialogs = { name: 'dialogs', test: /\/component\/(vAuth|vModal|topModal)\.vue/ }
+
 export default defineConfig({
   plugins: [vue({ features: { optionsAPI: false } }), developmentServer()],
   base: './',
@@ -15,7 +18,7 @@ export default defineConfig({
   build: {
     target: 'es2022',
     reportCompressedSize: false,
-    rolldownOptions: { output: { codeSplitting: { groups: [start] } } },
+    rolldownOptions: { output: { codeSplitting: { groups: [start, dialogs] } } },
   },
   server: { host: true },
   preview: { host: true },
