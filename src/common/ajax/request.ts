@@ -1,7 +1,7 @@
 import type { HttpRequest } from '@/platform/http'
 import type { Services } from '../services'
 import { objKeyTransfer } from './keyCase'
-import type { Params, RequestOptions } from './types'
+import type { RequestOptions } from './types'
 
 const TIMEOUT = 60_000
 
@@ -17,7 +17,7 @@ export function identify({ CONFIG, store }: Services, header: Record<string, str
 export function writeRequest(
   services: Services,
   path: string,
-  given: Params,
+  given: object,
   { type = 'get', isJson, transferParam, base_url, header }: RequestOptions,
 ): HttpRequest {
   const params = objKeyTransfer(given, transferParam)
@@ -33,7 +33,7 @@ export function writeRequest(
 }
 
 /** Form fields. Records and lists go as their JSON text. */
-function toForm(params: Params): string {
+function toForm(params: object): string {
   const form = new URLSearchParams()
   for (const [name, value] of Object.entries(params)) {
     if (value === undefined) continue

@@ -31,10 +31,8 @@ export interface RequestDeferred<T> extends Deferred<ResponseEnvelope<T>, Failur
   abort(): void
 }
 
-export type Params = Record<string, unknown>
-
 // biome-ignore lint/suspicious/noExplicitAny: callers that need no type of the answer name none
-export type Ajax = <T = any>(path: string, params?: Params, options?: RequestOptions) => RequestDeferred<T>
+export type Ajax = <T = any>(path: string, params?: object, options?: RequestOptions) => RequestDeferred<T>
 
 export interface UploadOptions {
   formData?: Record<string, string>

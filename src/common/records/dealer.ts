@@ -9,7 +9,6 @@ export interface AgentRecord {
   name?: string
   shop_id?: number
   deposit?: unknown
-  [key: string]: unknown
 }
 
 /** A pool of stock and funds. Amounts are in fen. */
@@ -23,7 +22,6 @@ export interface SellingPolicy {
   hasStock?: Flag
   amtTotal?: number
   amtAvailable?: number
-  [key: string]: unknown
 }
 
 /** What a dealer's team did in a period. Amounts are in fen. */

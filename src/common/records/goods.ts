@@ -16,7 +16,6 @@ export interface SpecRecord {
   n_available?: number
   img?: GoodsPicture[]
   unit_id?: number
-  [key: string]: unknown
 }
 
 /** 0 not started, 1 running, 2 ended. */
@@ -35,32 +34,28 @@ export interface MarketActivity {
     trepeat_begin?: number
     trepeat_end?: number
     _state?: 0 | 1
-    [key: string]: unknown
   }
-  [key: string]: unknown
 }
 
 export interface GroupSpec {
   spec_id: number
   group_price: number
   profit?: number | string
-  [key: string]: unknown
 }
 
 export interface GoodsRecord {
   goods_id: number
-  name?: string
+  goods_name?: string
   shop_id?: number
   head?: GoodsPicture[]
   spec?: SpecRecord[]
   total_sales?: number
   customized_no?: string
-  seckill?: { state: ActivityState; spec: SpecRecord[]; [key: string]: unknown }
-  group?: { state: ActivityState; spec: GroupSpec[]; [key: string]: unknown }
-  over_group?: { state: ActivityState; spec: GroupSpec[]; [key: string]: unknown }
-  new_user_act?: { state: ActivityState; spec_list: SpecRecord[]; [key: string]: unknown }
+  seckill?: { state: ActivityState; spec: SpecRecord[] }
+  group?: { state: ActivityState; spec: GroupSpec[] }
+  over_group?: { state: ActivityState; spec: GroupSpec[] }
+  new_user_act?: { state: ActivityState; spec_list: SpecRecord[] }
   common_market?: MarketActivity
-  [key: string]: unknown
 }
 
 export interface RecommendGroup {
@@ -71,12 +66,13 @@ export interface RecommendGroup {
 export interface CartLine {
   id: number
   goods_id: number
+  goods_name?: string
   shop_id: number
   num: number
   head: GoodsPicture[]
+  spec_id?: number
   spec?: SpecRecord
   common_market?: MarketActivity
-  [key: string]: unknown
 }
 
 /** What a checkout buys. */
@@ -84,7 +80,6 @@ export interface CheckoutLine {
   goods_id: number
   spec_id?: number
   num: number
-  [key: string]: unknown
 }
 
 /** The goods that is being created or edited. */

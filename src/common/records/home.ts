@@ -69,7 +69,6 @@ export interface MineConfig extends MeConfig {
     canManage?: Flag
     amapKey1?: string
     amapKey2?: string
-    [key: string]: unknown
   }
   warehouse?: {
     jinhuo?: string
@@ -80,9 +79,10 @@ export interface MineConfig extends MeConfig {
     level?: unknown[]
     remark?: string
     showBtn?: Flag
+    /** Dealers can invite others. */
+    showInvite?: Flag
     showCloudLevel?: number[]
     hasPolicy?: Flag
-    [key: string]: unknown
   }
   /**
    * `masterName`: the company's word for the mentor. `tag`: pictures of the level, by the value at a path of
@@ -90,11 +90,12 @@ export interface MineConfig extends MeConfig {
    */
   member?: {
     masterName?: string
+    /** The title of the share card that invites members. */
+    inviteTitle?: string
     tag?: { key: string; val: Record<string, string> }[]
-    [key: string]: unknown
   }
-  share?: { shareId?: string; imgs?: Partial<ShareImages>; [key: string]: unknown }
-  category?: { addNumberToCart?: Flag; [key: string]: unknown }
+  share?: { shareId?: string; imgs?: Partial<ShareImages> }
+  category?: { addNumberToCart?: Flag }
   login?: {
     official?: { key?: string; text?: string }
     agree?: { name: string; url: string }[]
@@ -109,7 +110,6 @@ export interface MineConfig extends MeConfig {
     passAdvance?: Flag
     /** Another login page. */
     otherLogin?: { name: string; url: string }
-    [key: string]: unknown
   }
   account?: {
     hidePhoneChange?: Flag
@@ -119,16 +119,14 @@ export interface MineConfig extends MeConfig {
     hideBank?: Flag
     hidePrivacy?: Flag
     showDeregister?: Flag
-    [key: string]: unknown
   }
   /** `idRequiredCard`: a real-name record needs pictures of the identity card. */
-  real?: { idRequiredCard?: Flag; [key: string]: unknown }
-  home?: { hideTabColor?: Flag; [key: string]: unknown }
+  real?: { idRequiredCard?: Flag }
+  home?: { hideTabColor?: Flag }
   /** The tabs that the owner of an agent shop sees as its seller and as a buyer. */
   tabs?: { seller?: string[]; buyer?: string[] }
   /** Pictures of the empty state, by its kind. */
   defaultIcon?: Record<string, string>
-  [group: string]: unknown
 }
 
 /** The icons of the share sheet. */

@@ -17,6 +17,8 @@ export interface UserProfile {
     invite_code?: string
     can_invite?: Flag
     regions?: unknown
+    /** The WeChat id that the user tells others. */
+    wx?: string
     open_user_id?: string
     open?: string
     union?: string
@@ -33,7 +35,6 @@ export interface UserProfile {
     invitor_required?: Flag
     /** The inviter of the launch is bound without asking. */
     invitor_default?: Flag
-    [key: string]: unknown
   }
   /** The user's role in the shop. */
   identity?: 'buyer' | 'seller' | 'clerk' | 'veeker'
@@ -52,7 +53,6 @@ export interface UserProfile {
   order?: { to_pay?: number; to_deliver?: number; delivered?: number }
   /** The tenant that the user belongs to. */
   app_code?: string
-  [key: string]: unknown
 }
 
 export interface Permission {
@@ -78,7 +78,6 @@ export interface AddressRecord {
   addr_type?: 'customer' | 'mine'
   longitude?: number | string
   latitude?: number | string
-  [key: string]: unknown
 }
 
 /** A person as goods that need a buyer's identity are ordered for. */

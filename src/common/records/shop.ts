@@ -6,6 +6,10 @@ export interface ShopRecord {
   phone?: string
   cover?: string
   share_title?: string
+  province?: string
+  city?: string
+  county?: string
+  detail?: string
   /** The owner. */
   user_id?: number | string
   /** 2: frozen. */
@@ -22,6 +26,5 @@ export interface ShopRecord {
     shop_id?: number
   }
   /** The user's own shop, for the company type "agent". */
-  my_shop?: { shop_id?: number; config?: Record<string, unknown>; [key: string]: unknown } | null
-  [key: string]: unknown
+  my_shop?: { shop_id?: number; config?: Record<string, unknown> } | null
 }

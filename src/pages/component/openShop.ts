@@ -1,4 +1,4 @@
-import type { Params, RequestOptions } from '@/common/ajax/types'
+import type { RequestOptions } from '@/common/ajax/types'
 import type { Services } from '@/common/services'
 import { platform } from '@/platform'
 
@@ -14,7 +14,7 @@ interface AgentAnswer {
 export async function openShop({ store, $ajax, goPage }: Services) {
   const { toast } = platform.feedback
   /** The data of a call; nothing when it fails. */
-  const ask = <T>(path: string, options: RequestOptions, params: Params = {}) =>
+  const ask = <T>(path: string, options: RequestOptions, params = {}) =>
     $ajax<T | null>(path, params, { loading: true, ...options })
       .promise()
       .then(
