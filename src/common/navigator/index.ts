@@ -1,5 +1,6 @@
 import { platform } from '@/platform'
 import type { Services } from '../services'
+import { LOGIN_PAGE } from '../store/login'
 import { openCustomerService } from './customerService'
 import { fillPlaceholders, toCurrentPath, toMapPoint } from './links'
 
@@ -74,9 +75,10 @@ export function createNavigator(services: Services): Navigator {
       open(link)
       return
     }
-    // The login page is on its way: whoever else needs a token now opens no second one.
+    // Whoever else needs a token now opens no second login page, and one just opened gives way to this.
     if (store.loginStatus === 0) store.setLoginStatus(1)
-    platform.pages.navigateTo(`/pages/login/index?reback=${encodeURIComponent(link)}`)
+    const isOpen = platform.pages.current()?.route === LOGIN_PAGE
+    platform.pages[isOpen ? 'redirectTo' : 'navigateTo'](`/${LOGIN_PAGE}?reback=${encodeURIComponent(link)}`)
   }
 
   function followScanned(text: string) {
@@ -110,10 +112,11 @@ export function createNavigator(services: Services): Navigator {
     },
     goKefuForApp: (text) => openCustomerService(services, text),
     sendRecord(visit) {
-      const { store, CONFIG } = services
+      const { store, token, CONFIG } = services
+      // Without a login there is nobody to record, and asking for one could open the login page.
+      if (!token.token || CONFIG.isWxwork) return
       const record = { ...store.queryVal, ...visit, shop_id: visit.shop_id ?? store.shop?.shop_id }
-      if (!record.shop_id || CONFIG.isWxwork) return
-      services.$ajax('/api/radar/action', record, { type: 'post', noAlert: true })
+      if (record.shop_id) services.$ajax('/api/radar/action', record, { type: 'post', noAlert: true })
     },
     telphone(number) {
       if (number && !String(number).includes('*')) platform.device.call(number)

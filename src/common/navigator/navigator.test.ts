@@ -1,4 +1,5 @@
 import { beforeEach, describe, expect, test, vi } from 'vitest'
+import type { PageEntry } from '@/platform/pages'
 import { freshServices } from '../../../tests/support/services'
 import type { MineConfig, UserProfile } from '../records'
 import type { Link } from '.'
@@ -56,6 +57,28 @@ describe('without a login', () => {
     expect(pages.navigateTo.mock.calls).toEqual([
       [`/pages/login/index?reback=${encodeURIComponent('/pages/me/address_list?c=1')}`],
     ])
+  })
+
+  test('a login page that a request has just opened gets to know the way', async () => {
+    const { services, pages } = freshServices()
+    services.store.setLoginStatus(0)
+    pages.navigateTo.mockImplementation((url) => {
+      pages.current.mockReturnValue({ route: url.slice(1) } as PageEntry)
+    })
+    services.$ajax('/api/user/address/list')
+    await services.goPage('/pages/me/address_list')
+    expect(pages.navigateTo.mock.calls).toEqual([['/pages/login/index']])
+    expect(pages.redirectTo.mock.calls).toEqual([
+      [`/pages/login/index?reback=${encodeURIComponent('/pages/me/address_list')}`],
+    ])
+  })
+
+  test('a visit is not recorded, and asks for no login', async () => {
+    const { services, pages, sent } = freshServices()
+    services.store.setLoginStatus(0)
+    services.sendRecord({ type: 'goods', times: 9, shop_id: 1 })
+    await Promise.resolve()
+    expect([sent, pages.navigateTo.mock.calls]).toEqual([[], []])
   })
 
   test('public pages open, of the searches only those that are named', async () => {

@@ -3,7 +3,7 @@ import type { Failure } from '../records'
 import type { Services } from '../services'
 import type { RootActions } from './types'
 
-const LOGIN_PAGE = 'pages/login/index'
+export const LOGIN_PAGE = 'pages/login/index'
 
 /** Returns a check whether the login is still the one held now. An answer asked for by another isn't kept. */
 export function watchLogin({ token }: Services): () => boolean {
