@@ -17,6 +17,7 @@ import { createSharing, type Sharing } from './sharing'
 import { type KeyValueStorage, storage } from './storage'
 import { type CreateSurface, createSurface } from './surface'
 import { type Viewport, viewport } from './viewport'
+import { type Views, views } from './views'
 
 /** What the app expects of the phone. */
 export interface Platform {
@@ -40,6 +41,7 @@ export interface Platform {
   sharing: Sharing
   storage: KeyValueStorage
   viewport: Viewport
+  views: Views
 }
 
 const pages = createPages()
@@ -65,6 +67,7 @@ export const platform: Platform = {
   sharing: createSharing(pages),
   storage,
   viewport,
+  views,
 }
 
 /** Puts other implementations in place: a native container's before the app starts, a test's fakes. */

@@ -4,7 +4,8 @@ import { mountComponent } from '../../../tests/support/mount'
 import { freshServices } from '../../../tests/support/services'
 import WebView from './webview.vue'
 
-vi.mock('@/platform/PlatformWebView.vue', () => ({
+vi.mock('@/platform/WebView.vue', () => ({
+  __esModule: true,
   default: { props: ['src'], emits: ['message'], render: (view: { src: string }) => view.src },
 }))
 

@@ -1,6 +1,5 @@
 import type { Config } from '@/common/config'
 import { platform } from '@/platform'
-import { readFile } from '@/platform/files'
 
 const DIGEST_TIMEOUT = 60_000
 
@@ -8,7 +7,7 @@ const DIGEST_TIMEOUT = 60_000
 const fresh = (url: string) => `${url}${url.includes('?') ? '&' : '?'}t=${Date.now()}`
 
 async function digestOf(path: string): Promise<string> {
-  const content = await (await readFile(path)).arrayBuffer()
+  const content = await (await platform.readFile(path)).arrayBuffer()
   const digest = new Uint8Array(await crypto.subtle.digest('SHA-256', content))
   return Array.from(digest, (byte) => byte.toString(16).padStart(2, '0')).join('')
 }
