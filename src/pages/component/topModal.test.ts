@@ -38,6 +38,8 @@ it('tells how it was closed', async () => {
   }
   panel.show()
   await tapMask()
+  // Pages put their panels away on any tap, and in answer to their closing.
+  panel.hide()
   expect(events).toEqual(['cancel', 'ok', 'close', 'close'])
 })
 

@@ -43,7 +43,7 @@ it('tells a confirmation, a refusal by the user and a closing by the page apart'
 
   const closed = await openModal({}, { titleClose: true })
   closed.tapCross()
-  expect(closed.outcome).toEqual([['refused', true]])
+  expect(closed.outcome).toEqual([['refused', undefined]])
 
   const left = await openModal({})
   left.tapBeside()
@@ -52,6 +52,18 @@ it('tells a confirmation, a refusal by the user and a closing by the page apart'
   const hidden = await openModal({})
   hidden.modal.hide()
   expect(hidden.outcome).toEqual([['refused', undefined]])
+})
+
+it("shows the page's own content only when it is given no text", async () => {
+  const { services } = freshServices()
+  const slots = { content: () => '请输入' }
+  const { element, exposed } = mountComponent<InstanceType<typeof VModal>>(VModal, services, { slots })
+  exposed.show({ title: '录入用户自提码' })
+  await nextTick()
+  expect(element.textContent).toContain('请输入')
+  exposed.show({ content: '是否确定发货？' })
+  await nextTick()
+  expect(element.querySelector('.modal-body')?.textContent).toBe('是否确定发货？')
 })
 
 it('with force leaves only its buttons', async () => {
