@@ -28,6 +28,9 @@ const showsSomething = `(() => {
   return !!body && (body.innerText.trim() !== '' || !!body.querySelector('img, svg, canvas, iframe, video'))
 })()`
 
+/** Whether the app is still waiting for something. */
+const isBusy = `!!document.querySelector('.page-frame:not(.covered) [aria-busy="true"], .system.mask')`
+
 /** Waits until the page has asked for nothing for a moment. */
 async function quiet(page: Page) {
   let last = Date.now()
@@ -47,7 +50,9 @@ async function findFault({ open, page, errors }: App, route: string): Promise<st
     .catch(() => false)
   await quiet(page)
   if (errors.length) return `${route}: ${errors.join('\n')}`
-  return isShown ? undefined : `${route}: blank`
+  if (!isShown) return `${route}: blank`
+  const isDone = await page.waitForFunction(`!${isBusy}`, undefined, { timeout: 5000 }).catch(() => false)
+  return isDone ? undefined : `${route}: waits for ever`
 }
 
 const states: { name: string; faults: Fault[]; opened: string[] }[] = [

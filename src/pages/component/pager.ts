@@ -51,7 +51,8 @@ export function createPager(request: Ajax, list: Ref<Rows>, settled: () => void)
   const merror = ref('')
   const obj = shallowRef<ListSource>()
   let pending: { page: number; answer: RequestDeferred<unknown> } | undefined
-  let failed = 1
+  /** Tries once more what has failed. */
+  let repeat = () => {}
 
   function load(page: number): RequestDeferred<unknown> {
     const source = obj.value
@@ -84,11 +85,6 @@ export function createPager(request: Ajax, list: Ref<Rows>, settled: () => void)
     pending = { page, answer }
     outdated?.abort()
 
-    const settle = () => {
-      pending = undefined
-      loading.value = false
-      settled()
-    }
     answer
       .done((envelope) => {
         if (pending?.answer !== answer) return
@@ -101,11 +97,25 @@ export function createPager(request: Ajax, list: Ref<Rows>, settled: () => void)
       })
       .fail((failure) => {
         if (pending?.answer !== answer) return
-        failed = page
-        merror.value = failure?.msg || '网络错误'
-        settle()
+        fail(() => load(page), failure?.msg)
       })
     return answer
+  }
+
+  function settle() {
+    pending = undefined
+    loading.value = false
+    settled()
+  }
+
+  /**
+   * Shows the failure state; its button calls `again`. For what a list needs before it can be asked for, such
+   * as the shop.
+   */
+  function fail(again: () => void, msg?: string) {
+    repeat = again
+    merror.value = msg || '网络错误'
+    settle()
   }
 
   /** Loads a page with the options of the last `init`; -1 reloads the pages already seen. */
@@ -128,17 +138,18 @@ export function createPager(request: Ajax, list: Ref<Rows>, settled: () => void)
     next: () => (hasmore.value && !pending ? load(cur.value + 1) : undefined),
     getData,
     reload: getData,
-    /** Repeats the load that failed. */
-    retry: () => load(failed),
+    fail,
+    retry() {
+      loading.value = true
+      repeat()
+    },
     /** Shows the empty state without asking the server. */
     empty() {
       pending?.answer.abort()
-      pending = undefined
       hasmore.value = false
-      loading.value = false
       merror.value = ''
       list.value = []
-      settled()
+      settle()
     },
   }
 }

@@ -162,6 +162,16 @@ it('after a refresh that failed goes on where the list ends', async () => {
   expect(ids()).toEqual(rows(1, 24).map(({ id }) => id))
 })
 
+it('tries the whole way again when it failed before the list was asked for', async () => {
+  const { pager, ids, text, tap } = openPager(paged(2))
+  pager.fail(() => pager.init({ url: PATH, n: 1 }))
+  await vi.runAllTimersAsync()
+  expect(text()).toContain('网络错误')
+  tap('重新加载')
+  await vi.runAllTimersAsync()
+  expect(ids()).toEqual([1, 2])
+})
+
 it('shows the empty state without asking', async () => {
   const { load, pager, ids, text, sent, page } = openPager(paged(9))
   await load()
