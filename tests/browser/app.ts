@@ -39,7 +39,7 @@ export async function openPhone(): Promise<App & { context: BrowserContext }> {
   await context.addCookies([{ name: 'world', value: randomUUID(), url }])
   const page = await context.newPage()
   const errors: string[] = []
-  page.on('pageerror', (error) => errors.push(error.stack || String(error)))
+  page.on('pageerror', (error) => errors.push(error.stack || `nobody caught the rejection: ${error}`))
   page.on('console', (message) => {
     if (message.type() === 'error' && !isExpected(message.text())) errors.push(message.text())
   })

@@ -28,8 +28,21 @@ const showsSomething = `(() => {
   return !!body && (body.innerText.trim() !== '' || !!body.querySelector('img, svg, canvas, iframe, video'))
 })()`
 
-/** Whether the app is still waiting for something. */
-const isBusy = `!!document.querySelector('.page-frame:not(.covered) [aria-busy="true"], .system.mask')`
+/** Whether the app waits for nothing any more. */
+const isDone = `!document.querySelector(
+  '.page-frame:not(.covered) :is([aria-busy="true"], .page-pull.moving), .system.mask',
+)`
+
+const pullDown = `(() => {
+  const target = [...document.querySelectorAll('.page-frame:not(.covered) .page-scroller')].at(-1)
+  const send = (type, ...heights) => {
+    const touches = heights.map((clientY) => new Touch({ identifier: 1, target, clientX: 9, clientY }))
+    target.dispatchEvent(new TouchEvent(type, { touches, bubbles: true, cancelable: true }))
+  }
+  send('touchstart', 100)
+  send('touchmove', 500)
+  send('touchend')
+})()`
 
 /** Waits until the page has asked for nothing for a moment. */
 async function quiet(page: Page) {
@@ -51,8 +64,10 @@ async function findFault({ open, page, errors }: App, route: string): Promise<st
   await quiet(page)
   if (errors.length) return `${route}: ${errors.join('\n')}`
   if (!isShown) return `${route}: blank`
-  const isDone = await page.waitForFunction(`!${isBusy}`, undefined, { timeout: 5000 }).catch(() => false)
-  return isDone ? undefined : `${route}: waits for ever`
+  const comesToRest = () => page.waitForFunction(isDone, undefined, { timeout: 5000 }).catch(() => false)
+  if (!(await comesToRest())) return `${route}: loads for ever`
+  await page.evaluate(pullDown)
+  return (await comesToRest()) ? undefined : `${route}: refreshes for ever`
 }
 
 const states: { name: string; faults: Fault[]; opened: string[] }[] = [

@@ -1,6 +1,6 @@
 import { type InjectionKey, inject, onMounted, onUnmounted, provide } from 'vue'
 import type { PageQuery } from './address'
-import { emit, type PageEntry } from './stack'
+import { emit, isHeard, type PageEntry } from './stack'
 
 export interface ShareInfo {
   title?: string
@@ -120,8 +120,7 @@ function listen(
 function toPane(parts: PaneParts): Pane {
   /** The call of a hook that the host needs only when somebody listens to it. */
   function optional<K extends keyof PageHooks>(hook: K) {
-    const isHeard = [...parts.listeners].some((listener) => listener[hook])
-    return isHeard
+    return isHeard(parts, hook)
       ? (...args: Parameters<NonNullable<PageHooks[K]>>) => emit(parts, hook, ...args)
       : undefined
   }

@@ -85,10 +85,15 @@ test('a fault in one page does not stop the others', () => {
 
 test('a refresh ends on the page that asked for it, even when that is covered by then', () => {
   const { pages, open } = start()
+  const isRefreshing = () => pages.entries[0]?.state.refreshing
+  pages.startPullDownRefresh()
+  expect(isRefreshing(), 'without anybody to end it').toBe(false)
+  listen(pages.current(), { onPullDownRefresh: () => {} })
   pages.startPullDownRefresh()
   open('/list')
+  expect(isRefreshing()).toBe(true)
   pages.stopPullDownRefresh()
-  expect(pages.entries[0]?.state.refreshing).toBe(false)
+  expect(isRefreshing()).toBe(false)
 })
 
 test('an unknown page opens nothing', () => {

@@ -101,6 +101,10 @@ export interface Pages {
   setForeground(on: boolean): void
 }
 
+/** Whether any part of the page listens to a hook. */
+export const isHeard = (page: { listeners: Set<PageHooks> }, hook: keyof PageHooks) =>
+  [...page.listeners].some((listener) => listener[hook])
+
 /** Calls one hook of every part of the page that listens. The last answer counts. */
 export function emit<K extends keyof PageHooks>(
   page: { listeners: Set<PageHooks> } | undefined,
@@ -273,7 +277,7 @@ export function createPages(): Pages {
     },
     startPullDownRefresh() {
       const top = entries.at(-1)
-      if (!top || top.state.refreshing) return
+      if (!top || top.state.refreshing || !isHeard(top, 'onPullDownRefresh')) return
       top.state.refreshing = true
       emit(top, 'onPullDownRefresh')
     },
