@@ -9,25 +9,25 @@ export interface Tab extends TabEntry {
   icon?: string
 }
 
-const ICONS: Record<string, string> = {
-  home: glyphs.home,
-  goods: glyphs.category,
-  member: glyphs.member,
-  cart: glyphs.cart,
-  me: glyphs.me,
-  dynamics: glyphs.discover,
-  community: glyphs.discover,
-  article: glyphs.college,
-  message: glyphs.message,
-  member_team: glyphs.team,
-  warehouse: glyphs.warehouse,
-  warehouse_team: glyphs.team,
-  balance: glyphs.wallet,
-  unity: glyphs.message,
-  kefu: glyphs.message,
-  leida: glyphs.message,
-  explore: glyphs.explore,
-}
+const ICONS = new Map([
+  ['home', glyphs.home],
+  ['goods', glyphs.category],
+  ['member', glyphs.member],
+  ['cart', glyphs.cart],
+  ['me', glyphs.me],
+  ['dynamics', glyphs.discover],
+  ['community', glyphs.discover],
+  ['article', glyphs.college],
+  ['message', glyphs.message],
+  ['member_team', glyphs.team],
+  ['warehouse', glyphs.warehouse],
+  ['warehouse_team', glyphs.team],
+  ['balance', glyphs.wallet],
+  ['unity', glyphs.message],
+  ['kefu', glyphs.message],
+  ['leida', glyphs.message],
+  ['explore', glyphs.explore],
+])
 
 export const isDecorated = (url: string) => url.startsWith('page_')
 export const isOwnPage = (url: string) => url.startsWith('/pages')
@@ -51,7 +51,7 @@ export function toTabs(config: HomeConfig | null, viewer: Viewer): Tab[] {
   const allowed = getAllowed(viewer)
   return objKeyTransfer(config?.tab ?? [], 'lower')
     .filter(({ url }) => !allowed?.length || allowed.includes(url))
-    .map((tab) => ({ ...tab, icon: isDecorated(tab.url) ? ICONS.home : ICONS[tab.url] }))
+    .map((tab) => ({ ...tab, icon: ICONS.get(isDecorated(tab.url) ? 'home' : tab.url) }))
 }
 
 /** A company may have no tabs but one page. */
