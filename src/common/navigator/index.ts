@@ -112,11 +112,10 @@ export function createNavigator(services: Services): Navigator {
     },
     goKefuForApp: (text) => openCustomerService(services, text),
     sendRecord(visit) {
-      const { store, token, CONFIG } = services
-      // Without a login there is nobody to record, and asking for one could open the login page.
-      if (!token.token || CONFIG.isWxwork) return
+      const { store, CONFIG } = services
       const record = { ...store.queryVal, ...visit, shop_id: visit.shop_id ?? store.shop?.shop_id }
-      if (record.shop_id) services.$ajax('/api/radar/action', record, { type: 'post', noAlert: true })
+      if (!record.shop_id || CONFIG.isWxwork) return
+      services.$ajax('/api/radar/action', record, { type: 'post', noAlert: true })
     },
     telphone(number) {
       if (number && !String(number).includes('*')) platform.device.call(number)

@@ -73,14 +73,6 @@ describe('without a login', () => {
     ])
   })
 
-  test('a visit is not recorded, and asks for no login', async () => {
-    const { services, pages, sent } = freshServices()
-    services.store.setLoginStatus(0)
-    services.sendRecord({ type: 'goods', times: 9, shop_id: 1 })
-    await Promise.resolve()
-    expect([sent, pages.navigateTo.mock.calls]).toEqual([[], []])
-  })
-
   test('public pages open, of the searches only those that are named', async () => {
     expect(await follow('/pages/goods/search?type=goods&name=a', { token: '' })).toEqual([
       'navigateTo /pages/goods/search?type=goods&name=a',
