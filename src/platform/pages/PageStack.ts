@@ -18,8 +18,9 @@ function createMotion(pages: Pages): TransitionHooks<HTMLElement> {
       if (pages.motion === 'push' && !isStill.matches) page.animate([ASIDE, {}], SLIDE)
     },
     leave(page, remove) {
-      if (pages.motion === 'pop' && !isStill.matches) page.animate([{}, ASIDE], SLIDE).onfinish = remove
-      else remove()
+      if (pages.motion !== 'pop' || isStill.matches) return remove()
+      // It stays aside until it is removed, which happens a moment after the slide.
+      page.animate([{}, ASIDE], { ...SLIDE, fill: 'forwards' }).onfinish = remove
     },
     clone: () => hooks,
   }
