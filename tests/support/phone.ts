@@ -101,6 +101,7 @@ export function createPhone({ version, kept, secrets }: PhoneOptions) {
       redirectTo: vi.fn<Pages['redirectTo']>(),
       reLaunch: vi.fn<Pages['reLaunch']>(),
       navigateBack: vi.fn<Pages['navigateBack']>(),
+      renew: vi.fn<Pages['renew']>(),
       setAddress: vi.fn<Pages['setAddress']>(),
       setTitle: vi.fn<Pages['setTitle']>(),
       setWindow: vi.fn<Pages['setWindow']>(),

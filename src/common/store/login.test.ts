@@ -106,9 +106,11 @@ describe('logging out', () => {
     store.changUserInfo(null)
     store.changUserInfo({ info: { user_id: '1' } })
     expect(store.nowList).toHaveLength(1)
+    expect(fresh.pages.renew).not.toHaveBeenCalled()
     store.changUserInfo(null)
     store.changUserInfo({ info: { user_id: 2 } })
     expect(store.userInfo?.info.user_id).toBe(2)
+    expect(fresh.pages.renew).toHaveBeenCalledOnce()
     expectNothingLeft(fresh)
   })
 

@@ -1,3 +1,4 @@
+import { platform } from '@/platform'
 import type { UserProfile } from '../records'
 import type { Services } from '../services'
 
@@ -34,7 +35,11 @@ export function createPerson(services: Services) {
     forget,
     recognise(profile: UserProfile) {
       const user = String(profile.info?.user_id)
-      if (owner !== undefined && owner !== user) forget()
+      if (owner !== undefined && owner !== user) {
+        forget()
+        // The open pages still show the user before.
+        platform.pages.renew()
+      }
       owner = user
     },
   }

@@ -116,6 +116,15 @@ test('a reload restores the stack but builds only the page on top', async () => 
   expect(pages.entries).toHaveLength(3)
 })
 
+test('renewed pages are built again when the user comes back to them', () => {
+  const { pages, open } = start()
+  open('/list')
+  pages.renew()
+  expect(pages.entries.map((entry) => entry.state.awake)).toEqual([false, true])
+  pages.navigateBack()
+  expect(pages.current()?.state.awake).toBe(true)
+})
+
 test('an address typed by hand names the first page', () => {
   window.history.replaceState(null, '', '/#/detail?id=7&name=%E6%9E%97')
   const { pages, stack } = start()

@@ -47,7 +47,7 @@ export interface PageEntry {
   /** Starts as the registered settings; the page changes its own copy. */
   readonly window: WindowSettings
   readonly state: {
-    /** A page restored below the top one is built only when the user comes back to it. */
+    /** A page that was restored or renewed below the top one is built only when the user comes back to it. */
     awake: boolean
     /** On top of the stack, with the app in front. */
     shown: boolean
@@ -82,6 +82,8 @@ export interface Pages {
   redirectTo(url: string): void
   reLaunch(url: string): void
   navigateBack(delta?: number): void
+  /** Forgets what the covered pages hold: each is built anew when the user comes back to it. */
+  renew(): void
   /** Changes what a reload opens in the page's place. */
   setAddress(url: string, page: PageEntry): void
   /**
@@ -254,6 +256,9 @@ export function createPages(): Pages {
         return
       }
       change(Math.max(1, entries.length - Math.max(1, delta)), [], 'pop')
+    },
+    renew() {
+      for (const entry of entries.slice(0, -1)) entry.state.awake = false
     },
     setAddress(url, page) {
       page.url = url
