@@ -5,7 +5,7 @@ import { mountComponent } from '../../../tests/support/mount'
 import { freshServices } from '../../../tests/support/services'
 import Account from './account.vue'
 
-async function openAccount(info = {}, purpose: CompanyType = 'social_mall') {
+async function openAccount(info = {}, purpose: CompanyType = 'social_mall', version?: object) {
   const fresh = freshServices({
     token: 'test',
     answers: {
@@ -13,6 +13,7 @@ async function openAccount(info = {}, purpose: CompanyType = 'social_mall') {
       '/api/password/state': { data: { account: true, payment: false } },
       '/api/user/info/get': { data: { wxAvatar: '/wx.png', ctmAvatar: '/old.png' } },
       '/api/user/info/set': {},
+      ...(version && { '/api/app/version': version }),
       '/api/moment/media/upload': ({ file }) => ({ data: { thumbUrl: `/stored/${file}` } }),
     },
   })
@@ -45,6 +46,18 @@ test.each([
   emit(page, 'onShow')
   const row = [...element.querySelectorAll('.row')].find((one) => one.textContent?.includes('消息通知'))
   await vi.waitFor(() => expect(row?.querySelector('.value')?.textContent?.trim()).toBe(state))
+})
+
+test.each([
+  [{ data: { latest: { version: '9.0.0' } } }, '新版本：v9.0.0'],
+  [{ data: null }, '已是最新版本'],
+  [{ status: 502, body: '' }, undefined],
+])('the version, answered with %j, reads "%s"', async (answer, state) => {
+  const { element, sent } = await openAccount({}, 'social_mall', answer)
+  await vi.waitUntil(() => sent.some(({ path }) => path === '/api/app/version'))
+  await new Promise((resolve) => setTimeout(resolve))
+  const row = [...element.querySelectorAll('.row')].find((one) => one.textContent?.includes('检查新版本'))
+  expect(row?.querySelector('.value')?.textContent?.trim()).toBe(state)
 })
 
 it('saves a picture from the album unless it is too large', async () => {
