@@ -13,6 +13,14 @@ export interface MountOptions {
   url?: string
 }
 
+const GESTURES = ['click', 'touchstart', 'touchmove', 'touchend', 'pointerdown', 'pointerup', 'input']
+
+/**
+ * Vue keeps a travelling event from listeners that are no older than its stamp, counted in milliseconds.
+ * No finger is that quick, but a test is.
+ */
+const markAsLate = (event: Event) => Object.assign(event, { _vts: Number.POSITIVE_INFINITY })
+
 /**
  * Mounts a page or component on a pretended page, until the test ends. Gives the element that holds it
  * and the page's overlays, what it exposes, and the page, whose hooks `emit` calls.
@@ -33,6 +41,7 @@ export function mountComponent<Exposed = Record<string, never>>(
   const element = document.createElement('div')
   const root = document.createElement('div')
   element.append(root, page.overlay)
+  for (const type of GESTURES) element.addEventListener(type, markAsLate, { capture: true })
   document.body.append(element)
   app.mount(root)
 
