@@ -191,6 +191,19 @@ describe('the login of a request', () => {
     await expect(phone.services.$ajax(PATH).promise()).resolves.toMatchObject({ data: 'yours' })
     expect(phone.services.token.token).toBe('new')
   })
+
+  it('never carries out what the login before has posted', async () => {
+    const answers = {
+      [PATH]: () => {
+        services.token.set('new')
+        return LAPSED
+      },
+    }
+    const { services, sent } = freshServices({ token: 'old', answers })
+    await expect(services.$ajax(PATH, {}, { type: 'post' }).promise()).rejects.toEqual(LOGIN_NEEDED)
+    expect(sent.map(({ headers }) => headers['X-User-Token'])).toEqual(['old'])
+    expect(services.token.token).toBe('new')
+  })
 })
 
 it('drops a repeated request while the first is pending, with its loading layer', async () => {

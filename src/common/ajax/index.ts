@@ -38,7 +38,7 @@ export function createRequests(services: Services): { $ajax: Ajax; $upload: Uplo
     async function exchange() {
       let envelope = await send()
       if (!options.noToken && !options.canNoToken && isLapsed(envelope)) {
-        request.headers[TOKEN] = await renewToken(request.headers[TOKEN])
+        request.headers[TOKEN] = await renewToken(request.headers[TOKEN], request.body === undefined)
         envelope = await send()
         if (isLapsed(envelope)) throw loginNeeded()
       }

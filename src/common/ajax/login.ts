@@ -22,10 +22,14 @@ export function createLogin(services: Services) {
 
   return {
     getToken: () => fetchToken(false),
-    /** After the server refused `token`. Keeps the login that replaced it in the meantime. */
-    renewToken(token: string | undefined) {
+    /**
+     * After the server refused `token`. Keeps the login that replaced it in the meantime; as that may be
+     * another user's, only a request that reads gets it.
+     */
+    renewToken(token: string | undefined, onlyReads: boolean): Promise<string> {
       const held = services.token.token
-      return fetchToken(!held || held === token)
+      if (!held || held === token) return fetchToken(true)
+      return onlyReads ? fetchToken(false) : Promise.reject(loginNeeded())
     },
   }
 }
