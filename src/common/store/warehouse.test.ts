@@ -57,6 +57,16 @@ it('never takes a user without an agent record for an agent later', async () => 
   await expect(services.warehouse.getAgent()).rejects.toBeUndefined()
 })
 
+it('leaves a dealer whose login is gone on the login page', async () => {
+  const { services, pages } = freshServices()
+  services.store.homeConfig = { app: { purpose: 'dealer' } }
+  services.store.userInfo = { info: { user_id: 1 } }
+  services.store.setLoginStatus(0)
+  await expect(services.warehouse.getAgent()).rejects.toMatchObject({ code: -23 })
+  expect(pages.navigateTo).toHaveBeenCalledExactlyOnceWith('/pages/login/index')
+  expect(pages.redirectTo).not.toHaveBeenCalled()
+})
+
 describe('the selling pools', () => {
   const a: SellingPolicy = { policyId: 1, policyEnable: 1 }
   const b: SellingPolicy = { policyId: 2, policyEnable: 1, rechargeShow: 0 }

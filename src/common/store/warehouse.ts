@@ -3,7 +3,7 @@ import { computed, ref } from 'vue'
 import { platform } from '@/platform'
 import type { AgentRecord, SellingPolicy } from '../records'
 import type { Services } from '../services'
-import { watchLogin } from './login'
+import { isLoginMissing, watchLogin } from './login'
 import type { PolicyList, StockMode, WarehouseStore } from './types'
 
 interface PolicyAnswer {
@@ -79,8 +79,9 @@ export function createWarehouseStore(services: Services, pinia: Pinia): Warehous
         .$ajax<AgentRecord | null>('/api/agent/detail', {}, { noAlert: true })
         .promise()
         .catch((failure) => {
-          // A server that can't be reached says nothing about the user.
-          if (failure.code !== undefined && isSameLogin()) askToJoin()
+          // Neither an unreachable server nor a missing login says that the user is no agent.
+          const isRefused = failure.code !== undefined && !isLoginMissing(services, failure)
+          if (isRefused && isSameLogin()) askToJoin()
           return Promise.reject(failure)
         })
       if (!isSameLogin()) return Promise.reject()
