@@ -75,6 +75,13 @@ describe('getProfile', () => {
     expect(store).toMatchObject({ unReadMsg: 3, hasLogin: true })
   })
 
+  it('counts the unread messages of a user who follows another', async () => {
+    const { store } = freshServices({ token: 't', answers: { [PROFILE]: { data: profile } } }).services
+    store.changUserInfo({ info: { user_id: 2 } })
+    await store.getProfile(true)
+    expect(store.unReadMsg).toBe(3)
+  })
+
   it.each([
     ['a lapsed login', { code: -23 }, {}, false],
     ['a lapsed login in enterprise chat', { code: -33 }, { isWxwork: true }, false],
@@ -193,6 +200,31 @@ describe('getShop', () => {
     waiting[0]?.answer({ data: { shop: { shop_id: 5 } } })
     expect((await early).shop_id).toBe(8)
     expect(store.shop?.shop_id).toBe(8)
+  })
+
+  it.each([
+    ['first', [1, 0]],
+    ['last', [0, 1]],
+  ])("stays in a link's shop when a page that needs any shop is answered %s", async (_, order) => {
+    const { waiting, take } = held()
+    const { store } = freshServices({ answers: { '/api/home/conf': take } }).services
+    store.homeConfig = {}
+    const loads = [store.getShop({ flag: true, shop_id: 8 }), store.getShop()]
+    await vi.waitFor(() => expect(waiting).toHaveLength(2))
+    for (const at of order) {
+      waiting[at]?.answer({ data: { shop: { shop_id: at ? 5 : 8 } } })
+      await loads[at]
+    }
+    expect(store.shop?.shop_id).toBe(8)
+  })
+
+  it('keeps the whole record of the own shop when the user is in it already', async () => {
+    const answers = {
+      '/api/shop/info': { data: { shop: { shop_id: 6, phone: '400' }, my_shop: { shop_id: 6 } } },
+    }
+    const { store } = freshServices({ answers }).services
+    store.homeConfig = agent
+    expect((await store.getShop({ toMyShop: true })).phone).toBe('400')
   })
 
   it('asks for the one shop that the tenant pins', async () => {

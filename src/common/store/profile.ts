@@ -41,8 +41,8 @@ export function createProfileLoaders(services: Services): Loaders {
     if (!data) return Promise.reject({ msg: '请稍后重试' })
     const profile = complete(data)
     isOutdated = false
-    store.unReadMsg = profile.stations?.un_read_total ?? 0
     store.changUserInfo(profile)
+    store.unReadMsg = profile.stations?.un_read_total ?? 0
     return store.userInfo ?? profile
   }
 

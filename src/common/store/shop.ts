@@ -16,7 +16,7 @@ function openNotice({ is_delete, company }: ShopRecord) {
 }
 
 export function createShopLoaders(services: Services): Loaders {
-  /** Requests for a shop are counted, so that a late answer never takes the place of a later choice. */
+  /** Reloads are counted, so that a late answer never takes the place of a later choice. */
   let lastAsked = 0
   let lastHeld = 0
 
@@ -30,7 +30,7 @@ export function createShopLoaders(services: Services): Loaders {
       )
       .promise()
     const own = data?.my_shop
-    const shop = toMyShop && own ? own : data?.shop
+    const shop = toMyShop && own && own.shop_id !== data.shop?.shop_id ? own : data?.shop
     return shop && { ...shop, my_shop: own }
   }
 
@@ -72,10 +72,11 @@ export function createShopLoaders(services: Services): Loaders {
       const { store } = services
       await store.getHomeConfig().catch(() => Promise.reject())
       if (store.shop && !options.flag) return admit(store.shop)
-      const asked = ++lastAsked
+      const asked = options.flag ? ++lastAsked : 0
       const shop = await askShop(options).catch(() => Promise.reject())
-      if (asked > lastHeld) {
-        lastHeld = asked
+      // A load without the flag is content with any shop: it replaces none.
+      if (asked > lastHeld || !store.shop) {
+        lastHeld = Math.max(lastHeld, asked)
         store.shop = shop
         services.sendRecord({ type: 'shop', times: 0 })
       }
