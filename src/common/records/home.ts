@@ -55,8 +55,8 @@ export interface MineConfig extends MeConfig {
   kefuMess?: string
   qiyu?: { appid?: string; key?: string }
   appSwipe?: {
-    swipe?: GuideImage[]
-    load?: GuideImage[]
+    swipe?: GuideImage[] | null
+    load?: GuideImage[] | null
     hideTiaoSwipe?: Flag
     hideTiao?: Flag
   }

@@ -62,6 +62,24 @@ test('a linked image leads there, and lets waiting notifications through', async
   expect(services.isGuideReady.state()).toBe('resolved')
 })
 
+test("an image's web link is told what it asks about the user", async () => {
+  const { pages, pictures, services } = openGuide({
+    load: [{ url: 's', link: 'https://a.cn/?i={_invite_code_}' }],
+  })
+  await vi.advanceTimersByTimeAsync(100)
+  services.store.changUserInfo({ info: { user_id: 1, invite_code: 'AB12' } })
+  pictures()[0]?.click()
+  expect(pages.reLaunch.mock.calls).toEqual([
+    [`/pages/index?url=${encodeURIComponent('https://a.cn/?i=AB12')}`],
+  ])
+})
+
+test('lists that the server leaves empty hold nobody up', async () => {
+  const { pages } = openGuide({ swipe: null, load: null })
+  await vi.advanceTimersByTimeAsync(100)
+  expect(pages.reLaunch.mock.calls).toEqual([['/pages/index']])
+})
+
 test('a new user on Android is asked for consent first', async () => {
   const { element, pictures, runtime, kept } = openGuide(splash, { token: undefined })
   await vi.advanceTimersByTimeAsync(2000)
