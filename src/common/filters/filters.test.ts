@@ -48,6 +48,7 @@ describe('money', () => {
     [formatMoney(1234.5678, 1, null), '1,234.5678'],
     [formatMoney(1234, 1, null, ',', null), '1234'],
     [formatMoney(-123456), '-1,234.56'],
+    [formatMoney(12345678.12345678, 1, 8), '12,345,678.12345678'],
     [formatMoney(0), 0],
   ])('%# writes %j', (written, expected) => {
     expect(written).toEqual(expected)
@@ -162,6 +163,11 @@ describe('goods cards', () => {
       n_available: 10,
     })
     expect(card({ seckill: { state: 0, spec: [] } })).toMatchObject({ _price: '129.9' })
+  })
+
+  it.each([29, 57, 58])('show %i sold of a hundred as that percentage', (total_sales) => {
+    const seckill = { state: 1 as const, spec: [{ spec_id: 1, price: 1, n_available: 100 - total_sales }] }
+    expect(card({ seckill, total_sales })?._seckill_pec).toBe(total_sales)
   })
 
   it('hide the price of a group with resale until it starts', () => {

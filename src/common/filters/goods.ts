@@ -105,6 +105,6 @@ function availableCount({ spec, seckill }: GoodsRecord) {
 
 function seckillFields(sold: number | undefined, available: number) {
   const total = (sold ?? Number.NaN) + available
-  const share = total > 0 ? Math.min(100, Math.trunc(((sold ?? 0) / total) * 100)) : null
+  const share = total > 0 ? Math.min(100, Math.trunc(((sold ?? 0) * 100) / total)) : null
   return { _n_hasbuy: sold, _seckill_pec: share }
 }

@@ -1,8 +1,9 @@
 /** Rounds to a count of decimals, halves upward. */
 export function round(value: number, decimals = 0): number {
   const scale = 10 ** decimals
-  // 1.005 × 100 is a little less than 100.5 in binary.
-  return Math.round(Number((value * scale).toPrecision(15))) / scale
+  const scaled = value * scale
+  // 1.005 × 100 is a little less than 100.5 in binary. A longer number has no digit to spare for that.
+  return Math.round(Math.abs(scaled) < 1e14 ? Number(scaled.toPrecision(15)) : scaled) / scale
 }
 
 /** Cuts a number to at most two decimals. A negative number gives 0. */
