@@ -189,6 +189,14 @@ describe('time', () => {
     expect(callback).toHaveBeenCalledOnce()
   })
 
+  it('begins with its full time, also when the clock moves on meanwhile', () => {
+    const now = vi.spyOn(Date, 'now').mockReturnValueOnce(0).mockReturnValue(1)
+    const runFn = vi.fn()
+    exCountDownTime({ time: 60, runFn })
+    now.mockRestore()
+    expect(runFn.mock.calls).toEqual([[60]])
+  })
+
   it('stops silently, also from within a tick', () => {
     const callback = vi.fn()
     const countDown = exCountDownTime({

@@ -77,14 +77,14 @@ export function exCountDownTime({ time = 0, runFn, callback }: CountDownOptions)
     return Math.floor(elapsed / 1000)
   }
 
-  function tick() {
-    elapsed = Date.now() - start
+  function tick(now: number) {
+    elapsed = now - start
     const left = time * 1000 - elapsed
     if (left <= 0) return stop()
-    timer = setTimeout(tick, 500)
+    timer = setTimeout(() => tick(Date.now()), 500)
     runFn?.(Math.floor(left / 1000))
   }
 
-  tick()
+  tick(start)
   return { stop }
 }
