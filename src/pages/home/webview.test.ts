@@ -26,3 +26,10 @@ test('an address that names the user is shown once the user has logged in', asyn
   emit(page, 'onShow')
   await vi.waitFor(() => expect(element.textContent).toContain('https://a.cn/?u=op1'))
 })
+
+test('without an address it says so and asks for no login', async () => {
+  const { services, pages } = freshServices()
+  const { element } = mountComponent(WebView, services, { url: '/pages/home/webview?src=' })
+  await vi.waitFor(() => expect(element.textContent).toContain('无法打开此网页'))
+  expect(pages.navigateTo).not.toHaveBeenCalled()
+})
