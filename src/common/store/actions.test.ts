@@ -1,10 +1,13 @@
-import { describe, expect, it, vi } from 'vitest'
+import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
 import { replacePlatform } from '@/platform'
 import { HttpFailure, type HttpUpload } from '@/platform/http'
 import type { Maps } from '@/platform/maps'
 import { Cancelled, type Pickers } from '@/platform/pickers'
 import { freshServices } from '../../../tests/support/services'
 import type { HomeConfig } from '../records'
+
+beforeEach(() => void vi.useFakeTimers())
+afterEach(() => void vi.useRealTimers())
 
 describe('upload', () => {
   function withPictures(count: number, pick?: Pickers['images']) {
@@ -30,11 +33,12 @@ describe('upload', () => {
   it('gives the results in the order of picking, four at a time', async () => {
     const { services, running } = withPictures(9)
     const { store, loading } = services
-    const sent = await store.upload({
+    const sent = store.upload({
       param: { count: 8 },
       fn: ({ data }) => `${loading.title}${data.url}`,
     })
-    expect(sent).toEqual(Array.from({ length: 8 }, (_, at) => `图片上传中……url${at}`))
+    await vi.advanceTimersByTimeAsync(100)
+    expect(await sent).toEqual(Array.from({ length: 8 }, (_, at) => `图片上传中……url${at}`))
     expect(running.most).toBe(4)
     expect(loading.visible).toBe(false)
   })
@@ -42,7 +46,10 @@ describe('upload', () => {
   it('fails as a whole when one picture is lost', async () => {
     const picked = ['0', 'lost', '2'].map((path) => ({ path, size: 1, name: path }))
     const { services, upload, feedback } = withPictures(3, async () => picked)
-    await expect(services.store.upload({ param: { count: 3 } })).rejects.toBeUndefined()
+    const failed = vi.fn()
+    services.store.upload({ param: { count: 3 } }).catch(failed)
+    await vi.advanceTimersByTimeAsync(100)
+    expect(failed).toHaveBeenCalledExactlyOnceWith(undefined)
     expect(upload).toHaveBeenCalledTimes(3)
     expect(feedback.toast).toHaveBeenCalledWith('部分图片上传失败，请检查后重试')
     expect(services.loading.visible).toBe(false)
@@ -54,7 +61,7 @@ describe('upload', () => {
     expect(images).not.toHaveBeenCalled()
     const after = vi.fn()
     services.store.upload().then(after, after)
-    await new Promise((done) => setTimeout(done, 5))
+    await vi.advanceTimersByTimeAsync(0)
     expect(images).toHaveBeenCalledOnce()
     expect(after).not.toHaveBeenCalled()
     expect(services.loading.visible).toBe(false)
@@ -115,7 +122,7 @@ describe('the start-up checks', () => {
     services.store.homeConfig = audited
     await services.store.allInHome()
     await vi.waitFor(() => expect(sent).toHaveLength(1))
-    await new Promise((done) => setTimeout(done, 5))
+    await vi.advanceTimersByTimeAsync(0)
     expect(vi.mocked(pages.redirectTo).mock.calls).toEqual(leaves ? [['/pages_third/examine/index']] : [])
   })
 
