@@ -1,5 +1,6 @@
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
 import type { UserProfile } from '@/common/records'
+import { platform } from '@/platform'
 import { HttpFailure } from '@/platform/http'
 import { Cancelled } from '@/platform/pickers'
 import { mountComponent } from '../../../tests/support/mount'
@@ -211,7 +212,7 @@ it('goes on with an upgrade once the user has changed the inviter', async () => 
 
 describe('savePhoto', () => {
   it('resolves when every picture is saved and rejects when one fails', async () => {
-    const { auth, settle, album } = openAuth()
+    const { auth, settle, album, feedback } = openAuth()
     let finish = () => {}
     album.savePicture.mockImplementationOnce(() => new Promise((resolve) => (finish = resolve)))
     const slow = auth.savePhoto(['a', 'b', 'c'])
@@ -220,6 +221,7 @@ describe('savePhoto', () => {
     expect(await settle(slow)).toBe('resolved')
     album.savePicture.mockRejectedValueOnce(new Error('full'))
     expect(await settle(auth.savePhoto(['a', 'b']))).toBe('rejected')
+    expect(feedback.toast).toHaveBeenLastCalledWith('保存失败')
   })
 
   it('leads to the permission settings when the album is closed to it', async () => {
@@ -232,6 +234,17 @@ describe('savePhoto', () => {
     expect(answer.state()).toBe('rejected')
     expect(album.savePicture).not.toHaveBeenCalled()
   })
+})
+
+it.each([
+  [200, 'resolved', '保存成功'],
+  [404, 'rejected', '保存失败'],
+])('tells how saving a video ends that is answered with %i', async (status, state, told) => {
+  const { auth, settle, feedback, services } = openAuth()
+  vi.spyOn(platform.http, 'download').mockResolvedValueOnce({ status, path: 'video' })
+  expect(await settle(auth.saveVideo('a.mp4'))).toBe(state)
+  expect(feedback.toast.mock.lastCall?.[0]).toBe(told)
+  expect(services.loading.visible).toBe(false)
 })
 
 it('asks for the permission only when a chooser failed, not when the user left it', async () => {
