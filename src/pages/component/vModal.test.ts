@@ -86,3 +86,11 @@ it('stays open until what the page checks on confirm resolves', async () => {
   checks[1]?.resolve()
   expect(outcome).toEqual(['confirmed'])
 })
+
+it('takes no second tap on confirm while it fades away', async () => {
+  const confirmDefer = vi.fn(() => new Deferred().resolve())
+  const { tap } = await openModal({ confirmDefer })
+  tap('确定')
+  tap('确定')
+  expect(confirmDefer).toHaveBeenCalledOnce()
+})
