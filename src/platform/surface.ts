@@ -32,7 +32,7 @@ export const createSurface: CreateSurface = (width, height) => {
         const keep = (content: Blob | null) =>
           content
             ? resolve(keepFile(content, `picture.${type.slice('image/'.length)}`))
-            : reject(new Error('The picture could not be made'))
+            : reject(new Error('图片生成失败'))
         canvas.toBlob(keep, type, quality)
       }),
   }

@@ -1,3 +1,5 @@
+// The painter loads it on demand, which a test shouldn't have to wait for.
+import 'qr'
 import { beforeEach, expect, it, vi } from 'vitest'
 import { replacePlatform } from '@/platform'
 import type { Surface } from '@/platform/surface'
@@ -99,6 +101,15 @@ it('tells why there is no poster', async () => {
   ])
 })
 
+it("tells the phone's reason when a poster can't be exported", async () => {
+  const { open, sheet, feedback, isShown } = openShare()
+  vi.spyOn(surface, 'export').mockRejectedValueOnce(new Error('存储空间不足'))
+  await open()
+  sheet.sharePhoto()
+  await vi.waitFor(() => expect(feedback.toast).toHaveBeenCalledWith('存储空间不足'))
+  expect(isShown('.poster-dialog')).toBe(false)
+})
+
 it('opens nothing once the user has left', async () => {
   const { open, sheet, services, isShown } = openShare()
   await open()
@@ -119,13 +130,16 @@ it('sends a mini-program card with a small picture, and records it', async () =>
   expect(channels()).toEqual(['wx'])
 })
 
-it('neither sends nor records a card without a mini program', async () => {
-  const { open, sheet, sharing, channels, feedback } = openShare({ goods }, '')
-  await open()
+it.each([
+  ['a mini program', '', info.imageUrl, 'shareId需要配置', []],
+  ['a picture', 'gh_1', '', '封面需要配置', ['wx']],
+])('sends no card without %s', async (_, shareId, imageUrl, told, recorded) => {
+  const { sheet, sharing, channels, feedback } = openShare({ goods }, shareId)
+  await sheet.show(async () => data, { ...info, imageUrl }).promise()
   sheet.share()
-  expect(feedback.toast).toHaveBeenCalledWith('shareId需要配置')
+  expect(feedback.toast).toHaveBeenCalledWith(told)
   expect(sharing.share).not.toHaveBeenCalled()
-  expect(channels()).toEqual([])
+  expect(channels()).toEqual(recorded)
 })
 
 it.each([

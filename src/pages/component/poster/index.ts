@@ -39,10 +39,13 @@ export async function paintPosters(data: PosterData, { theme, staticHost }: Post
   const files: string[] = []
   for (const marks of posters) {
     paint(surface.context, marks, { get: (url) => held.get(url), code })
-    files.push(await surface.export('image/jpeg', 0.92))
+    files.push(await surface.export('image/jpeg', 0.92).catch(withReason))
   }
   return files
 }
+
+/** The phone's own words are told to the user. */
+const withReason = (error?: Error) => Promise.reject({ msg: error?.message })
 
 async function loadPicture(surface: Surface, url: string): Promise<Loaded | undefined> {
   const late = new Promise<undefined>((resolve) => setTimeout(resolve, PATIENCE_MS))
