@@ -1,11 +1,16 @@
 import { type App, test } from './app'
 
-/** Opens an example on a day, and taps one text after the other without waiting for the wheel. */
+/** Opens an example on a day, and taps one text after the other without waiting for the other columns. */
 async function openPicker({ page, openGallery }: App, example: string) {
   await page.clock.setFixedTime(new Date(2026, 2, 20))
   await openGallery('vPicker')
   const tap = async (...texts: string[]) => {
-    for (const text of texts) await page.getByText(text, { exact: true }).click({ force: true })
+    for (const text of texts) {
+      const target = page.getByText(text, { exact: true })
+      // Disabled rows need a forced click, and that doesn't wait until its target stands still.
+      await target.hover()
+      await target.click({ force: true })
+    }
   }
   await tap(example)
   return { tap, reads: (text: string) => page.getByText(text).waitFor() }
