@@ -68,3 +68,15 @@ it('offers only what passes, and nothing when it is locked or empty', async () =
   expect(await showBar({ disabled: true }).open()).toEqual([])
   expect(await showBar({ hasAllObj: true }, []).open()).toEqual([])
 })
+
+it('leaves only the footer while there are no pools', async () => {
+  const { services } = freshServices()
+  const { element } = mountComponent(ZcPicker, services, {
+    props: { hasAllObj: true, search: { type: 'order' } },
+    slots: { footer: () => '分销' },
+  })
+  expect(element.textContent).toBe('分销')
+  services.warehouse.setPolicyList(pools)
+  await nextTick()
+  expect(element.textContent).toMatch(/全部.*搜索.*分销/s)
+})
