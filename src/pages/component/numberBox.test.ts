@@ -1,4 +1,4 @@
-import { expect, it } from 'vitest'
+import { expect, it, vi } from 'vitest'
 import { nextTick, shallowReactive } from 'vue'
 import { mountComponent } from '../../../tests/support/mount'
 import { freshServices } from '../../../tests/support/services'
@@ -24,4 +24,21 @@ it('shows the quantity that the page has taken', async () => {
     shown.push(field.value)
   }
   expect(shown).toEqual(['10', '4', '1'])
+})
+
+it('steps from a number that is still being typed, and gives way to a new value', async () => {
+  const onChange = vi.fn()
+  const props = shallowReactive<Record<string, unknown>>({ value: 1, onChange })
+  const { element } = mountComponent(NumberBox, freshServices().services, { props })
+  const field = element.querySelector('input') as HTMLInputElement
+  const type = (text: string) => Object.assign(field, { value: text }).dispatchEvent(new Event('input'))
+
+  type('20')
+  element.querySelector<HTMLElement>('[aria-label=增加]')?.click()
+  expect(onChange.mock.calls).toEqual([[21]])
+
+  type('30')
+  props.value = 5
+  await nextTick()
+  expect(field.value).toBe('5')
 })
