@@ -13,6 +13,7 @@ test.each([
   ['counts a step of 0 as 1', 3, 1, { step: 0 }, { value: 4 }],
   ['reads a maximum given as text', 9, 1, { max: '9' }, { value: 9, bound: 'max' }],
   ['knows a maximum of 0', 0, 1, { min: 0, max: 0 }, { value: 0, bound: 'max' }],
+  ['follows no maximum below 0', 2, -1, { min: 0, max: -3 }, { value: 0, bound: 'max' }],
   ['takes no maximum from an empty one', 9, 1, { max: '' }, { value: 10 }],
 ] as const)('a tap %s', (_, value, direction, rules, expected) => {
   expect(nextQuantity(value, direction, rules)).toEqual(expected)

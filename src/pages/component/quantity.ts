@@ -25,7 +25,9 @@ export function nextQuantity(value: number, direction: -1 | 1, rules: QuantityRu
   const step = stepOf(direction < 0 ? subStep : addStep, rules.step)
   const rest = value % step
   const next = direction < 0 ? value - (rest || step) : value + step - rest
-  if (next > max) return { value: Math.floor(max / step) * step, bound: 'max' as const }
+  // A `max` that is what's left of a budget may lie below 0; a quantity doesn't follow it there.
+  const least = Math.min(min, 0)
+  if (next > max) return { value: Math.max(Math.floor(max / step) * step, least), bound: 'max' as const }
   if (next < min) return { value: Math.ceil(min / step) * step, bound: 'min' as const }
   return { value: next }
 }
