@@ -28,10 +28,11 @@ it.each([
   expect(Object.values(findRegions(tree, current).names).join(' ')).toBe(names)
 })
 
-it('loads the regions once, but asks again after a failure', async () => {
+it('loads the regions once, but asks again after a failure or an empty answer', async () => {
   const answers = { '/api/regions': vi.fn() }
   answers['/api/regions']
     .mockReturnValueOnce({ code: 1, msg: '繁忙' })
+    .mockReturnValueOnce({ code: 0, data: null })
     .mockReturnValue({ code: 0, data: tree })
   const { services, sent, feedback } = freshServices({ answers })
   const { exposed, page } = mountComponent<{
@@ -39,6 +40,7 @@ it('loads the regions once, but asks again after a failure', async () => {
     updateCity(): Promise<RegionNode[]>
   }>(SempCity, services)
 
+  await expect(exposed.updateCity()).rejects.toBeUndefined()
   await expect(exposed.updateCity()).rejects.toBeUndefined()
   expect(feedback.toast).not.toHaveBeenCalled()
 
@@ -55,5 +57,12 @@ it('loads the regions once, but asks again after a failure', async () => {
   await tap('江北区')
   expect(chosen).toHaveBeenCalledWith({ province: '浙江省', city: '宁波市', county: '江北区' })
   expect(await exposed.updateCity()).toEqual(tree)
-  expect(sent).toHaveLength(2)
+  expect(sent).toHaveLength(3)
+})
+
+it('opens on three names as on a record of them', async () => {
+  const { services } = freshServices({ answers: { '/api/regions': { data: tree } } })
+  const { exposed, page } = mountComponent<InstanceType<typeof SempCity>>(SempCity, services)
+  exposed.show('浙江省', '宁波市', '江北区')
+  await vi.waitFor(() => expect(page.overlay.textContent).toContain('浙江省宁波市江北区'))
 })
