@@ -47,6 +47,11 @@ test.each([
     { name: '', phone: '', province: '江苏省', city: '', area: '', detail: '鼓楼区中山路1号' },
   ],
   [
+    'a city that begins like a province',
+    `吉林市船营区解放中路1号 李雷`,
+    { name: '李雷', phone: '', province: '吉林省', city: '吉林市', area: '船营区', detail: '解放中路1号' },
+  ],
+  [
     'a name that holds a province',
     `张海南 ${phone} 文三路478号`,
     { name: '张海南', phone, province: '', city: '', area: '', detail: '文三路478号' },

@@ -97,7 +97,10 @@ function readRegions(text: string, at: number, { provinces, cities, areas }: Reg
     return match.region
   }
 
-  found.province = take(readRegion(rest, provinces))?.province ?? ''
+  const named = readRegion(rest, provinces)
+  // "吉林市" is the city, not its province in short.
+  const isCity = named && (readRegion(rest, cities)?.written.length ?? 0) > named.written.length
+  if (!isCity) found.province = take(named)?.province ?? ''
   const isWithin = ({ province }: Region) => !found.province || province === found.province
   const city = take(readRegion(rest, cities.filter(isWithin)))
   if (city) Object.assign(found, { province: city.province, city: city.city })
