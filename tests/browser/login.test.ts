@@ -4,8 +4,9 @@ import { type App, expect, test } from './app'
 async function logInByCode(page: Page) {
   await page.getByText('使用手机号登录').click()
   await page.getByPlaceholder('输入手机号').fill('13800138001')
+  const asked = page.waitForResponse(/send\/captcha/)
   await page.getByText('获取验证码').click()
-  await page.getByText('获取验证码成功').waitFor()
+  expect(await (await asked).json()).toMatchObject({ code: 0 })
   await page.getByText(/^\d+s$/).waitFor()
   await page.getByPlaceholder('输入验证码').fill('888888')
   await page.getByRole('checkbox').click({ position: { x: 8, y: 20 } })

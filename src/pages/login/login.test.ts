@@ -128,7 +128,7 @@ describe('asking for a code', () => {
     find('获取验证码')?.click()
     find('获取验证码')?.click()
     await settle()
-    expect(codeButton()).toBe('59s')
+    expect([codeButton(), toasts().at(-1)]).toEqual(['59s', '获取验证码成功'])
     expect(called(SEND)).toMatchObject([
       { params: { phone: PHONE, countryCode: '', inviteWay: '2', inviteCode: 'YX9' } },
     ])

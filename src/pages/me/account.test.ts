@@ -57,7 +57,7 @@ test.each([
   await vi.waitUntil(() => sent.some(({ path }) => path === '/api/app/version'))
   await new Promise((resolve) => setTimeout(resolve))
   const row = [...element.querySelectorAll('.row')].find((one) => one.textContent?.includes('检查新版本'))
-  expect(row?.querySelector('.value')?.textContent?.trim()).toBe(state)
+  await vi.waitFor(() => expect(row?.querySelector('.value')?.textContent?.trim()).toBe(state))
 })
 
 it('saves a picture from the album unless it is too large', async () => {
