@@ -64,6 +64,17 @@ test('elements of one path share its request, and show their own text when it fa
   expect([count('/api/a'), count('/api/none')]).toEqual([1, 1])
 })
 
+test.each([
+  [1, ['活动']],
+  [0, []],
+])('a layout shows by its own answer: %s', async (open, shown) => {
+  const { texts } = await draw(
+    { api: '/api/a', show: 'open', position: [{ type: 'text', text: '活动' }] },
+    { '/api/a': { data: { open } } },
+  )
+  expect(texts()).toEqual(shown)
+})
+
 test('texts choose among the elements, and the bare box goes back to the first choice', async () => {
   const layout: PeltoLayout = {
     clickIndex: 1,

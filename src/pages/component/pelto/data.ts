@@ -59,6 +59,6 @@ export type Bound = PeltoBinding & { _random: string }
 
 /** Where a record's paths begin: at its own answer, at what it names, or at all data. */
 export function readSource({ api, parent, _random }: Bound, data: PeltoData): unknown {
-  if (api) return readPath(data.pnData, _random)
+  if (api) return data.pnData[_random]
   return parent ? readPath(data, parent) : data
 }
