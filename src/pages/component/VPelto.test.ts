@@ -104,12 +104,17 @@ test('a tap without an action of its own opens what the layout leads to', async 
         { type: 'text', text: 'plain' },
         { type: 'text', text: 'stopped', stopClick: 1 },
         { type: 'text', text: 'own', api: '/api/a', pn: '', noRead: 1, url: '/pages/a?id=${id}' },
+        { type: 'text', text: 'failed', api: '/api/none', pn: '', noRead: 1, url: '/pages/b?id=${id}' },
       ],
     },
     { '/api/a': { data: { id: 9 } } },
   )
-  for (const text of ['stopped', 'own', 'plain']) await tap(text)
-  expect(pages.navigateTo.mock.calls.flat()).toEqual(['/pages/a?id=9', '/pages/me/account?id=${id}'])
+  for (const text of ['stopped', 'own', 'failed', 'plain']) await tap(text)
+  expect(pages.navigateTo.mock.calls.flat()).toEqual([
+    '/pages/a?id=9',
+    '/pages/b?id=',
+    '/pages/me/account?id=${id}',
+  ])
 })
 
 test('an upgrade is confirmed with the inviter first', async () => {

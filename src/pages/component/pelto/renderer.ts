@@ -65,6 +65,7 @@ export function createRenderer(services: Services, getContent: () => PeltoLayout
       getPnData()
     },
     /** What the server gave a record. The layout's own answer only decides whether it shows. */
-    getValue: ({ _random }: Partial<Bound>) => (_random ? readPath(pnData.value, _random) : undefined),
+    getValue: ({ api, _random }: Partial<Bound>) =>
+      api && _random ? (pnData.value[_random] ?? '') : undefined,
   }
 }
