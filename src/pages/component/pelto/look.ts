@@ -1,5 +1,5 @@
 import type { CSSProperties } from 'vue'
-import type { PeltoLook, PeltoPlace, PeltoSize } from '@/common/records'
+import type { PeltoContent, PeltoPlace, PeltoSize } from '@/common/records'
 import { rpx } from '@/platform/size'
 
 /** Nothing for a size that isn't set; zero counts as not set. */
@@ -21,7 +21,7 @@ export function getPosition({ relative, left, top, right, bottom }: PeltoPlace):
   }
 }
 
-export function getStyle(look: PeltoLook): CSSProperties {
+export function getStyle(look: PeltoContent): CSSProperties {
   return {
     color: look.color || undefined,
     fontSize: getSize(look.size),
@@ -32,7 +32,7 @@ export function getStyle(look: PeltoLook): CSSProperties {
     paddingLeft: getSize(look.pl),
     paddingBottom: getSize(look.pb) ?? getSize(look.pt),
     paddingRight: getSize(look.pr) ?? getSize(look.pl),
-    height: getSize(look.height),
+    height: look.bg && look.type === 'img' ? 'auto' : getSize(look.height),
     width: getSize(look.width),
     borderRadius: getSize(look.radius),
     borderWidth: getSize(look.brw),

@@ -59,6 +59,7 @@ test('sizes are design units or shares, and zero is none', () => {
     fontSize: undefined,
     boxShadow: '0 calc(4 * var(--rpx)) 8px #0001',
   })
+  expect(getStyle({ type: 'img', bg: 1, width: 750, height: 100 }).height).toBe('auto')
   expect(getPosition({ top: 10, right: 5 })).toMatchObject({
     position: 'absolute',
     left: 0,
