@@ -52,6 +52,9 @@ export interface MeGoodsQuery {
   ids?: (number | string)[]
   goods_type?: string
   goods_tag?: number | string
+  title?: string
+  /** The cell kind of the goods grid. */
+  col?: number
 }
 
 /** One block of the personal centre. */

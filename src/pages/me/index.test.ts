@@ -1,4 +1,5 @@
 import { describe, expect, it, vi } from 'vitest'
+import { h } from 'vue'
 import type { CompanyType, HomeConfig, MineConfig, ShopRecord } from '@/common/records'
 import { HttpFailure } from '@/platform/http'
 import { emit } from '@/platform/pages/stack'
@@ -6,6 +7,13 @@ import { mountComponent } from '../../../tests/support/mount'
 import { type FreshOptions, freshServices } from '../../../tests/support/services'
 import Centre from './index.vue'
 import { keepTab, SELLER } from './tabs'
+
+vi.mock('@/pages/component/plugins', () => ({
+  getPlugin: (name: string) =>
+    name === 'goodsList'
+      ? ({ list, cell }: { list: unknown[]; cell: number }) => h('p', `${list.length} goods in cell ${cell}`)
+      : undefined,
+}))
 
 const NOW = new Date('2026-03-01T08:00:00').getTime()
 const KEY = 'test_7_memberAuth'
@@ -119,6 +127,18 @@ it('asks once for the numbers of one path, and never shows them to the next user
   services.store.changUserInfo({ info: { user_id: 8 } })
   emit(page, 'onShow')
   await vi.waitUntil(() => text().includes('-积分-等级分'))
+})
+
+it('shows a block of goods with the title and the cells of its query', async () => {
+  const { sent, text } = await openCentre({
+    mine: {
+      meBlock: [{ type: 'good', query: { condition: 'goods_tag', goods_tag: 4, title: '新品', col: 2 } }],
+    },
+    answers: { '/api/goods/list': { data: [{ goods_id: 1 }] } },
+  })
+  await vi.waitFor(() => expect(text()).toMatch(/新品\s*更多1 goods in cell 2/))
+  const asked = sent.find(({ path }) => path === '/api/goods/list')
+  expect(asked?.params).toEqual({ is_shows: '0,1', shop_id: '1', tag_id: '4' })
 })
 
 it('opens on the tab that a seller chose last, and on the personal one for a buyer', async () => {
