@@ -37,6 +37,12 @@ it('hides the way to an own shop from those who have one', () => {
   expect(element.textContent).not.toContain('我是代理')
 })
 
+it('shows the whole value on a badge, which may be an amount', () => {
+  const props = { list: [{ name: '余额' }], getSBData: () => '128.5' }
+  const { element } = mountComponent(VMlist, freshServices().services, { props })
+  expect(element.querySelector('.menu-badge')?.textContent).toBe('128.5')
+})
+
 it('divides its entries into columns', () => {
   expect(getColumns(5, { dT: 'order' })).toBe(5)
   expect(getColumns(4, { dT: 'order' })).toBe(4)
