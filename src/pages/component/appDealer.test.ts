@@ -7,11 +7,11 @@ import AppDealer from './appDealer.vue'
 const agent: HomeConfig = { app: { purpose: 'agent' } }
 const own = { shop_id: 2 }
 
-function show(homeConfig: HomeConfig, shop: ShopRecord, isPage = false) {
+function show(homeConfig: HomeConfig, shop: ShopRecord) {
   const answers = { '/api/shop/info': { data: { shop: own, my_shop: own } } }
   const fresh = freshServices({ token: 't', answers })
   Object.assign(fresh.services.store, { homeConfig, shop })
-  const { element } = mountComponent(AppDealer, fresh.services, { props: { isPage }, url: '/pages/me/index' })
+  const { element } = mountComponent(AppDealer, fresh.services, { url: '/pages/me/index' })
   return { ...fresh, button: element.querySelector('button') }
 }
 
@@ -24,17 +24,11 @@ it.each([
   expect(show(config, shop).button).toBeNull()
 })
 
-it.each([
-  ['home page', false, 'reLaunch', '/pages/index?shop_id=2'],
-  ['same page', true, 'redirectTo', '/pages/me/index'],
-] as const)(
-  'opens the %s in the own shop, even when the server refuses the switch',
-  async (_, isPage, how, page) => {
-    const { button, pages, services, sent } = show(agent, { shop_id: 1, my_shop: own }, isPage)
-    button?.click()
-    await vi.waitUntil(() => pages[how].mock.calls.length)
-    expect(pages[how]).toHaveBeenCalledWith(page)
-    expect(sent[0]).toMatchObject({ path: '/api/shop/switch', params: { shopId: 2 } })
-    expect(services.store.shop?.shop_id).toBe(2)
-  },
-)
+it('opens the home page in the own shop, even when the server refuses the switch', async () => {
+  const { button, pages, services, sent } = show(agent, { shop_id: 1, my_shop: own })
+  button?.click()
+  await vi.waitUntil(() => pages.reLaunch.mock.calls.length)
+  expect(pages.reLaunch).toHaveBeenCalledWith('/pages/index?shop_id=2')
+  expect(sent[0]).toMatchObject({ path: '/api/shop/switch', params: { shopId: 2 } })
+  expect(services.store.shop?.shop_id).toBe(2)
+})

@@ -159,3 +159,24 @@ it('opens on the tab that a seller chose last, and on the personal one for a buy
   emit(page, 'onShow')
   await vi.waitUntil(() => text().includes('切换到卖家') && text().includes('更多'))
 })
+
+it('turns to the own shop in place, even when the server refuses the switch', async () => {
+  const own = { shop_id: 3 }
+  const { element, text, pages, sent } = await openCentre({
+    purpose: 'agent',
+    answers: {
+      '/api/shop/info': ({ params }) => ({
+        data: { shop: params.shop_id ? own : { shop_id: 1 }, my_shop: own },
+      }),
+    },
+  })
+  await vi.waitUntil(() => text().includes('回我的店铺'))
+  const loads = () => sent.filter(({ path }) => path === '/api/user/profile').length
+  const before = loads()
+  element.querySelector<HTMLElement>('button.banner')?.click()
+  await vi.waitUntil(() => text().includes('卖家管理') && loads() > before)
+  expect(text()).not.toContain('回我的店铺')
+  // A page that opens anew would ask for the shop that the server still remembers.
+  expect(pages.redirectTo).not.toHaveBeenCalled()
+  expect(pages.reLaunch).not.toHaveBeenCalled()
+})
