@@ -59,20 +59,22 @@ describe('a dealer without a profile', () => {
     await new Promise((resolve) => setTimeout(resolve, 50))
     expect(secrets.get('test_token')).toBe('t')
     expect(pages.navigateTo).not.toHaveBeenCalled()
+    expect(pages.reLaunch).not.toHaveBeenCalled()
 
     profile = { data: { info: { user_id: 7, nickname: '林晓晴' } } }
     tap('重新加载')
     await vi.waitUntil(() => text().includes('林晓晴'))
   })
 
-  it('is asked to log in once the login has lapsed', async () => {
+  it('is logged out once the login has lapsed', async () => {
     const { secrets, pages } = await openCentre({
       purpose: 'dealer',
       answers: { '/api/user/profile': { code: -23, msg: '登录已失效' } },
     })
-    await vi.waitUntil(() => pages.navigateTo.mock.calls.length)
+    await vi.waitUntil(() => pages.reLaunch.mock.calls.length)
     expect(secrets.has('test_token')).toBe(false)
-    expect(pages.navigateTo).toHaveBeenCalledExactlyOnceWith('/pages/login/index')
+    expect(pages.reLaunch).toHaveBeenCalledExactlyOnceWith('/pages/login/index')
+    expect(pages.navigateTo).not.toHaveBeenCalled()
   })
 })
 
