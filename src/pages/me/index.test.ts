@@ -102,7 +102,7 @@ describe('the reminder to synchronise', () => {
   it('rests until it is due', async () => {
     const { text } = await openCentre({
       mine: { memberAuth: { cycle: 24, content } },
-      stored: { [KEY]: Date.now() + 1000 },
+      stored: { [KEY]: Date.now() + DAY },
     })
     await vi.waitUntil(() => text().includes('更多'))
     expect(text()).not.toContain(content)
