@@ -2,7 +2,7 @@ import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { type Pane, usePage } from '@/platform/pages'
 import { mountComponent } from '../../../tests/support/mount'
 import { type FreshOptions, freshServices } from '../../../tests/support/services'
-import { createShell } from './shell'
+import { createShell, OVER } from './shell'
 
 const CONFIG = '/api/app/config/template'
 
@@ -151,6 +151,18 @@ it('recovers when somebody else gets the configuration', async () => {
   await services.store.getHomeConfig()
   await vi.runAllTimersAsync()
   expect([shell.err.value, shell.nowTab.value]).toEqual([null, 'goods'])
+})
+
+it('goes on telling of a failed refresh when only the shop comes anew', async () => {
+  let answer: object = template('goods', 'me')
+  const { shell, launch, services } = openShell({ answers: { [CONFIG]: () => answer } })
+  shell.changeReady()
+  await launch()
+  answer = { code: OVER, msg: '平台已到期' }
+  await shell.refresh()
+  await services.store.getShop({ flag: true })
+  await vi.runAllTimersAsync()
+  expect(shell.err.value?.msg).toBe('平台已到期')
 })
 
 it('keeps the selected tab while it is listed, else takes the one in its place', async () => {

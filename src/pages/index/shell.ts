@@ -206,10 +206,16 @@ export function createShell(services: Services, page: PageEntry) {
     changeTab(tab.url, true)
   }
 
+  // Somebody else got the configuration that didn't come here.
+  watch(
+    () => store.homeConfig,
+    (config) => {
+      if (config?.tab?.length && err.value && configTurn) getTabs()
+    },
+  )
+
   // Another side of the shop, or a new configuration, may take the selected tab away.
   watch(menuList, async (tabs) => {
-    // Somebody else got the configuration that didn't come here.
-    if (tabs.length && err.value && configTurn) getTabs()
     if (!nowTab.value || !tabs.length) return
     const index = tabs.findIndex(({ url }) => url === nowTab.value)
     nowIndex.value = index >= 0 ? index : Math.min(nowIndex.value, tabs.length - 1)
