@@ -125,6 +125,14 @@ test('renewed pages are built again when the user comes back to them', () => {
   expect(pages.current()?.state.awake).toBe(true)
 })
 
+test('a page that is built anew gets the address that it has given itself', () => {
+  const { pages, open } = start()
+  open('/list?id=7&url=followed')
+  const list = pages.current() as PageEntry
+  pages.setAddress('/list?id=7', list)
+  expect(list.query).toEqual({ id: '7' })
+})
+
 test('an address typed by hand names the first page', () => {
   window.history.replaceState(null, '', '/#/detail?id=7&name=%E6%9E%97')
   const { pages, stack } = start()

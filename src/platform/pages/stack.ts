@@ -39,10 +39,10 @@ export interface PageRoute {
 /** One open page. The same route can be open several times, each with its own entry. */
 export interface PageEntry {
   readonly id: number
-  /** Changed through `setAddress`. */
-  url: string
   readonly route: string
-  readonly query: PageQuery
+  /** Both are changed through `setAddress`. */
+  url: string
+  query: PageQuery
   readonly load: PageRoute['load']
   /** Starts as the registered settings; the page changes its own copy. */
   readonly window: WindowSettings
@@ -84,7 +84,7 @@ export interface Pages {
   navigateBack(delta?: number): void
   /** Forgets what the covered pages hold: each is built anew when the user comes back to it. */
   renew(): void
-  /** Changes what a reload opens in the page's place. */
+  /** Changes what the page is opened with when it is built anew, as after a reload. */
   setAddress(url: string, page: PageEntry): void
   /**
    * Lets the phone's back action do something else than leave the page, such as close what lies over it.
@@ -262,6 +262,7 @@ export function createPages(): Pages {
     },
     setAddress(url, page) {
       page.url = url
+      page.query = parseAddress(url).query
       history.replace(saved())
     },
     onBackPress(handler, page) {
