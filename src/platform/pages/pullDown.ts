@@ -8,14 +8,16 @@ interface Options {
   refresh(): void
 }
 
-/** The pull-down gesture of a scroller that stands at its top. */
+const isScrolled = (target: EventTarget) => target instanceof Element && target.scrollTop > 0
+
+/** The pull-down gesture, while all that scrolls under the finger stands at its top. Gives how far it is pulled. */
 export function usePullDown(scroller: Ref<HTMLElement | undefined>, options: Options) {
   const pulled = ref(0)
   let start: { x: number; y: number } | undefined
 
   function onStart(event: TouchEvent) {
     const touch = event.touches[0]
-    const atTop = (scroller.value?.scrollTop ?? 0) <= 0
+    const atTop = !event.composedPath().some(isScrolled)
     start = touch && event.touches.length === 1 && atTop && options.enabled() ? point(touch) : undefined
   }
 
@@ -36,7 +38,7 @@ export function usePullDown(scroller: Ref<HTMLElement | undefined>, options: Opt
     if (!start) return
     start = undefined
     if (pulled.value >= TRIGGER) options.refresh()
-    else pulled.value = 0
+    pulled.value = 0
   }
 
   const point = (touch: Touch) => ({ x: touch.clientX, y: touch.clientY })
@@ -53,10 +55,5 @@ export function usePullDown(scroller: Ref<HTMLElement | undefined>, options: Opt
     start = undefined
   })
 
-  return {
-    pulled,
-    release() {
-      pulled.value = 0
-    },
-  }
+  return pulled
 }
