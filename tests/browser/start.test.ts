@@ -57,3 +57,17 @@ test('the home page recovers from a failed start', async ({ app }) => {
   await retry.click()
   await app.page.locator('#J_menu').waitFor()
 })
+
+test('a page whose code did not come opens on a retry', async ({ app }) => {
+  const { page } = app
+  const code = '**/assets/address_list-*.js'
+  await app.logIn()
+  await page.route(code, (request) => request.abort())
+  await app.open(toInner)
+  const retry = page.getByText('重新加载')
+  await retry.waitFor()
+  await page.unroute(code)
+  await retry.click()
+  await page.locator('[data-route="pages/me/address_list"] .bottom-bar').waitFor()
+  for (const error of app.errors.splice(0)) expect(error).toContain('dynamically imported module')
+})

@@ -9,6 +9,7 @@ export {
   usePage,
   usePaneHost,
 } from './hooks'
+export { usePageCode } from './pageCode'
 export {
   createPages,
   emit,
