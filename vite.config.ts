@@ -1,6 +1,7 @@
 import { fileURLToPath } from 'node:url'
 import vue from '@vitejs/plugin-vue'
 import { defineConfig } from 'vitest/config'
+import { compileEarly } from './build/compileEarly.ts'
 import { rpx } from './build/rpx.ts'
 import { developmentServer } from './server/plugin.ts'
 
@@ -11,7 +12,7 @@ const start = { name: 'start', test: /\/src\/(common\/createServices|start\/(?!m
 const dialogs = { name: 'dialogs', test: /\/component\/(vAuth|vModal|topModal)\.vue/ }
 
 export default defineConfig({
-  plugins: [vue({ features: { optionsAPI: false } }), developmentServer()],
+  plugins: [vue({ features: { optionsAPI: false } }), developmentServer(), compileEarly()],
   base: './',
   resolve: { alias: { '@': fileURLToPath(new URL('./src', import.meta.url)) } },
   css: { postcss: { plugins: [rpx()] } },
