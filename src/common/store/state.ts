@@ -1,4 +1,4 @@
-import { type Ref, ref } from 'vue'
+import { type Ref, ref, shallowRef } from 'vue'
 import { platform } from '@/platform'
 import { createEvents } from '@/platform/events'
 import type { EventHub, RootState } from './types'
@@ -14,7 +14,7 @@ export function createState(): Refs<Omit<RootState, 'emmit'>> & Pick<RootState, 
   return {
     emmit: createEventHub(),
     navigateToClicked: ref(false),
-    homeConfig: ref(null),
+    homeConfig: shallowRef(null),
     shop: ref(null),
     loginStatus: ref(1),
     hasLogin: ref(false),

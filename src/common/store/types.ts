@@ -74,6 +74,7 @@ export interface EventHub {
 export interface RootState {
   emmit: EventHub
   navigateToClicked: boolean
+  /** Large, and read everywhere: only its replacement is noticed, no change inside it. */
   homeConfig: HomeConfig | null
   shop: ShopRecord | null
   /** 0: open the login page at the next need; 1: quiet; 2: the login page has been shown. */
