@@ -55,9 +55,19 @@ const ROWS: Record<string, PaneRow> = {
   balance: { page: 'member/balance' },
 }
 
+/** Importing a module again takes long enough for an empty frame to be drawn. */
+const loaded = new Map<string, { default: Component }>()
+
 /** What the tab shows; nothing for a tab without a page. */
 export function getPane(url: string): PaneSource | undefined {
   const row = isDecorated(url) ? { page: 'home/page' } : ROWS[url]
-  const load = row && pages[`../${row.page}.vue`]
-  return load && { load, props: row.props, followsScroll: row.page === 'home/page' }
+  const fetchCode = row && pages[`../${row.page}.vue`]
+  if (!fetchCode) return undefined
+  const { page, props } = row
+  const load = async () => {
+    const code = loaded.get(page) ?? (await fetchCode())
+    loaded.set(page, code)
+    return code
+  }
+  return { load, props, followsScroll: page === 'home/page' }
 }

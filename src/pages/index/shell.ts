@@ -121,10 +121,11 @@ export function createShell(services: Services, page: PageEntry) {
   async function select() {
     const onlyPage = CONFIG.isDvBo ? '/pages_sub/live/live_list' : getOnlyPage(menuList.value)
     if (!onlyPage) {
-      fetchPane(nowTab.value || (res.name ?? ''))
+      const code = fetchPane(nowTab.value || (res.name ?? ''))
       await nextTick()
       await store.getShop().catch(() => {})
-      if (nowTab.value) await pause(SETTLE_MS)
+      // The first tab waits only for its code, so that it isn't drawn empty.
+      await (nowTab.value ? pause(SETTLE_MS) : Promise.race([code, pause(SETTLE_MS)]))
     }
     isQueued = false
     // Behind another page nothing is selected: coming back does it.
@@ -136,10 +137,8 @@ export function createShell(services: Services, page: PageEntry) {
   /** The code of the pane comes while the shop is loaded. */
   function fetchPane(url: string) {
     const tab = chooseTab(menuList.value, url)
-    if (tab)
-      getPane(tab.url)
-        ?.load()
-        .catch(() => {})
+    const source = tab && getPane(tab.url)
+    return source?.load().catch(() => {})
   }
 
   async function changeTab(url: string, tapped = false) {
