@@ -89,6 +89,8 @@ export const test = base.extend<{ app: App }>({
   app: async ({}, use) => {
     const { context, ...app } = await openPhone()
     await use(app)
+    // A request that the test answers may still be on its way.
+    await app.page.unrouteAll({ behavior: 'ignoreErrors' })
     await context.close()
     expect(app.errors, 'errors in the browser').toEqual([])
   },
