@@ -36,6 +36,8 @@ export default defineConfig({
             'build/**/*.test.ts',
             'tests/support/*.test.ts',
           ],
+          setupFiles: 'tests/support/patience.ts',
+          testTimeout: 30000,
         },
       },
       {

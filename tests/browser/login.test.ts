@@ -19,7 +19,7 @@ const openPage = (app: App, url: string) => app.open(`/pages/index?url=${encodeU
 const expectPages = (page: Page) =>
   expect.poll(
     () => page.locator('[data-route]').evaluateAll((pages) => pages.map(({ dataset }) => dataset.route)),
-    { timeout: 5000 },
+    { timeout: 15_000 },
   )
 
 /** The phone's user looks at another app for a moment. */

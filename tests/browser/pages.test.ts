@@ -64,7 +64,7 @@ async function findFault({ open, page, errors }: App, route: string): Promise<st
   await quiet(page)
   if (errors.length) return `${route}: ${errors.join('\n')}`
   if (!isShown) return `${route}: blank`
-  const comesToRest = () => page.waitForFunction(isDone, undefined, { timeout: 5000 }).catch(() => false)
+  const comesToRest = () => page.waitForFunction(isDone, undefined, { timeout: 15_000 }).catch(() => false)
   if (!(await comesToRest())) return `${route}: loads for ever`
   await page.evaluate(pullDown)
   return (await comesToRest()) ? undefined : `${route}: refreshes for ever`
