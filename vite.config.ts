@@ -9,7 +9,7 @@ import { developmentServer } from './server/plugin.ts'
 const start = { name: 'start', test: /\/src\/(common\/createServices|start\/(?!main))/ }
 
 /** Nearly every page asks for a login, and asks it in a dialog. */
-const dialogs = { name: 'dialogs', test: /\/component\/(vAuth|vModal|topModal)\.vue/ }
+const dialogs = { name: 'dialogs', test: /\/(account\/vAuth|dialog\/(vModal|topModal))\.vue/ }
 
 export default defineConfig({
   plugins: [vue({ features: { optionsAPI: false } }), developmentServer(), compileEarly()],
@@ -36,6 +36,7 @@ export default defineConfig({
             'build/**/*.test.ts',
             'tests/support/*.test.ts',
           ],
+          pool: 'vmThreads',
           setupFiles: 'tests/support/patience.ts',
           testTimeout: 30000,
         },

@@ -10,7 +10,7 @@ const DESCENT = EM * 0.14
 const FIRST_FREE = 0xf100
 
 const list = new URL('icons.txt', import.meta.url)
-const target = new URL('../../src/pages/component/icons/', import.meta.url)
+const target = new URL('../../src/components/icon/', import.meta.url)
 
 function readIcons(text) {
   let free = FIRST_FREE

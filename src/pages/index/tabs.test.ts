@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest'
 import type { HomeConfig, ShopRecord } from '@/common/records'
-import { glyphs } from '@/pages/component/icons/glyphs'
+import { glyphs } from '@/components/icon/glyphs'
 import { chooseTab, getOnlyPage, toTabs, toTitle, type Viewer } from './tabs'
 
 const config = {

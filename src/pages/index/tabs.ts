@@ -1,8 +1,8 @@
+import { isSeller } from '@/areas/shop/ownShop'
 import { objKeyTransfer } from '@/common/ajax/keyCase'
 import type { CompanyType, HomeConfig, MineConfig, ShopRecord, TabEntry } from '@/common/records'
 import type { TitleRecord } from '@/common/store/types'
-import { glyphs } from '@/pages/component/icons/glyphs'
-import { isSeller } from '@/pages/component/ownShop'
+import { glyphs } from '@/components/icon/glyphs'
 
 export interface Tab extends TabEntry {
   /** The glyph of the tab, drawn when it has no pictures. */

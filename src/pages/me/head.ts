@@ -1,3 +1,5 @@
+import { isExpected } from '@/areas/layout/pelto/rules'
+import { isSet, readPath } from '@/areas/layout/pelto/values'
 import { hasOwn } from '@/common/method'
 import type {
   AgentRecord,
@@ -8,8 +10,6 @@ import type {
   SellerProfile,
   UserProfile,
 } from '@/common/records'
-import { isExpected } from '@/pages/component/pelto/rules'
-import { isSet, readPath } from '@/pages/component/pelto/values'
 import { PERSONAL, SELLER } from './tabs'
 import type { CentreData } from './values'
 

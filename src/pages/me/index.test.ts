@@ -8,7 +8,7 @@ import { type FreshOptions, freshServices } from '../../../tests/support/service
 import Centre from './index.vue'
 import { keepTab, SELLER } from './tabs'
 
-vi.mock('@/pages/component/plugins', () => ({
+vi.mock('@/areas/layout/plugins', () => ({
   getPlugin: (name: string) =>
     name === 'goodsList'
       ? ({ list, cell }: { list: unknown[]; cell: number }) => h('p', `${list.length} goods in cell ${cell}`)

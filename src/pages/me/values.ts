@@ -1,6 +1,6 @@
+import { getRandom, isSet, readPath } from '@/areas/layout/pelto/values'
 import { getYuan } from '@/common/filters'
 import type { MenuItem } from '@/common/records'
-import { getRandom, isSet, readPath } from '@/pages/component/pelto/values'
 
 /** What entries and heads can be bound to, by the names that the tenant's settings use. */
 export type CentreData = Record<string, unknown> & {

@@ -1,0 +1,91 @@
+import type { AuthAnswer } from '@/areas/account/vAuth.vue'
+import type { PeltoAction, PeltoDialog } from '@/common/records'
+import type { Services } from '@/common/services'
+import type { ModalOptions } from '@/components/dialog/vModal.vue'
+import { platform } from '@/platform'
+import { fillAddress, fillDialog } from './placeholders'
+import { isSet } from './values'
+
+/** In the order in which they count. An empty `clickIndex` is an action too. */
+const ACTIONS = [
+  'clickIndex',
+  'login',
+  'url',
+  'invitorWx',
+  'showChangShen',
+  'modal',
+  'tip',
+  'goShop',
+] as const
+
+type ActionName = (typeof ACTIONS)[number]
+
+export const findAction = (record: PeltoAction): ActionName | undefined =>
+  ACTIONS.find((name) => (name === 'clickIndex' ? isSet(record[name]) : record[name]))
+
+/** What a layout's actions reach beside the services. */
+interface Reach {
+  getLogin(skipInvitation?: boolean): AuthAnswer
+  changeInvite(): AuthAnswer
+  showDialog(options: ModalOptions): void
+  askWechat(wx: string): void
+  choose(clickIndex: unknown): void
+}
+
+export function createTaps<T extends PeltoAction>(
+  { store, $ajax, goPage }: Services,
+  reach: Reach,
+  getValue: (record: T) => unknown,
+) {
+  const { toast } = platform.feedback
+
+  function upgrade() {
+    const id = store.userInfo?.progress?.id
+    if (!id) return
+    $ajax('/api/vip/progress/confirm', { id }, { type: 'post', loading: true }).done(() => {
+      toast('升级成功', { icon: 'success' })
+      store.getProfile(true).catch(() => {})
+    })
+  }
+
+  /** The data of a server path; nothing when it fails. */
+  const ask = (path: string) =>
+    $ajax(path, {}, { noAlert: true, canNoToken: true, loading: true })
+      .promise()
+      .then(
+        ({ data }) => data,
+        () => undefined,
+      )
+
+  async function openDialog(dialog: PeltoDialog) {
+    const { title, cancelText, confirmText, rich } = dialog
+    const content = await fillDialog(dialog, ask)
+    reach.showDialog({ title, cancelText, confirmText, content, html: Boolean(rich) })
+  }
+
+  const run: Record<ActionName, (record: T) => void> = {
+    clickIndex: ({ clickIndex }) => reach.choose(clickIndex),
+    login: () => reach.getLogin(true),
+    url: (record) => reach.getLogin(true).done(() => goPage(fillAddress(record.url ?? '', getValue(record)))),
+    invitorWx: () =>
+      reach.getLogin().done(() => {
+        $ajax('/api/vip/index', {}, { loading: true }).done(({ data }) =>
+          reach.askWechat(data?.info?.wx ?? ''),
+        )
+      }),
+    showChangShen: () => reach.changeInvite().done(upgrade),
+    modal: ({ modal }) => modal && openDialog(modal),
+    tip: ({ tip }) => toast(tip ?? ''),
+    goShop({ goShop }) {
+      store.setVal({ key: 'onGoshop', val: goShop })
+      goPage('/pages/index')
+    },
+  }
+
+  /** Runs a record's action. An element without one leaves the tap to a layout that leads somewhere. */
+  return function goPageAuth(record: T, layout: T) {
+    const acting = findAction(record) || record.stopClick || !layout.url ? record : layout
+    const action = findAction(acting)
+    if (action) run[action](acting)
+  }
+}
