@@ -1,0 +1,73 @@
+import { type MaybeRefOrGetter, onScopeDispose, readonly, ref, toValue, watch } from 'vue'
+
+const BEAT = 500
+
+/** All count-downs share one timer, so that a list of them is drawn once a beat. */
+const running = new Set<() => void>()
+let timer: ReturnType<typeof setInterval> | undefined
+
+function join(look: () => void) {
+  running.add(look)
+  timer ??= setInterval(() => {
+    for (const each of [...running]) if (running.has(each)) each()
+  }, BEAT)
+}
+
+function leave(look: () => void) {
+  running.delete(look)
+  if (running.size) return
+  clearInterval(timer)
+  timer = undefined
+}
+
+export interface CountdownOptions {
+  /** The deadline, in milliseconds as `Date.now()` gives them. It is followed when it changes. */
+  until?: MaybeRefOrGetter<number | undefined>
+  /** Time has run out. Not called for a deadline that had passed already: a reload would never end. */
+  onEnd?(): void
+}
+
+/** Counts whole seconds down by the clock, until its component goes. */
+export function useCountdown({ until, onEnd }: CountdownOptions = {}) {
+  const left = ref<number>()
+  let end = 0
+  let isGone = false
+
+  function look() {
+    const time = end - Date.now()
+    if (time > 0) {
+      left.value = Math.floor(time / 1000)
+    } else {
+      stop()
+      onEnd?.()
+    }
+  }
+
+  function stop() {
+    leave(look)
+    left.value = undefined
+  }
+
+  function runTo(deadline = 0) {
+    stop()
+    const time = deadline - Date.now()
+    if (isGone || !(time > 0)) return
+    end = deadline
+    left.value = Math.floor(time / 1000)
+    join(look)
+  }
+
+  if (until !== undefined) watch(() => toValue(until), runTo, { immediate: true })
+  onScopeDispose(() => {
+    isGone = true
+    leave(look)
+  })
+
+  return {
+    /** The whole seconds left; nothing at rest. `METHOD.getTimeByNum` splits them. */
+    left: readonly(left),
+    /** Counts from this number. Each is shown for a second, the 0 too. */
+    start: (from: number) => runTo(Date.now() + from * 1000 + 999),
+    stop,
+  }
+}
