@@ -1,4 +1,4 @@
-import type { ResponseEnvelope } from '@/common/records'
+import type { ResponseEnvelope } from '@/common/api'
 import type { Tenant } from './tenants'
 import type { World } from './world'
 

@@ -1,6 +1,6 @@
 import { readFileSync } from 'node:fs'
 import { createRequire } from 'node:module'
-import type { GoodsPicture } from '@/common/records'
+import type { GoodsPicture } from '@/common/api/goods'
 import type { World } from './world'
 
 export interface Media {

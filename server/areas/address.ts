@@ -1,4 +1,5 @@
-import type { AddressRecord, RegionNode } from '@/common/records'
+import type { AddressRecord } from '@/common/api/address'
+import type { RegionNode } from '@/common/api/common'
 import {
   type Area,
   type Call,
@@ -12,8 +13,8 @@ import {
   text,
 } from '../endpoint'
 import { me } from '../people'
+import { regionTree } from '../regions'
 import { memory } from '../world'
-import { regionTree } from './regions'
 
 /** Ids are never given twice, not even that of a removed address. */
 const lastId = memory(() => ({ value: 1000 }))
@@ -68,7 +69,7 @@ function regionIds({ province, city, county }: AddressRecord) {
   return { province_id: first?.d, city_id: second?.d, county_id: find(second?.c, county)?.d }
 }
 
-export const address: Area = {
+export const endpoints: Area = {
   'GET /api/user/address/default/info': endpoint({
     answer: (call) => me(call).addresses.find((known) => known.default) ?? null,
   }),

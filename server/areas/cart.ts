@@ -1,4 +1,4 @@
-import type { CartLine } from '@/common/records'
+import type { CartLine } from '@/common/api/cart'
 import { type Area, endpoint, id, oneOf } from '../endpoint'
 import type { Tenant } from '../tenants'
 import { memory } from '../world'
@@ -34,7 +34,7 @@ function firstLines({ people, goods, policies, config }: Tenant): StoredLine[] {
 
 export const carts = memory(firstLines)
 
-export const cart: Area = {
+export const endpoints: Area = {
   'GET /api/cart/goods/list': endpoint({
     params: { shop_id: id(), cart_type: cartTypes },
     answer: (call) =>

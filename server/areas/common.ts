@@ -1,5 +1,6 @@
 import { type Area, type Call, endpoint, id, json, number, oneOf, optional, Refusal, text } from '../endpoint'
 import { keepFile } from '../media'
+import { regionTree } from '../regions'
 
 /** Files that a browser would run are refused. */
 const accepted = /^(image\/(png|jpeg|gif|webp|heic)|video\/|audio\/|application\/(pdf|zip|msword|vnd\.))/
@@ -10,7 +11,7 @@ function keepUpload({ world, file }: Pick<Call, 'world' | 'file'>): string {
   return keepFile(world, file)
 }
 
-export const common: Area = {
+export const endpoints: Area = {
   'POST /api/cgi/file/upload': endpoint({
     answer(call) {
       const url = keepUpload(call)
@@ -37,4 +38,5 @@ export const common: Area = {
     params: { userContent: json(), records: json<unknown[]>() },
     answer: () => null,
   }),
+  'GET /api/regions': endpoint({ login: 'optional', answer: () => regionTree }),
 }

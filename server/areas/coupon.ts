@@ -1,4 +1,4 @@
-import type { Coupon } from '@/common/records'
+import type { Coupon } from '@/common/api/coupon'
 import {
   type Area,
   type Call,
@@ -134,7 +134,7 @@ function toCoupon(call: Call<unknown>, { coupon, most }: Offer): Coupon {
   return { ...coupon, state, can_take: count < most }
 }
 
-export const coupon: Area = {
+export const endpoints: Area = {
   'GET /api/coupon/list': endpoint({
     login: 'optional',
     params: { catId: optional(id()), couponId: optional(id()) },

@@ -4,7 +4,7 @@ import { findPerson, me } from '../people'
 const sum = (amounts: (number | undefined)[]) =>
   amounts.reduce<number>((total, amount = 0) => total + amount, 0)
 
-export const dealer: Area = {
+export const endpoints: Area = {
   'GET /api/agent/detail': endpoint({
     answer: (call) => me(call).agent ?? null,
   }),

@@ -1,4 +1,4 @@
-import type { CompanyType } from '@/common/records'
+import type { CompanyType } from '@/common/api/home'
 import { type Area, endpoint, id, oneOf, optional } from '../endpoint'
 import { me } from '../people'
 import { memory } from '../world'
@@ -13,7 +13,7 @@ const roads: Partial<Record<CompanyType, [withdrawType: number, isNew: boolean]>
 
 const signatures = memory(() => new Map<number, number>())
 
-export const funds: Area = {
+export const endpoints: Area = {
   'GET /api/vip/vip_balance': endpoint({
     answer: (call) => ({ ...me(call).account, electric_sign: signatures(call).get(call.userId) ?? 0 }),
   }),

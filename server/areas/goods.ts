@@ -1,6 +1,6 @@
-import { type Area, endpoint, id, optional, paged, paging, Refusal } from '../endpoint'
+import { type Area, endpoint, id, optional, paged, paging, Refusal, text } from '../endpoint'
 
-export const goods: Area = {
+export const endpoints: Area = {
   'GET /api/goods/list': endpoint({
     login: 'optional',
     params: { ...paging, shop_id: optional(id()) },
@@ -29,6 +29,14 @@ export const goods: Area = {
         { name: '猜你喜欢', list: bySales.slice(0, 6) },
         { name: '新品上架', list: tenant.goods.slice(-4) },
       ]
+    },
+  }),
+  'GET /api/goods/config/list': endpoint({
+    login: 'optional',
+    params: { goodsIds: text(/^\d+(,\d+)*$/), shop_id: id() },
+    answer({ tenant, params }) {
+      const ids = params.goodsIds.split(',').map(Number)
+      return tenant.goods.filter(({ goods_id }) => ids.includes(goods_id))
     },
   }),
 }

@@ -1,11 +1,7 @@
-import type {
-  CompanyType,
-  GoodsRecord,
-  MineConfig,
-  SellingPolicy,
-  ShopRecord,
-  TabEntry,
-} from '@/common/records'
+import type { SellingPolicy } from '@/common/api/dealer'
+import type { GoodsRecord } from '@/common/api/goods'
+import type { CompanyType, MineConfig, TabEntry } from '@/common/api/home'
+import type { ShopRecord } from '@/common/api/shop'
 import { lineIcon, square, terms } from '../media'
 import { buildCategories, buildGoods, type Catalogue } from './catalogue'
 import { usualPeople } from './people'

@@ -1,4 +1,4 @@
-import type { GoodsRecord } from '@/common/records'
+import type { GoodsRecord } from '@/common/api/goods'
 import { goodsPicture, square } from '../media'
 import type { Category } from './tenant'
 

@@ -1,4 +1,4 @@
-import type { SellingPolicy } from '@/common/records'
+import type { SellingPolicy } from '@/common/api/dealer'
 import { buildTenant } from './build'
 import { care } from './catalogue'
 import { dealerCentre } from './centres/dealer'

@@ -1,4 +1,6 @@
-import type { AddressRecord, AgentRecord, UserProfile } from '@/common/records'
+import type { UserProfile } from '@/common/api/account'
+import type { AddressRecord } from '@/common/api/address'
+import type { AgentRecord } from '@/common/api/dealer'
 import { avatar } from '../media'
 import type { Person } from './tenant'
 

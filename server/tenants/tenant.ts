@@ -1,13 +1,9 @@
-import type {
-  AddressRecord,
-  AgentRecord,
-  GoodsPicture,
-  GoodsRecord,
-  HomeConfig,
-  SellingPolicy,
-  ShopRecord,
-  UserProfile,
-} from '@/common/records'
+import type { UserProfile } from '@/common/api/account'
+import type { AddressRecord } from '@/common/api/address'
+import type { AgentRecord, SellingPolicy } from '@/common/api/dealer'
+import type { GoodsPicture, GoodsRecord } from '@/common/api/goods'
+import type { HomeConfig } from '@/common/api/home'
+import type { ShopRecord } from '@/common/api/shop'
 
 /** A user with everything that the server knows of them. */
 export interface Person extends UserProfile {

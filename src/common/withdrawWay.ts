@@ -1,8 +1,8 @@
 import { type MaybeRefOrGetter, ref, toValue } from 'vue'
 import { platform } from '@/platform'
+import type { Flag } from './api'
 import { type AccountType, WITHDRAW_TYPE, type WithdrawType } from './fundsConstants'
 import { pageAddress } from './method'
-import type { Flag } from './records'
 import { useApp } from './services'
 
 /** The withdraw settings of an account. */

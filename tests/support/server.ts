@@ -1,4 +1,4 @@
-import type { ResponseEnvelope } from '@/common/records'
+import type { ResponseEnvelope } from '@/common/api'
 import { type Http, type HttpAnswer, HttpFailure, type HttpRequest } from '@/platform/http'
 
 export interface SentRequest {

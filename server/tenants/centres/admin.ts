@@ -1,4 +1,4 @@
-import type { PeltoLayout } from '@/common/records'
+import type { PeltoLayout } from '@/common/api/layout'
 import { area, card, centre, grey, ink, person, service, text } from './parts'
 
 const navy = '#3b4a6b'

@@ -1,4 +1,5 @@
-import type { MeConfig, PeltoElement, PeltoLayout } from '@/common/records'
+import type { PeltoElement, PeltoLayout } from '@/common/api/layout'
+import type { MeConfig } from '@/common/api/me'
 import { banner } from '../../media'
 import { glyph } from './glyph'
 import { area, card, carousel, centre, emblem, grey, ink, orders, person, service, text } from './parts'

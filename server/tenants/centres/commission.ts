@@ -1,4 +1,4 @@
-import type { PeltoElement, PeltoLayout } from '@/common/records'
+import type { PeltoElement, PeltoLayout } from '@/common/api/layout'
 import { banner } from '../../media'
 import { amount, area, card, carousel, centre, ink, orders, person, pill, row, service, text } from './parts'
 

@@ -1,4 +1,4 @@
-import type { PeltoLayout } from '@/common/records'
+import type { PeltoLayout } from '@/common/api/layout'
 import { amount, area, card, centre, ink, orders, person, pill, row, service } from './parts'
 
 const blue = '#2f6fed'

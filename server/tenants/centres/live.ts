@@ -1,4 +1,4 @@
-import type { PeltoLayout } from '@/common/records'
+import type { PeltoLayout } from '@/common/api/layout'
 import { area, card, centre, emblem, ink, orders, person, pill, row, service, text } from './parts'
 
 const violet = '#7a3cf0'

@@ -1,4 +1,4 @@
-import type { PeltoLayout } from '@/common/records'
+import type { PeltoLayout } from '@/common/api/layout'
 import { banner } from '../../media'
 import { area, card, carousel, centre, icon, ink, orders, person, row, service, text } from './parts'
 

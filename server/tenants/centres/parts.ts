@@ -1,4 +1,5 @@
-import type { MeBlock, MeConfig, PeltoContent, PeltoElement, PeltoLayout } from '@/common/records'
+import type { PeltoContent, PeltoElement, PeltoLayout } from '@/common/api/layout'
+import type { MeBlock, MeConfig } from '@/common/api/me'
 import { glyph } from './glyph'
 
 export const ink = '#1f1f24'

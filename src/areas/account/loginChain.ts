@@ -1,4 +1,4 @@
-import type { Failure } from '@/common/records'
+import type { Failure } from '@/common/api'
 import type { Services } from '@/common/services'
 import { isLoginMissing } from '@/common/store/login'
 import { platform } from '@/platform'

@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
 import { splitAddress } from '@/areas/address/addressParts'
-import type { UserProfile } from '@/common/records'
+import type { UserProfile } from '@/common/api/account'
 import { platform } from '@/platform'
 import { HttpFailure } from '@/platform/http'
 import { Cancelled } from '@/platform/pickers'

@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import type { Coupon } from '@/common/records'
+import type { Coupon } from '@/common/api/coupon'
 import { type CouponListType, couponAction, couponGoodsLink, couponLook, couponText } from './coupon'
 
 it.each<[string, Partial<Coupon>]>([

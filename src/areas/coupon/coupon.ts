@@ -1,5 +1,5 @@
+import type { Coupon } from '@/common/api/coupon'
 import { getFen, getYuan } from '@/common/filters'
-import type { Coupon } from '@/common/records'
 
 /** What a list of coupons is for: taking them, or choosing one. Without a word it holds the user's own. */
 export type CouponListType = 'getcenter' | 'choose' | ''

@@ -1,5 +1,5 @@
 import { expect, it, vi } from 'vitest'
-import type { Coupon } from '@/common/records'
+import type { Coupon } from '@/common/api/coupon'
 import { mountComponent } from '../../../tests/support/mount'
 import { type FreshOptions, freshServices } from '../../../tests/support/services'
 import CouponItem from './couponItem.vue'

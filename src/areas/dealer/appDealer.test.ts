@@ -1,5 +1,6 @@
 import { expect, it, vi } from 'vitest'
-import type { HomeConfig, ShopRecord } from '@/common/records'
+import type { HomeConfig } from '@/common/api/home'
+import type { ShopRecord } from '@/common/api/shop'
 import { mountComponent } from '../../../tests/support/mount'
 import { freshServices } from '../../../tests/support/services'
 import AppDealer from './appDealer.vue'

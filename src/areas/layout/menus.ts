@@ -1,4 +1,4 @@
-import type { MenuItem, MenuTitle } from '@/common/records'
+import type { MenuItem, MenuTitle } from '@/common/api/layout'
 import type { RootStore } from '@/common/store/types'
 import { glyphs, type IconName } from '@/components/icon/glyphs'
 

@@ -1,5 +1,5 @@
 import { type HttpAnswer, HttpFailure } from '@/platform/http'
-import type { Failure, ResponseEnvelope } from '../records'
+import type { Failure, ResponseEnvelope } from '../api'
 import { objKeyTransfer } from './keyCase'
 import type { RequestOptions } from './types'
 

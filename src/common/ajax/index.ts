@@ -1,7 +1,7 @@
 import { platform } from '@/platform'
 import type { HttpRequest } from '@/platform/http'
+import type { Failure, ResponseEnvelope } from '../api'
 import { Deferred } from '../deferred'
-import type { Failure, ResponseEnvelope } from '../records'
 import type { Services } from '../services'
 import { NO_REASON, Refusal, readAnswer, readEnvelope, toRefusal } from './answer'
 import { createLogin, loginNeeded } from './login'

@@ -1,5 +1,5 @@
+import type { Failure, ResponseEnvelope } from '../api'
 import type { Deferred } from '../deferred'
-import type { Failure, ResponseEnvelope } from '../records'
 
 export type KeyCase = 'lower' | 'camel'
 

@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
-import type { GoodsRecord } from '../records'
+import type { GoodsRecord } from '../api/goods'
 import {
   displayFilters,
   formatMoney,

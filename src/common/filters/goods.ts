@@ -1,4 +1,4 @@
-import type { GoodsRecord, GroupSpec, MarketActivity, SpecRecord } from '../records'
+import type { GoodsRecord, GroupSpec, MarketActivity, SpecRecord } from '../api/goods'
 import { getMarketMap } from './market'
 import { getNum, getYuan } from './money'
 

@@ -1,6 +1,6 @@
 import type { MapPoint } from '@/platform/pickers'
+import type { UserProfile } from '../api/account'
 import { md5 } from '../md5'
-import type { UserProfile } from '../records'
 
 /** Fills in what a web link asks to be told about the user. */
 export function fillPlaceholders(link: string, info?: UserProfile['info']): string {

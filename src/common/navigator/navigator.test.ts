@@ -1,7 +1,8 @@
 import { beforeEach, describe, expect, test, vi } from 'vitest'
 import type { PageEntry } from '@/platform/pages'
 import { freshServices } from '../../../tests/support/services'
-import type { MineConfig, UserProfile } from '../records'
+import type { UserProfile } from '../api/account'
+import type { MineConfig } from '../api/home'
 import type { Link } from '.'
 
 beforeEach(() => {

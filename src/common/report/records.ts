@@ -1,6 +1,7 @@
+import type { CompanyType, HomeConfig } from '../api/home'
+import type { ShopRecord } from '../api/shop'
 import { readInstant } from '../method/instant'
 import { buZero, getFoDate, getFoTime } from '../method/time'
-import type { CompanyType, HomeConfig, ShopRecord } from '../records'
 
 /** What the user looked at or tapped. */
 export interface TrackRecord {

@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
 import { type FreshOptions, freshServices } from '../../../tests/support/services'
-import type { CompanyType } from '../records'
+import type { CompanyType } from '../api/home'
 
 const ENDPOINT = '/api/v1.0/tracking/endpoint'
 const PROFILE = '/api/user/profile'

@@ -4,7 +4,7 @@ import { HttpFailure, type HttpUpload } from '@/platform/http'
 import type { Maps } from '@/platform/maps'
 import { Cancelled, type Pickers } from '@/platform/pickers'
 import { freshServices } from '../../../tests/support/services'
-import type { HomeConfig } from '../records'
+import type { HomeConfig } from '../api/home'
 
 beforeEach(() => void vi.useFakeTimers())
 afterEach(() => void vi.useRealTimers())

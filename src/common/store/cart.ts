@@ -1,4 +1,6 @@
-import type { CartLine, GoodsPicture, ResponseEnvelope } from '../records'
+import type { ResponseEnvelope } from '../api'
+import type { CartLine } from '../api/cart'
+import type { GoodsPicture } from '../api/goods'
 import type { Services } from '../services'
 import { watchLogin } from './login'
 import type { CartItem, CartList, CartType, RootActions, RootState } from './types'

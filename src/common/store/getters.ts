@@ -1,6 +1,7 @@
 import { computed } from 'vue'
+import type { Permission } from '../api/account'
+import type { ShareImages } from '../api/home'
 import { merge } from '../method/record'
-import type { Permission, ShareImages } from '../records'
 import type { Services } from '../services'
 import { toPageStyle } from './theme'
 import type { RootGetters } from './types'

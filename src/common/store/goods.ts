@@ -1,6 +1,6 @@
 import { defineStore, type Pinia } from 'pinia'
 import { ref } from 'vue'
-import type { GoodsDraft } from '../records'
+import type { GoodsDraft } from '../api/goods'
 import type { GoodsStore } from './types'
 
 const MEMBERS = [

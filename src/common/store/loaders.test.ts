@@ -1,7 +1,10 @@
 import { describe, expect, it, vi } from 'vitest'
 import { HttpFailure } from '@/platform/http'
 import { freshServices, type SentRequest } from '../../../tests/support/services'
-import type { HomeConfig, MineConfig, ResponseEnvelope, ShopRecord, UserProfile } from '../records'
+import type { ResponseEnvelope } from '../api'
+import type { UserProfile } from '../api/account'
+import type { HomeConfig, MineConfig } from '../api/home'
+import type { ShopRecord } from '../api/shop'
 
 const CONFIG = '/api/app/config/template'
 const PROFILE = '/api/user/profile'

@@ -1,6 +1,7 @@
 import { describe, expect, it } from 'vitest'
 import { freshServices } from '../../../tests/support/services'
-import type { GoodsRecord, SellingPolicy } from '../records'
+import type { SellingPolicy } from '../api/dealer'
+import type { GoodsRecord } from '../api/goods'
 import type { CartItem } from './types'
 
 describe('getToken', () => {

@@ -1,5 +1,5 @@
 import { platform } from '@/platform'
-import type { Failure } from '../records'
+import type { Failure } from '../api'
 import type { Services } from '../services'
 import type { RootActions } from './types'
 

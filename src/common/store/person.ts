@@ -1,5 +1,5 @@
 import { platform } from '@/platform'
-import type { UserProfile } from '../records'
+import type { UserProfile } from '../api/account'
 import type { Services } from '../services'
 
 /**

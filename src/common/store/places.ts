@@ -1,6 +1,6 @@
 import { platform } from '@/platform'
 import type { NearbyPlace } from '@/platform/maps'
-import type { LocationRecord } from '../records'
+import type { LocationRecord } from '../api/address'
 import type { Services } from '../services'
 import type { RootActions } from './types'
 

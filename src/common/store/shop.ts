@@ -1,5 +1,6 @@
 import { platform } from '@/platform'
-import type { RecommendGroup, ShopRecord } from '../records'
+import type { RecommendGroup } from '../api/goods'
+import type { ShopRecord } from '../api/shop'
 import type { Services } from '../services'
 import { watchTenant } from './tenant'
 import type { RootActions } from './types'

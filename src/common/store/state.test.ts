@@ -1,6 +1,7 @@
 import { describe, expect, it } from 'vitest'
 import { freshServices } from '../../../tests/support/services'
-import type { HomeConfig, UserProfile } from '../records'
+import type { UserProfile } from '../api/account'
+import type { HomeConfig } from '../api/home'
 import type { CartItem, CartList } from './types'
 
 const dealer: HomeConfig = { app: { purpose: 'dealer' } }

@@ -1,4 +1,4 @@
-import type { HomeConfig } from '../records'
+import type { HomeConfig } from '../api/home'
 import type { Services } from '../services'
 import type { RootActions } from './types'
 

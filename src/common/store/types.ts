@@ -1,23 +1,12 @@
 import type { ImagePickerOptions } from '@/platform/pickers'
-import type {
-  AddressRecord,
-  AgentRecord,
-  CartLine,
-  CheckoutLine,
-  CompanyType,
-  GoodsDraft,
-  GoodsRecord,
-  HomeConfig,
-  LocationRecord,
-  MineConfig,
-  Permission,
-  RecommendGroup,
-  ResponseEnvelope,
-  SellingPolicy,
-  ShareImages,
-  ShopRecord,
-  UserProfile,
-} from '../records'
+import type { ResponseEnvelope } from '../api'
+import type { Permission, UserProfile } from '../api/account'
+import type { AddressRecord, LocationRecord } from '../api/address'
+import type { CartLine, CheckoutLine } from '../api/cart'
+import type { AgentRecord, SellingPolicy } from '../api/dealer'
+import type { GoodsDraft, GoodsRecord, RecommendGroup } from '../api/goods'
+import type { CompanyType, HomeConfig, MineConfig, ShareImages } from '../api/home'
+import type { ShopRecord } from '../api/shop'
 
 /** The launch parameters, rebuilt each time the app comes to the front. */
 export interface LaunchQuery {

@@ -1,7 +1,8 @@
 import { describe, expect, it } from 'vitest'
 import { HttpFailure } from '@/platform/http'
 import { freshServices } from '../../../tests/support/services'
-import type { CompanyType, HomeConfig, MineConfig, SellingPolicy } from '../records'
+import type { SellingPolicy } from '../api/dealer'
+import type { CompanyType, HomeConfig, MineConfig } from '../api/home'
 
 const POOLS = '/api/policy/bank/allaccount'
 

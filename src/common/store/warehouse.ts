@@ -1,7 +1,7 @@
 import { defineStore, type Pinia } from 'pinia'
 import { computed, ref } from 'vue'
 import { platform } from '@/platform'
-import type { AgentRecord, SellingPolicy } from '../records'
+import type { AgentRecord, SellingPolicy } from '../api/dealer'
 import type { Services } from '../services'
 import { isLoginMissing, watchLogin } from './login'
 import type { PolicyList, StockMode, WarehouseStore } from './types'

@@ -1,6 +1,6 @@
 import { type Ref, ref, shallowRef } from 'vue'
 import type { Ajax, RequestDeferred, RequestOptions } from '@/common/ajax/types'
-import type { ResponseEnvelope } from '@/common/records'
+import type { ResponseEnvelope } from '@/common/api'
 
 /** Where a list comes from. */
 // biome-ignore lint/suspicious/noExplicitAny: each list has its own rows

@@ -1,4 +1,4 @@
-import type { RegionNode } from '@/common/records'
+import type { RegionNode } from '@/common/api/common'
 
 export interface RegionNames {
   province: string

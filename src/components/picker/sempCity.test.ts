@@ -1,6 +1,6 @@
 import { expect, it, vi } from 'vitest'
+import type { RegionNode } from '@/common/api/common'
 import type { Deferred } from '@/common/deferred'
-import type { RegionNode } from '@/common/records'
 import { mountComponent } from '../../../tests/support/mount'
 import { freshServices } from '../../../tests/support/services'
 import { findRegions, type RegionNames } from './regions'

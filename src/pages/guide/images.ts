@@ -1,4 +1,4 @@
-import type { GuideImage, MineConfig } from '@/common/records'
+import type { GuideImage, MineConfig } from '@/common/api/home'
 import type { KeyValueStorage } from '@/platform/storage'
 
 export interface GuideShow {

@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
-import type { ShopRecord, UserProfile } from '@/common/records'
+import type { UserProfile } from '@/common/api/account'
+import type { ShopRecord } from '@/common/api/shop'
 import { freshServices } from '../../../tests/support/services'
 import { OPEN_ID, readMessage, toShareCard } from './webShare'
 

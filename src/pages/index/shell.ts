@@ -1,6 +1,6 @@
 import { computed, nextTick, ref, shallowReactive, shallowRef, watch } from 'vue'
+import type { Failure } from '@/common/api'
 import { Deferred } from '@/common/deferred'
-import type { Failure } from '@/common/records'
 import type { Services } from '@/common/services'
 import { platform } from '@/platform'
 import type { PageEntry, PageQuery, Pane } from '@/platform/pages'

@@ -1,5 +1,6 @@
 import { expect, it } from 'vitest'
-import type { HomeConfig, ShopRecord } from '@/common/records'
+import type { HomeConfig } from '@/common/api/home'
+import type { ShopRecord } from '@/common/api/shop'
 import { glyphs } from '@/components/icon/glyphs'
 import { chooseTab, getOnlyPage, toTabs, toTitle, type Viewer } from './tabs'
 

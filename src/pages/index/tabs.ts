@@ -1,6 +1,7 @@
 import { isSeller } from '@/areas/shop/ownShop'
 import { objKeyTransfer } from '@/common/ajax/keyCase'
-import type { CompanyType, HomeConfig, MineConfig, ShopRecord, TabEntry } from '@/common/records'
+import type { CompanyType, HomeConfig, MineConfig, TabEntry } from '@/common/api/home'
+import type { ShopRecord } from '@/common/api/shop'
 import type { TitleRecord } from '@/common/store/types'
 import { glyphs } from '@/components/icon/glyphs'
 

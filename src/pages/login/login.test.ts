@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
+import type { MineConfig } from '@/common/api/home'
 import { md5 } from '@/common/md5'
-import type { MineConfig } from '@/common/records'
 import type { LaunchQuery } from '@/common/store/types'
 import type { PageEntry } from '@/platform/pages'
 import { emit } from '@/platform/pages'

@@ -1,4 +1,4 @@
-import type { CompanyType, MineConfig } from '@/common/records'
+import type { CompanyType, MineConfig } from '@/common/api/home'
 
 interface Opening {
   companyType: CompanyType | ''

@@ -1,5 +1,5 @@
 import { expect, it, test, vi } from 'vitest'
-import type { CompanyType } from '@/common/records'
+import type { CompanyType } from '@/common/api/home'
 import { emit } from '@/platform/pages'
 import { mountComponent } from '../../../tests/support/mount'
 import { freshServices } from '../../../tests/support/services'

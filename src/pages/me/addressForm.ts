@@ -1,5 +1,5 @@
+import type { AddressRecord } from '@/common/api/address'
 import type { ValidationRule } from '@/common/method'
-import type { AddressRecord } from '@/common/records'
 
 /** What the user fills in. */
 type AddressForm = Pick<

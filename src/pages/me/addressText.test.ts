@@ -1,5 +1,5 @@
 import { expect, it, test } from 'vitest'
-import { regionTree } from '../../../server/areas/regions'
+import { regionTree } from '../../../server/regions'
 import { checkName, splitAddressText } from './addressText'
 
 const phone = '13800138001'

@@ -1,4 +1,4 @@
-import type { RegionNode } from '@/common/records'
+import type { RegionNode } from '@/common/api/common'
 import { familyNames } from './familyNames'
 
 interface AddressParts {

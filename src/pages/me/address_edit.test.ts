@@ -1,6 +1,6 @@
 import { expect, it, vi } from 'vitest'
 import { emit } from '@/platform/pages'
-import { regionTree } from '../../../server/areas/regions'
+import { regionTree } from '../../../server/regions'
 import { mountComponent } from '../../../tests/support/mount'
 import { type FreshOptions, freshServices } from '../../../tests/support/services'
 import AddressEdit from './address_edit.vue'

@@ -1,5 +1,6 @@
 import type { RequestOptions } from '@/common/ajax/types'
-import type { MeBlock, MeGoodsQuery, UserProfile } from '@/common/records'
+import type { UserProfile } from '@/common/api/account'
+import type { MeBlock, MeGoodsQuery } from '@/common/api/me'
 
 /** Whoever may invite others and has no upgrade before them. */
 export const isVipUser = (profile: UserProfile | null) => !!profile?.info?.can_invite && !profile.progress

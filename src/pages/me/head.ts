@@ -1,15 +1,12 @@
 import { isExpected } from '@/areas/layout/pelto/rules'
 import { isSet, readPath } from '@/areas/layout/pelto/values'
+import type { UserProfile } from '@/common/api/account'
+import type { AgentRecord } from '@/common/api/dealer'
+import type { CompanyType, MineConfig } from '@/common/api/home'
+import type { PeltoLayout } from '@/common/api/layout'
+import type { MeHeadEntry } from '@/common/api/me'
+import type { SellerProfile } from '@/common/api/shop'
 import { hasOwn } from '@/common/method'
-import type {
-  AgentRecord,
-  CompanyType,
-  MeHeadEntry,
-  MineConfig,
-  PeltoLayout,
-  SellerProfile,
-  UserProfile,
-} from '@/common/records'
 import { PERSONAL, SELLER } from './tabs'
 import type { CentreData } from './values'
 

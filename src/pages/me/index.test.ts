@@ -1,6 +1,7 @@
 import { describe, expect, it, vi } from 'vitest'
 import { h } from 'vue'
-import type { CompanyType, HomeConfig, MineConfig, ShopRecord } from '@/common/records'
+import type { CompanyType, HomeConfig, MineConfig } from '@/common/api/home'
+import type { ShopRecord } from '@/common/api/shop'
 import { HttpFailure } from '@/platform/http'
 import { emit } from '@/platform/pages/stack'
 import { mountComponent } from '../../../tests/support/mount'

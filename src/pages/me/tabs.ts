@@ -1,4 +1,4 @@
-import type { UserProfile } from '@/common/records'
+import type { UserProfile } from '@/common/api/account'
 
 export const SELLER = 0
 export const PERSONAL = 1

@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import type { MenuItem } from '@/common/records'
+import type { MenuItem } from '@/common/api/layout'
 import { type CentreData, getSBData } from './values'
 
 const data: CentreData = {

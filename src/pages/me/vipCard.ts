@@ -1,4 +1,5 @@
-import type { MeHeadEntry, PeltoElement } from '@/common/records'
+import type { PeltoElement } from '@/common/api/layout'
+import type { MeHeadEntry } from '@/common/api/me'
 
 const gold = '#C89E75'
 const small = { type: 'text', size: 22 }

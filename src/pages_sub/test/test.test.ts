@@ -1,6 +1,6 @@
 import { createHash } from 'node:crypto'
 import { expect, test } from 'vitest'
-import type { UserProfile } from '@/common/records'
+import type { UserProfile } from '@/common/api/account'
 import { keepFile } from '@/platform/files'
 import { freshServices } from '../../../tests/support/services'
 import { chosenLine, switchLine, wipeLocalState } from './localState'

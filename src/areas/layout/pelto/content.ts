@@ -1,4 +1,4 @@
-import type { PeltoContent, PeltoLayout } from '@/common/records'
+import type { PeltoContent, PeltoLayout } from '@/common/api/layout'
 import { type Bound, type PeltoData, readSource } from './data'
 import { isSet, readPath, toText } from './values'
 

@@ -1,11 +1,8 @@
-import type {
-  AgentRecord,
-  CompanyType,
-  PeltoBinding,
-  SellingPolicy,
-  ShopRecord,
-  UserProfile,
-} from '@/common/records'
+import type { UserProfile } from '@/common/api/account'
+import type { AgentRecord, SellingPolicy } from '@/common/api/dealer'
+import type { CompanyType } from '@/common/api/home'
+import type { PeltoBinding } from '@/common/api/layout'
+import type { ShopRecord } from '@/common/api/shop'
 import type { Services } from '@/common/services'
 import { readPath } from './values'
 

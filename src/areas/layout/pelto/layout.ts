@@ -6,7 +6,7 @@ import type {
   PeltoLayout,
   PeltoPlace,
   PeltoSlide,
-} from '@/common/records'
+} from '@/common/api/layout'
 import { getPosition, getStyle } from './look'
 import { getRandom } from './values'
 

@@ -1,5 +1,5 @@
 import type { CSSProperties } from 'vue'
-import type { PeltoContent, PeltoPlace, PeltoSize } from '@/common/records'
+import type { PeltoContent, PeltoPlace, PeltoSize } from '@/common/api/layout'
 import { rpx } from '@/platform/size'
 
 /** Nothing for a size that isn't set; zero counts as not set. */

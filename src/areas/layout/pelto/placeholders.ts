@@ -1,5 +1,5 @@
+import type { PeltoDialog } from '@/common/api/layout'
 import { hasOwn, merge } from '@/common/method'
-import type { PeltoDialog } from '@/common/records'
 import { isSet, readPath } from './values'
 
 /** A dollar sign and a name in curly braces. */

@@ -1,5 +1,6 @@
 import { computed, shallowRef, watch } from 'vue'
-import type { PeltoLayout, ResponseEnvelope } from '@/common/records'
+import type { ResponseEnvelope } from '@/common/api'
+import type { PeltoLayout } from '@/common/api/layout'
 import type { Services } from '@/common/services'
 import { type Bound, collectData } from './data'
 import { listBindings, prepareLayout } from './layout'

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import type { PeltoContent, PeltoRule } from '@/common/records'
+import type { PeltoContent, PeltoRule } from '@/common/api/layout'
 import { allColor, getBarWidth, getImg, getText } from './content'
 import type { PeltoData } from './data'
 import { canShow } from './rules'

@@ -1,4 +1,4 @@
-import type { PeltoRule } from '@/common/records'
+import type { PeltoRule } from '@/common/api/layout'
 import { type Bound, type PeltoData, readSource } from './data'
 import { isSet, readPath, toText } from './values'
 

@@ -1,5 +1,5 @@
 import type { AuthAnswer } from '@/areas/account/vAuth.vue'
-import type { PeltoAction, PeltoDialog } from '@/common/records'
+import type { PeltoAction, PeltoDialog } from '@/common/api/layout'
 import type { Services } from '@/common/services'
 import type { ModalOptions } from '@/components/dialog/vModal.vue'
 import { platform } from '@/platform'

@@ -1,6 +1,6 @@
+import type { PeltoBinding, PeltoFormat } from '@/common/api/layout'
 import { displayFilters, getYuan } from '@/common/filters'
 import { hasOwn } from '@/common/method'
-import type { PeltoBinding, PeltoFormat } from '@/common/records'
 
 export const isSet = (value: unknown) => value !== undefined && value !== null
 

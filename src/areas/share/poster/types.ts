@@ -1,4 +1,4 @@
-import type { GoodsPicture } from '@/common/records'
+import type { GoodsPicture } from '@/common/api/goods'
 
 /** One poster is painted on each. */
 export interface PosterBackground {

@@ -1,5 +1,5 @@
 import { expect, test, vi } from 'vitest'
-import type { Flag } from '@/common/records'
+import type { Flag } from '@/common/api'
 import { mountComponent } from '../../../../tests/support/mount'
 import { freshServices } from '../../../../tests/support/services'
 import Add from './add.vue'

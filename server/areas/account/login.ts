@@ -1,12 +1,12 @@
-import { checkCode, sendCode } from '../codes'
-import { countries } from '../countries'
-import { type Area, type Call, endpoint, id, oneOf, optional, Refusal, text } from '../endpoint'
-import { type PasswordKind, passwords } from '../passwords'
-import { me, people } from '../people'
-import { logIn } from '../sessions'
-import { type Person, tenants } from '../tenants'
-import { person } from '../tenants/people'
-import { memory, type Place } from '../world'
+import { checkCode, sendCode } from '../../codes'
+import { countries } from '../../countries'
+import { type Area, type Call, endpoint, id, oneOf, optional, Refusal, text } from '../../endpoint'
+import { type PasswordKind, passwords } from '../../passwords'
+import { me, people } from '../../people'
+import { logIn } from '../../sessions'
+import { type Person, tenants } from '../../tenants'
+import { person } from '../../tenants/people'
+import { memory, type Place } from '../../world'
 
 const signed = ['phone', 'salt', 'timestamp']
 const digits = () => text(/^\d{6}$/)
@@ -60,7 +60,7 @@ const modules: Record<PasswordKind, string> = {
   payment: 'set_payment_password',
 }
 
-export const login: Area = {
+export const endpoints: Area = {
   'GET /api/user/company_list': endpoint({
     login: 'optional',
     answer: ({ tenant }) =>

@@ -1,10 +1,10 @@
-import { type Area, endpoint, id, Refusal } from '../endpoint'
-import { me, people } from '../people'
+import { type Area, endpoint, id, Refusal, text } from '../../endpoint'
+import { me, people } from '../../people'
 
 /** Amounts are in fen. */
 const sales = (profit: number, count: number) => ({ profit, count, amt_total: profit * 11 })
 
-export const member: Area = {
+export const endpoints: Area = {
   'GET /api/vip/index': endpoint({
     answer(call) {
       const { info, account } = me(call)
@@ -45,5 +45,17 @@ export const member: Area = {
   }),
   'GET /api/mot/task/statistics': endpoint({
     answer: () => ({ completed: 5, total: 8 }),
+  }),
+  'GET /api/vip/code/get_code': endpoint({
+    answer: (call) => ({ content: `6201${String(me(call).info.user_id).padStart(12, '0')}` }),
+  }),
+  'POST /api/vip/auth_sync': endpoint({
+    answer: (call) => void me(call),
+  }),
+  'POST /api/user/wxinfo/update': endpoint({
+    params: { wx_id: text(/^[\w-]{5,}$/) },
+    answer(call) {
+      me(call).info.wx = call.params.wx_id
+    },
   }),
 }

@@ -1,4 +1,4 @@
-import type { Flag } from './envelope'
+import type { Flag } from '.'
 
 /** The signed-in user. */
 export interface UserProfile {
@@ -61,25 +61,6 @@ export interface Permission {
   invite: Flag
 }
 
-export interface AddressRecord {
-  addr_id?: number
-  name: string
-  phone: string
-  province: string
-  city: string
-  county: string
-  /** Missing where the server no longer knows the region of that name. */
-  province_id?: number
-  city_id?: number
-  county_id?: number
-  detail: string
-  default?: Flag
-  /** "mine": the dealer's own address. */
-  addr_type?: 'customer' | 'mine'
-  longitude?: number | string
-  latitude?: number | string
-}
-
 /** A person as goods that need a buyer's identity are ordered for. */
 export interface RealNameRecord {
   realname_id: number
@@ -92,15 +73,4 @@ export interface RealNameRecord {
   url_front?: string
   url_behind?: string
   is_default: 0 | 1
-}
-
-/** The place found for a position. */
-export interface LocationRecord {
-  longitude: number | string
-  latitude: number | string
-  landmark: string
-  detail: string
-  province: string
-  city: string
-  county: string
 }

@@ -1,4 +1,4 @@
-import type { Flag } from './envelope'
+import type { Flag } from '.'
 
 /** A coupon on offer, or a user's own copy of one. */
 export interface Coupon {

@@ -1,7 +1,7 @@
-import { type Area, type Call, endpoint, id, Refusal, text } from '../endpoint'
-import { findPerson, me, people } from '../people'
-import type { Person } from '../tenants/tenant'
-import { memory } from '../world'
+import { type Area, type Call, endpoint, id, Refusal, text } from '../../endpoint'
+import { findPerson, me, people } from '../../people'
+import type { Person } from '../../tenants/tenant'
+import { memory } from '../../world'
 
 /** The recommenders that agents have named, by the agent's user id. */
 const recommenders = memory(() => new Map<number, number>())
@@ -14,7 +14,7 @@ function toRecommender(call: Call, person: Person | undefined) {
   return { user_id, avatar, phone, name: person.agent.name, level_name: person.agent.level_name }
 }
 
-export const recommender: Area = {
+export const endpoints: Area = {
   /** The people above the signed-in agent. */
   'GET /api/team/superior': endpoint({
     answer(call) {

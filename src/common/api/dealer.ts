@@ -1,4 +1,4 @@
-import type { Flag } from './envelope'
+import type { Flag } from '.'
 
 /** The user's standing as a dealer. */
 export interface AgentRecord {

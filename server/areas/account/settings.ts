@@ -1,10 +1,10 @@
-import type { RealNameRecord } from '@/common/records'
-import { checkCode, sendCode } from '../codes'
-import { type Area, type Call, endpoint, flag, id, oneOf, optional, Refusal, text } from '../endpoint'
-import { avatar as picture } from '../media'
-import { me } from '../people'
-import { memory } from '../world'
-import { orders } from './user'
+import type { RealNameRecord } from '@/common/api/account'
+import { checkCode, sendCode } from '../../codes'
+import { type Area, type Call, endpoint, flag, id, oneOf, optional, Refusal, text } from '../../endpoint'
+import { avatar as picture } from '../../media'
+import { me } from '../../people'
+import { memory } from '../../world'
+import { orders } from './profile'
 
 /** The picture of every user's WeChat profile. */
 const WX_AVATAR = picture('cat-face')
@@ -71,7 +71,7 @@ function checkMayLeave(call: Call<unknown>) {
   if (me(call).account?.amt_balance) throw new Refusal(400, '您的账户还有余额，请先提现')
 }
 
-export const account: Area = {
+export const endpoints: Area = {
   'GET /api/user/info/get': endpoint({
     answer: (call) => ({ wxAvatar: WX_AVATAR, ctmAvatar: me(call).info.avatar }),
   }),

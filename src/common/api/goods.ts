@@ -1,4 +1,4 @@
-import type { Flag } from './envelope'
+import type { Flag } from '.'
 
 export interface GoodsPicture {
   pic_thumb?: string
@@ -61,25 +61,6 @@ export interface GoodsRecord {
 export interface RecommendGroup {
   name: string
   list: GoodsRecord[]
-}
-
-export interface CartLine {
-  id: number
-  goods_id: number
-  goods_name?: string
-  shop_id: number
-  num: number
-  head: GoodsPicture[]
-  spec_id?: number
-  spec?: SpecRecord
-  common_market?: MarketActivity
-}
-
-/** What a checkout buys. */
-export interface CheckoutLine {
-  goods_id: number
-  spec_id?: number
-  num: number
 }
 
 /** The goods that is being created or edited. */

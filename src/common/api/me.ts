@@ -1,40 +1,5 @@
-import type { Flag } from './envelope'
-import type { PeltoLayout } from './pelto'
-
-/** An entry of a menu, or one number of a row of numbers. */
-export interface MenuItem {
-  name?: string
-  /** Whatever `goPage` opens, or "kefu://" (customer service) or "openShop://" (the user's own shop). */
-  url?: string
-  img?: string
-  /** A character of the icon font, for entries without a picture. */
-  icon?: string
-  /** The path of the entry's value; an empty one is what it starts from. */
-  pn?: string
-  /** What `pn` starts from, such as "userInfo". */
-  parent?: string
-  /** A server path whose answer `pn` starts from. */
-  api?: string
-  returnAll?: Flag
-  /** Fen. */
-  isMoney?: Flag
-  unit?: string
-  /** A dot in place of the number. */
-  dot?: Flag
-  isKefu?: Flag
-  openShop?: Flag
-  /** Who isn't bound to an inviter may go on. */
-  noInvite?: Flag
-  /** Who sees the entry; everybody when there is none. */
-  identity?: string[]
-}
-
-export interface MenuTitle {
-  name?: string
-  url?: string
-  showMore?: Flag
-  moreText?: string
-}
+import type { Flag } from '.'
+import type { MenuItem, PeltoLayout } from './layout'
 
 /** A head of the personal centre, for the users whom it fits. */
 export interface MeHeadEntry {
@@ -104,19 +69,4 @@ export interface MeConfig {
   meAgentMG?: Flag
   /** The members' data has to be synchronised every `cycle` hours. */
   memberAuth?: { cycle?: number; content?: string; force?: Flag }
-}
-
-/** What a seller sees of the own shop. Amounts are in fen. */
-export interface SellerProfile {
-  info?: { level?: { name?: string } }
-  account?: { amt_total?: number }
-  order?: { to_pay?: number; to_deliver?: number; delivered?: number }
-}
-
-/** The code by which a shop recognises a member. */
-export interface MemberCode {
-  content: string
-  /** Pictures, or the texts that the codes hold. */
-  barCode?: string
-  qrCode?: string
 }

@@ -1,5 +1,5 @@
-import { type Area, type Call, endpoint, oneOf, optional, Refusal, text } from '../endpoint'
-import { findPerson, me, people } from '../people'
+import { type Area, type Call, endpoint, oneOf, optional, Refusal, text } from '../../endpoint'
+import { findPerson, me, people } from '../../people'
 
 function findInviter(call: Pick<Call, 'world' | 'tenant'>, code: string) {
   const found = people(call).find(({ info }) => info.invite_code?.toLowerCase() === code.toLowerCase())
@@ -7,7 +7,7 @@ function findInviter(call: Pick<Call, 'world' | 'tenant'>, code: string) {
   return found.info
 }
 
-export const invitation: Area = {
+export const endpoints: Area = {
   'GET /api/vip/info': endpoint({
     login: 'optional',
     params: { invite_code: text() },

@@ -1,4 +1,4 @@
-import type { Flag } from './envelope'
+import type { Flag } from '.'
 import type { MeConfig } from './me'
 
 export type CompanyType = 'dealer' | 'agent' | 'commission' | 'social_mall' | 'admin' | 'live'

@@ -1,6 +1,5 @@
 import { areaList } from '@vant/area-data'
-import type { RegionNode } from '@/common/records'
-import { type Area, endpoint } from '../endpoint'
+import type { RegionNode } from '@/common/api/common'
 
 const { province_list, city_list, county_list } = areaList
 
@@ -26,7 +25,3 @@ export const regionTree = (group(province_list, 0).get('') ?? []).map((province)
     c: counties.get(String(city.d).slice(0, 4)) ?? [],
   })),
 }))
-
-export const regions: Area = {
-  'GET /api/regions': endpoint({ login: 'optional', answer: () => regionTree }),
-}

@@ -1,4 +1,4 @@
-import type { Flag } from './envelope'
+import type { Flag } from '.'
 
 /** Design units, of which the screen's width holds 750. A text with "%" is a share of the enclosing box. */
 export type PeltoSize = number | string
@@ -144,4 +144,39 @@ export interface PeltoLayout extends PeltoBinding, PeltoAction {
   mb?: PeltoSize
   /** Later ones lie on top. */
   position?: PeltoElement[]
+}
+
+/** An entry of a menu, or one number of a row of numbers. */
+export interface MenuItem {
+  name?: string
+  /** Whatever `goPage` opens, or "kefu://" (customer service) or "openShop://" (the user's own shop). */
+  url?: string
+  img?: string
+  /** A character of the icon font, for entries without a picture. */
+  icon?: string
+  /** The path of the entry's value; an empty one is what it starts from. */
+  pn?: string
+  /** What `pn` starts from, such as "userInfo". */
+  parent?: string
+  /** A server path whose answer `pn` starts from. */
+  api?: string
+  returnAll?: Flag
+  /** Fen. */
+  isMoney?: Flag
+  unit?: string
+  /** A dot in place of the number. */
+  dot?: Flag
+  isKefu?: Flag
+  openShop?: Flag
+  /** Who isn't bound to an inviter may go on. */
+  noInvite?: Flag
+  /** Who sees the entry; everybody when there is none. */
+  identity?: string[]
+}
+
+export interface MenuTitle {
+  name?: string
+  url?: string
+  showMore?: Flag
+  moreText?: string
 }

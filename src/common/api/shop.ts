@@ -1,4 +1,4 @@
-import type { Flag } from './envelope'
+import type { Flag } from '.'
 
 export interface ShopRecord {
   shop_id: number
@@ -27,4 +27,11 @@ export interface ShopRecord {
   }
   /** The user's own shop, for the company type "agent". */
   my_shop?: { shop_id?: number; config?: Record<string, unknown> } | null
+}
+
+/** What a seller sees of the own shop. Amounts are in fen. */
+export interface SellerProfile {
+  info?: { level?: { name?: string } }
+  account?: { amt_total?: number }
+  order?: { to_pay?: number; to_deliver?: number; delivered?: number }
 }

@@ -1,15 +1,15 @@
-import { type Area, endpoint, id, optional, Refusal } from '../endpoint'
-import { findPerson, me } from '../people'
-import { logIn, logOut } from '../sessions'
-import { type Order, tenants } from '../tenants'
-import { memory } from '../world'
+import { type Area, endpoint, id, optional, Refusal } from '../../endpoint'
+import { findPerson, me } from '../../people'
+import { logIn, logOut } from '../../sessions'
+import { type Order, tenants } from '../../tenants'
+import { memory } from '../../world'
 
 export const orders = memory(({ orders }) => structuredClone(orders))
 
 const count = (list: Order[], order_state: number) =>
   list.filter((order) => order.order_state === order_state).length
 
-export const user: Area = {
+export const endpoints: Area = {
   'GET /api/user/profile': endpoint({
     answer(call) {
       const { addresses, agent, forward, audit, ...profile } = me(call)
