@@ -1,4 +1,4 @@
-import { type InjectionKey, inject, onMounted, onUnmounted, provide } from 'vue'
+import { getCurrentInstance, type InjectionKey, inject, onMounted, onUnmounted, provide } from 'vue'
 import type { PageQuery } from './address'
 import { emit, isHeard, type PageEntry } from './stack'
 
@@ -68,6 +68,9 @@ interface PaneParts {
 }
 const PANE: InjectionKey<PaneParts | null> = Symbol('pane')
 
+/** A component can't inject what it has provided itself, yet each of its composables may listen. */
+const ownPanes = new WeakMap<object, PaneParts>()
+
 /** Lets the next page component below become a pane of this component. */
 export function usePaneHost(adopt: (pane: Pane) => void) {
   provide(PANE_HOST, adopt)
@@ -79,21 +82,36 @@ export function usePaneHost(adopt: (pane: Pane) => void) {
  */
 export function usePage(hooks: PageHooks = {}): PageHandle {
   const entry = useHostPage()
-  const adopt = inject(PANE_HOST, null)
+  const own = findOwnPane()
   const pane = inject(PANE, null)
-  if (adopt) {
-    const parts: PaneParts = { listeners: new Set([hooks]) }
-    // Whatever stands inside the pane is no pane of its own.
-    provide(PANE_HOST, null)
-    provide(PANE, parts)
-    onMounted(() => adopt(toPane(parts)))
-    onUnmounted(() => hooks.onUnload?.())
+  if (own) {
+    own.listeners.add(hooks)
+    onUnmounted(() => {
+      own.listeners.delete(hooks)
+      hooks.onUnload?.()
+    })
   } else if (pane) {
     listen(pane.listeners, hooks, () => (pane.query ? { query: pane.query, shown: true } : undefined))
   } else {
     listen(entry.listeners, hooks, () => ({ query: entry.query, shown: entry.state.shown }))
   }
-  return { isPage: !adopt && !pane, entry }
+  return { isPage: !own && !pane, entry }
+}
+
+/** The pane that this very component is, when a host embeds it. */
+function findOwnPane(): PaneParts | undefined {
+  const component = getCurrentInstance()
+  const adopt = inject(PANE_HOST, null)
+  if (!component || !adopt) return undefined
+  const known = ownPanes.get(component)
+  if (known) return known
+  const parts: PaneParts = { listeners: new Set() }
+  ownPanes.set(component, parts)
+  // Whatever stands inside the pane is no pane of its own.
+  provide(PANE_HOST, null)
+  provide(PANE, parts)
+  onMounted(() => adopt(toPane(parts)))
+  return parts
 }
 
 /** Tells a component what its page has been through already, then whatever comes. */

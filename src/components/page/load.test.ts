@@ -1,0 +1,158 @@
+import { afterEach, describe, expect, it, vi } from 'vitest'
+import { type Component, h, nextTick } from 'vue'
+import { Deferred } from '@/common/deferred'
+import { emit, type Pane, usePage, usePaneHost } from '@/platform/pages'
+import { mountComponent } from '../../../tests/support/mount'
+import { freshServices } from '../../../tests/support/services'
+import { type Load, type LoadOptions, type LoadTurn, useLoad } from './load'
+import VLoad from './vLoad.vue'
+
+function open(source: (turn: LoadTurn) => unknown, options?: LoadOptions<unknown>, token?: string) {
+  const { services } = freshServices({ token })
+  let load!: Load<unknown>
+  const Page = {
+    setup() {
+      load = useLoad(source, options)
+      return () =>
+        h(VLoad as Component, { load }, { default: ({ data }: { data: unknown }) => h('main', String(data)) })
+    },
+  }
+  const mounted = mountComponent(Page, services, { url: '/pages/any?id=7' })
+  const shows = (text: string) => vi.waitFor(() => expect(mounted.element.textContent).toContain(text))
+  return { ...mounted, load, services, shows }
+}
+
+/** A source whose requests the test answers. */
+function requests() {
+  const asked: (Deferred<{ data: unknown }> & { abort: () => void })[] = []
+  function ask() {
+    const request = Object.assign(new Deferred<{ data: unknown }>(), { abort: vi.fn() })
+    asked.push(request)
+    return request
+  }
+  return { asked, ask }
+}
+
+afterEach(() => vi.useRealTimers())
+
+it('waits, fails with a retry, and keeps what it holds through a failed reload', async () => {
+  const { asked, ask } = requests()
+  const { element, page, shows } = open(ask)
+  expect(element.querySelector('[aria-busy=true]')).not.toBeNull()
+  asked[0]?.reject({ msg: '服务异常' })
+  await shows('服务异常')
+  element.querySelector('button')?.click()
+  asked[1]?.resolve({ data: '茶' })
+  await shows('茶')
+
+  page.state.refreshing = true
+  emit(page, 'onPullDownRefresh')
+  await nextTick()
+  expect(element.textContent).toBe('茶')
+  asked[2]?.reject()
+  await shows('更新失败')
+  expect(element.querySelector('main')?.textContent).toBe('茶')
+  expect(page.state.refreshing).toBe(false)
+})
+
+it.each([
+  [null, '暂无数据'],
+  [[], '暂无数据'],
+  [0, '0'],
+])('draws %j as %s', (data, text) => open(() => data).shows(text))
+
+it('aborts an outdated load and drops its answer, also once the page has gone', () => {
+  const { asked, ask } = requests()
+  const done = vi.fn()
+  const { load, unmount } = open(ask, { done })
+  load.reload()
+  asked[1]?.resolve({ data: 'new' })
+  asked[0]?.resolve({ data: 'old' })
+  load.reload()
+  unmount()
+  asked[2]?.resolve({ data: 'late' })
+  expect(done.mock.calls).toEqual([['new']])
+  expect(asked[0]?.abort).toHaveBeenCalled()
+  expect(asked[2]?.abort).toHaveBeenCalled()
+})
+
+it('takes an outdated chain no further', async () => {
+  const { asked, ask } = requests()
+  const shop = new Deferred()
+  const { load, shows } = open(async ({ wait, query }) => {
+    await wait(shop)
+    return `${query.id}${(await wait(ask())).data}`
+  })
+  load.reload()
+  shop.resolve()
+  await vi.waitFor(() => expect(asked).toHaveLength(1))
+  asked[0]?.resolve({ data: '号' })
+  await shows('7号')
+})
+
+it('marks a failure of our own code, and tells the console', async () => {
+  const error = vi.spyOn(console, 'error').mockImplementation(() => {})
+  const { element, load, shows } = open(() => 1, { done: () => JSON.parse('{') })
+  await shows('页面出错了')
+  expect(element.querySelector('[data-thrown]')).not.toBeNull()
+  expect(load.hasLoaded).toBe(false)
+  expect(error).toHaveBeenCalledOnce()
+  error.mockRestore()
+})
+
+it('offers another try when nothing comes, and still takes the answer', async () => {
+  vi.useFakeTimers()
+  const { asked, ask } = requests()
+  const { load } = open(ask)
+  vi.advanceTimersByTime(60_000)
+  expect(load).toMatchObject({ pending: false, failure: { msg: '网络超时' } })
+  asked[0]?.resolve({ data: '茶' })
+  expect(load).toMatchObject({ data: '茶', failure: undefined })
+})
+
+describe.each([
+  ['stays open', () => new Deferred()],
+  ['is refused', () => new Deferred().reject()],
+])('a login that %s', (_, getLogin) => {
+  it('is offered to a user who turns back, and the load goes on once it is there', async () => {
+    const source = vi.fn<() => unknown>(getLogin)
+    const { page, services, shows } = open(source, { on: 'show' })
+    emit(page, 'onHide')
+    emit(page, 'onShow')
+    await shows('请先登录')
+    expect(source).toHaveBeenCalledOnce()
+
+    emit(page, 'onHide')
+    services.token.set('fresh')
+    source.mockReturnValue('茶')
+    emit(page, 'onShow')
+    await shows('茶')
+  })
+})
+
+it('serves a pane beside its own hooks, and ends the pull-down with the last load', () => {
+  const { asked, ask } = requests()
+  const panes: Pane[] = []
+  const Page = {
+    setup() {
+      useLoad(ask)
+      usePage()
+      useLoad(ask)
+      return () => null
+    },
+  }
+  const Host = {
+    setup() {
+      usePaneHost((pane) => panes.push(pane))
+      return () => h(Page)
+    },
+  }
+  const { page } = mountComponent(Host, freshServices().services)
+  expect(panes).toHaveLength(1)
+  page.state.refreshing = true
+  panes[0]?._onPullDownRefresh?.()
+  asked[0]?.resolve({ data: 1 })
+  expect(page.state.refreshing).toBe(true)
+  asked[1]?.resolve({ data: 2 })
+  expect(page.state.refreshing).toBe(false)
+})

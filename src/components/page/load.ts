@@ -1,0 +1,220 @@
+import { onScopeDispose, reactive } from 'vue'
+import type { Failure } from '@/common/api'
+import { Deferred } from '@/common/deferred'
+import { useApp } from '@/common/services'
+import { isLoginMissing } from '@/common/store/login'
+import { type PageEntry, type PageQuery, usePage } from '@/platform/pages'
+
+/** What a source is told of the load that it serves. */
+export interface LoadTurn {
+  query: PageQuery
+  /** Nothing is held yet. */
+  isFirst: boolean
+  /** The user pulled down or asked again: a record that the store holds won't do. */
+  isForced: boolean
+  /**
+   * Awaits one step of a chain: a request, a dialog, a login, a promise. Once the load is outdated, the
+   * request is aborted and the chain goes no further.
+   */
+  wait<S>(step: S): Promise<Outcome<S>>
+}
+
+export interface LoadOptions<T> {
+  /** Loads when the page opens (the default), each time it is shown, or only when it is called. */
+  on?: 'load' | 'show' | 'call'
+  /** Whether a pull-down loads again. It does, unless `on` is "call". */
+  pull?: boolean
+  /** Gets each answer that counts, such as to fill a form. */
+  done?(data: T): void
+}
+
+export interface LoadFailure extends Failure {
+  /** Our own code threw, as on a malformed answer. */
+  thrown?: boolean
+}
+
+export interface Load<T> {
+  /** The newest answer; none until one has come. The page may change it. */
+  data: T | undefined
+  readonly hasLoaded: boolean
+  readonly pending: boolean
+  /** Of the newest load. What was held before stays. */
+  readonly failure: LoadFailure | undefined
+  /** Loads again, showing what is held meanwhile. Resolves when that is over, however it went. */
+  reload(): Promise<void>
+  /** The same with `isForced`. */
+  retry(): Promise<void>
+  /** Forgets what is held and loads again: for another filter or record. */
+  restart(): Promise<void>
+}
+
+type Outcome<S> = S extends { promise(): Promise<infer T> } ? T : Awaited<S>
+/** Of a request, the `data` of its answer. */
+type Loaded<S> = S extends { abort(): void; promise(): Promise<{ data: infer T }> } ? T : Outcome<S>
+
+interface Turn {
+  requests: { abort(): void }[]
+  /** Steps under way that the user may complete elsewhere, or never. */
+  openSteps: number
+  over: Deferred
+}
+
+const NO_REASON = '网络错误'
+const LOGIN_NEEDED = { code: -23, msg: '请先登录' }
+/** After this long the user is offered another try. An answer that comes later still counts. */
+const PATIENCE_MS = 20_000
+
+const isRequest = (step: unknown): step is Deferred<{ data: unknown }> & { abort(): void } =>
+  step instanceof Deferred && 'abort' in step
+
+/** The loads under way on each page: its pull-down ends with the last of them. */
+const underWay = new WeakMap<PageEntry, Set<object>>()
+
+function toFailure(reason: unknown): LoadFailure {
+  if (reason instanceof Error) {
+    console.error(reason)
+    return { msg: '页面出错了', thrown: true }
+  }
+  const failure = reason as Partial<Failure> | undefined
+  return { ...failure, msg: failure?.msg || NO_REASON }
+}
+
+/**
+ * Loads what a page or component shows; `vLoad` draws its states. The source returns a request, a promise or
+ * a plain value. Only the newest load counts, and none once the page has gone.
+ */
+export function useLoad<S>(
+  source: (turn: LoadTurn) => S,
+  { on = 'load', pull = on !== 'call', done }: LoadOptions<Loaded<S>> = {},
+): Load<Loaded<S>> {
+  const services = useApp()
+  const { store, token } = services
+  const load = reactive({
+    data: undefined as unknown,
+    hasLoaded: false,
+    pending: on !== 'call',
+    failure: undefined as LoadFailure | undefined,
+    reload: () => run(false),
+    retry: () => run(true),
+    restart() {
+      Object.assign(load, { data: undefined, hasLoaded: false })
+      return run(false)
+    },
+  })
+
+  let query: PageQuery | undefined
+  let current: Turn | undefined
+  let patience: ReturnType<typeof setTimeout> | undefined
+  let isGone = false
+  /** Who the user was when the newest load began to wait for them, or was refused. */
+  let waitedFor: unknown[] | undefined
+  const getUser = () => [token.token, store.userInfo]
+
+  const { entry } = usePage({
+    onLoad(given) {
+      query = given
+      if (on === 'load') run(false)
+    },
+    onShow() {
+      if (isHeldUp()) resume()
+      else if (on === 'show') run(false)
+    },
+    onHide() {
+      if (current?.openSteps) waitedFor = getUser()
+    },
+    onPullDownRefresh: pull ? () => void run(true) : undefined,
+  })
+  const siblings = underWay.get(entry) ?? new Set()
+  underWay.set(entry, siblings)
+
+  onScopeDispose(() => {
+    isGone = true
+    drop()
+    if (siblings.has(load)) rest()
+  })
+
+  const isHeldUp = () => !!waitedFor && (!!current?.openSteps || isLoginMissing(services, load.failure))
+
+  /** Asking again of a user who has only turned back would send them to the login page once more. */
+  function resume() {
+    if (getUser().some((part, index) => part !== waitedFor?.[index])) run(false)
+    else if (load.pending) fail(token.token ? { msg: '加载未完成' } : LOGIN_NEEDED)
+  }
+
+  function drop() {
+    const turn = current
+    current = undefined
+    for (const request of turn?.requests ?? []) request.abort()
+    turn?.over.resolve()
+  }
+
+  function rest() {
+    clearTimeout(patience)
+    load.pending = false
+    siblings.delete(load)
+    if (!siblings.size) entry.state.refreshing = false
+    current?.over.resolve()
+  }
+
+  function fail(reason: unknown) {
+    load.failure = toFailure(reason)
+    if (isLoginMissing(services, load.failure)) waitedFor = getUser()
+    rest()
+  }
+
+  function take(data: unknown) {
+    try {
+      done?.(data as Loaded<S>)
+    } catch (error) {
+      return fail(error)
+    }
+    Object.assign(load, { data, hasLoaded: true, failure: undefined })
+    rest()
+  }
+
+  /** Hands the outcome of a step on, as long as its turn counts. */
+  function follow(turn: Turn, step: unknown, next: (value: unknown) => void, stop: typeof next) {
+    const ifCurrent = (handler: typeof next) => (value: unknown) => {
+      if (turn === current) handler(value)
+    }
+    if (isRequest(step)) {
+      if (turn === current) turn.requests.push(step)
+      else step.abort()
+      step.done(ifCurrent(next)).fail(ifCurrent(stop))
+    } else if (step instanceof Deferred) {
+      turn.openSteps++
+      step.finally(() => turn.openSteps--)
+      // The login chain refuses without a reason.
+      step
+        .done(ifCurrent(next))
+        .fail(ifCurrent((reason) => stop(reason ?? (token.token ? reason : LOGIN_NEEDED))))
+    } else if (step instanceof Promise) step.then(ifCurrent(next), ifCurrent(stop))
+    else ifCurrent(next)(step)
+  }
+
+  function run(isForced: boolean): Promise<void> {
+    if (isGone) return Promise.resolve()
+    drop()
+    const turn: Turn = { requests: [], openSteps: 0, over: new Deferred() }
+    current = turn
+    waitedFor = undefined
+    Object.assign(load, { pending: true, failure: undefined })
+    siblings.add(load)
+    clearTimeout(patience)
+    patience = setTimeout(() => fail({ msg: turn.openSteps ? '加载未完成' : '网络超时' }), PATIENCE_MS)
+
+    const wait = <Step>(step: Step) =>
+      new Promise<Outcome<Step>>((resolve, reject) =>
+        follow(turn, step, (value) => resolve(value as Outcome<Step>), reject),
+      )
+    try {
+      const step = source({ query: query ?? entry.query, isFirst: !load.hasLoaded, isForced, wait })
+      follow(turn, step, (value) => take(isRequest(step) ? (value as { data: unknown }).data : value), fail)
+    } catch (error) {
+      fail(error)
+    }
+    return turn.over.promise()
+  }
+
+  return load as Load<Loaded<S>>
+}
