@@ -2,6 +2,7 @@ import { fileURLToPath } from 'node:url'
 import vue from '@vitejs/plugin-vue'
 import { defineConfig } from 'vitest/config'
 import { compileEarly } from './build/compileEarly.ts'
+import { iconFont } from './build/icons/plugin.ts'
 import { rpx } from './build/rpx.ts'
 import { developmentServer } from './server/plugin.ts'
 
@@ -12,7 +13,7 @@ const start = { name: 'start', test: /\/src\/(common\/createServices|start\/(?!m
 const dialogs = { name: 'dialogs', test: /\/(account\/vAuth|dialog\/(vModal|topModal))\.vue/ }
 
 export default defineConfig({
-  plugins: [vue({ features: { optionsAPI: false } }), developmentServer(), compileEarly()],
+  plugins: [vue({ features: { optionsAPI: false } }), iconFont(), developmentServer(), compileEarly()],
   base: './',
   resolve: { alias: { '@': fileURLToPath(new URL('./src', import.meta.url)) } },
   css: { postcss: { plugins: [rpx()] } },

@@ -1,7 +1,7 @@
-import { rmSync, writeFileSync } from 'node:fs'
+import { writeFileSync } from 'node:fs'
 import { gzipSync } from 'node:zlib'
 import type { CDPSession } from 'playwright-core'
-import { afterAll, expect, inject, test } from 'vitest'
+import { expect, inject, test } from 'vitest'
 import { openPhone } from '../tests/browser/app'
 
 const SLOWER = 4
@@ -65,7 +65,7 @@ async function recordStart(): Promise<Recorded> {
     const init = { method: asked.method(), headers: asked.headers(), body: asked.postData() ?? undefined }
     calls.push({ url: asked.url(), init })
   })
-  await page.goto(inject('appUrl'))
+  await page.goto(inject('site').url)
   await page.evaluate(frameAfter(homeIsShown))
   const scriptBytes = (await Promise.all(scripts)).reduce((sum, body) => sum + gzipSync(body).length, 0)
   const screen = await page.evaluate<string>(`document.querySelector('[data-route="pages/index"]').outerHTML`)
@@ -81,7 +81,7 @@ function writeFloor({ calls, screen, style }: Recorded) {
   const [first, ...others] = calls
   const text = (value: unknown) => JSON.stringify(value).replaceAll('</', '<\\/')
   writeFileSync(
-    `dist/${FLOOR}`,
+    `${inject('site').folder}/${FLOOR}`,
     `<!doctype html><meta charset="utf-8"><meta name="viewport" content="width=device-width">
     <style>${style}</style><div id="floor"></div><script type="module">
     const ask = ({ url, init }) => fetch(url, init).then((answer) => answer.json())
@@ -91,8 +91,6 @@ function writeFloor({ calls, screen, style }: Recorded) {
     </script>`,
   )
 }
-
-afterAll(() => rmSync(`dist/${FLOOR}`, { force: true }))
 
 /** Prints a line of the report and tells whether the aim is met. */
 function report(what: string, value: number, aim: number, unit: string) {
@@ -109,8 +107,8 @@ test('the start', async () => {
   writeFloor(recorded)
   const [app, floor]: [number[], number[]] = [[], []]
   for (let run = 0; run < STARTS; run++) {
-    app.push(await timeHome(inject('appUrl')))
-    floor.push(await timeHome(inject('appUrl') + FLOOR))
+    app.push(await timeHome(inject('site').url))
+    floor.push(await timeHome(inject('site').url + FLOOR))
   }
   console.log(`     home page after ${median(app).toFixed()} ms, floor ${median(floor).toFixed()} ms`)
   report('home page, against the floor', median(app) / median(floor), 1.5, '')

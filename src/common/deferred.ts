@@ -6,6 +6,9 @@ type Handler = (...values: never[]) => void
  * step that the user completes elsewhere may leave it unsettled for good.
  */
 export class Deferred<T = void, E = unknown> {
+  /** Only in the type, where it makes `await` an error: that wouldn't wait. Await `promise()`. */
+  // biome-ignore lint/suspicious/noThenProperty: it doesn't exist at run time
+  declare readonly then?: (notAPromise: 'await its promise()') => void
   #state: State = 'notyet'
   #settled: unknown[] = []
   #waiting: { on: State | 'any'; handler: Handler }[] = []

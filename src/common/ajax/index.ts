@@ -95,7 +95,7 @@ export function createRequests(services: Services): { $ajax: Ajax; $upload: Uplo
 
     async function run() {
       const token = await services.store.getToken().catch(() => undefined)
-      if (!token) return deferred.reject({ msg: 'token获取失败' })
+      if (!token) return void deferred.reject({ msg: 'token获取失败' })
       const answer = await platform.http.upload({
         url: services.CONFIG.getBaseUrl() + path,
         headers: { ...identify(services), [TOKEN]: token },
@@ -105,9 +105,10 @@ export function createRequests(services: Services): { $ajax: Ajax; $upload: Uplo
         timeout: UPLOAD_TIMEOUT,
         onProgress: fn,
       })
-      if (answer.status !== 200) return deferred.reject({ code: answer.status, msg: String(answer.status) })
+      if (answer.status !== 200)
+        return void deferred.reject({ code: answer.status, msg: String(answer.status) })
       const envelope = readEnvelope(answer) as ResponseEnvelope<T>
-      if (String(envelope.code) === '0') return deferred.resolve(envelope)
+      if (String(envelope.code) === '0') return void deferred.resolve(envelope)
       const failure = { ...envelope, msg: envelope.msg || NO_REASON }
       platform.feedback.toast(failure.msg)
       deferred.reject(failure)

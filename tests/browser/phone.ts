@@ -1,0 +1,111 @@
+import { randomUUID } from 'node:crypto'
+import { type Browser, type BrowserContext, chromium, type Page } from 'playwright-core'
+import type { Fault, RecordedCall } from '../../server/world'
+import type { Site } from './site'
+
+export const COMPANIES = ['mall', 'dealer', 'agent', 'commission', 'admin', 'live'] as const
+export type Company = (typeof COMPANIES)[number]
+
+/** Who holds the phone. */
+export interface Visitor {
+  /** Whose app it is; at first the mall's. It holds for the calls that follow. */
+  company?: Company
+  /** A user's id, the company's main user, or nobody. */
+  user?: number | 'main' | 'none'
+}
+
+/** One phone with a server to itself. */
+export interface App {
+  page: Page
+  /** Uncaught errors and messages to the error console. A test that leaves any fails. */
+  errors: string[]
+  /** Opens the app on a page, or, without one, as a tap on its icon does. Whoever is signed in stays so. */
+  open(address?: string, visitor?: Visitor): Promise<void>
+  /** Opens the gallery, by default as the main user: its list, or the examples of a component. */
+  openGallery(component?: string, visitor?: Visitor): Promise<void>
+  /** Signs the company's main user in, or another of its users. */
+  logIn(user?: Visitor['user'], company?: Company): Promise<void>
+  /** Faults of the server, until the next call. */
+  setFaults(...faults: Fault[]): Promise<void>
+  /** The calls that the server has got. */
+  calls(): Promise<RecordedCall[]>
+  /** Forgets what users have changed. */
+  reset(): Promise<void>
+}
+
+export type Phone = App & { context: BrowserContext }
+
+export const launch = (site: Site) =>
+  chromium.launch({ executablePath: site.chromium, args: ['--no-sandbox'] })
+
+/** The console also reports answers that a test has made to fail. */
+const isExpected = (message: string) => message.startsWith('Failed to load resource')
+
+/** A script that puts a token where the app keeps its own, or takes it away. */
+const keepLogin = (key: string, token: string) => `(async () => {
+  const { credentials } = await import('/credentials/credentials.js')
+  await credentials.open()
+  credentials.remove('${key}')
+  if (!'${token}') return
+  credentials.set('${key}', '${token}')
+  const isKept = () => Object.keys(localStorage).some((name) => name.endsWith('${key}'))
+  while (!isKept()) await new Promise((resolve) => setTimeout(resolve, 5))
+})()`
+
+const tokenOf = (user: Visitor['user']) =>
+  user === 'none' ? '' : user === 'main' ? 'dev-login' : `dev-login-${user}`
+
+export async function createPhone(browser: Browser, { url }: Site, { width = 375, scale = 2 } = {}) {
+  const context = await browser.newContext({
+    viewport: { width, height: Math.round((width * 812) / 375) },
+    deviceScaleFactor: scale,
+    hasTouch: true,
+    isMobile: true,
+  })
+  await context.addCookies([{ name: 'world', value: randomUUID(), url }])
+  const page = await context.newPage()
+  const errors: string[] = []
+  page.on('pageerror', (error) => errors.push(error.stack || `nobody caught the rejection: ${error}`))
+  page.on('console', (message) => {
+    if (message.type() === 'error' && !isExpected(message.text())) errors.push(message.text())
+  })
+
+  let platformCode = ''
+
+  async function become({ company, user }: Visitor) {
+    if (company) {
+      platformCode = `velmora-${company}`
+      await context.addInitScript(`globalThis.platformCode = '${platformCode}'`)
+    }
+    if (!user) return
+    await page.goto(`${url}dev/calls`)
+    await page.evaluate(keepLogin(`${platformCode}_token`, tokenOf(user)))
+  }
+
+  async function tell<T>(path: string, data?: unknown): Promise<T> {
+    const answer = await context.request.post(`${url}dev/${path}`, { data })
+    return answer.json()
+  }
+
+  await become({ company: 'mall' })
+  const phone: Phone = {
+    context,
+    page,
+    errors,
+    async open(address = '', visitor = {}) {
+      await become(visitor)
+      // From another document, so that a mere change of the hash opens the app anew too.
+      if (!visitor.user) await page.goto('about:blank')
+      await page.goto(address ? `${url}#${address}` : url, { waitUntil: 'commit' })
+    },
+    async openGallery(component, visitor) {
+      await become({ user: 'main', ...visitor })
+      await page.goto(`${url}gallery/gallery.html${component ? `#/gallery/${component}` : ''}`)
+    },
+    logIn: (user = 'main', company = undefined) => become({ user, company }),
+    setFaults: (...faults) => tell('faults', faults),
+    calls: () => tell('calls'),
+    reset: () => tell('reset'),
+  }
+  return phone
+}

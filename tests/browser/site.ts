@@ -1,0 +1,52 @@
+import { execFile } from 'node:child_process'
+import { mkdtemp, rm } from 'node:fs/promises'
+import { tmpdir } from 'node:os'
+import { join } from 'node:path'
+import { promisify } from 'node:util'
+import { preview } from 'vite'
+import { findChromium } from './chromium'
+
+/** What the phones of one run share. */
+export interface Site {
+  /** The production build with the development server in it. Below it lie `gallery/` and `credentials/`. */
+  url: string
+  /** Where it was built. */
+  folder: string
+  /** The browser's program. */
+  chromium: string
+}
+
+/** In a process of its own: Vite takes the kind of build from the environment. */
+function build(part: string, outDir: string) {
+  const options = ['--config', 'tests/browser/vite.config.ts', '--outDir', outDir, '--logLevel', 'error']
+  // Vite allows a project one build at a time, lest they share a folder. These don't.
+  options.push('--bypass-lock')
+  const env = { ...process.env, PART: part, NODE_ENV: part === 'gallery' ? 'development' : 'production' }
+  return promisify(execFile)(process.execPath, ['node_modules/vite/bin/vite.js', 'build', ...options], {
+    env,
+  })
+}
+
+/** Builds into a folder of its own and serves it on a free port, so that runs don't meet. */
+export async function startSite({ withGallery }: { withGallery: boolean }) {
+  const folder = await mkdtemp(join(tmpdir(), 'velmora-'))
+  const remove = () => rm(folder, { recursive: true, force: true })
+  try {
+    const [chromium] = await Promise.all([
+      findChromium(),
+      build('app', folder),
+      build('credentials', join(folder, 'credentials')),
+      withGallery && build('gallery', join(folder, 'gallery')),
+    ])
+    const server = await preview({
+      build: { outDir: folder },
+      preview: { port: 0, host: '127.0.0.1' },
+      logLevel: 'error',
+    })
+    const site: Site = { url: server.resolvedUrls?.local[0] ?? '', folder, chromium }
+    return { site, close: () => server.close().finally(remove) }
+  } catch (error) {
+    await remove()
+    throw error
+  }
+}
