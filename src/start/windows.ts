@@ -31,7 +31,7 @@ export const windows: Record<string, WindowSettings> = {
   'pages/index': { customNavigation: true, pullDownRefresh: true },
   'pages/login/index': { title: '登录', backgroundColor: white },
   'pages/me/account': { title: '帐号管理', pullDownRefresh: true },
-  'pages/me/address_edit': { title: '编辑地址', backgroundColor: white },
+  'pages/me/address_edit': { title: '编辑地址' },
   'pages/me/address_list': { title: '我的地址', backgroundColor: white },
   'pages/me/agree': { title: '协议' },
   'pages/me/apply_list': { title: '售后', pullDownRefresh: true },
