@@ -21,7 +21,7 @@ export function createServices({ config, pinia = createPinia() }: ServiceOptions
   services.CONFIG = Object.assign(createConfig(), config)
   Object.assign(services, createStores(services, pinia))
   services.$showLoading = (options) => services.loading.show(options)
-  services.$hideLoading = () => services.loading.hide()
+  services.$hideLoading = (layer) => services.loading.hide(layer)
   services.METHOD = createMethod(services)
   Object.assign(services, createRequests(services), createNavigator(services))
   services.$report = createReport(services)

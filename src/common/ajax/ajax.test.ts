@@ -121,6 +121,13 @@ describe('the login of a request', () => {
     expect(outcome).toHaveProperty('resolved')
   })
 
+  it('is kept when a request that can do without it is told that it has lapsed', async () => {
+    const { sent, outcome, toasts, services, pages } = await ask(LAPSED, { canNoToken: true })
+    expect(outcome).toMatchObject({ rejected: LAPSED })
+    expect([sent.length, toasts, services.token.token]).toEqual([1, [LAPSED.msg], 'mine'])
+    expect(pages.navigateTo).not.toHaveBeenCalled()
+  })
+
   it('rejects without a word where it is missing', async () => {
     const { sent, outcome, toasts, services } = await ask({}, { loading: '登录中' }, { token: undefined })
     expect(sent).toEqual([])
@@ -235,11 +242,12 @@ describe('abort', () => {
     expect(feedback.toast).not.toHaveBeenCalled()
   })
 
-  it('does nothing while the request waits for its login', async () => {
-    const { services } = freshServices({ token: 'mine', answers: { [PATH]: {} } })
-    const request = services.$ajax(PATH)
+  it('keeps a request that waits for its login from being sent', async () => {
+    const { services, sent, feedback } = freshServices({ token: 'mine', answers: { [PATH]: {} } })
+    const request = services.$ajax(PATH, {}, { loading: true })
     request.abort()
-    await expect(request.promise()).resolves.toMatchObject({ code: 0 })
+    await expect(request.promise()).rejects.toEqual({ msg: '网络异常' })
+    expect([sent, feedback.toast.mock.calls, services.loading.visible]).toEqual([[], [], false])
   })
 })
 

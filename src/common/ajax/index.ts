@@ -1,5 +1,5 @@
 import { platform } from '@/platform'
-import type { HttpRequest } from '@/platform/http'
+import { HttpFailure, type HttpRequest } from '@/platform/http'
 import type { Failure, ResponseEnvelope } from '../api'
 import { Deferred } from '../deferred'
 import type { Services } from '../services'
@@ -22,13 +22,13 @@ export function createRequests(services: Services): { $ajax: Ajax; $upload: Uplo
   const $ajax: Ajax = <T>(path: string, params = {}, options: RequestOptions = {}) => {
     const request = writeRequest(services, path, params, options)
     const hideLoading = showLoading(options.loading)
-    let sending: AbortController | undefined
+    const sending = new AbortController()
     const deferred = Object.assign(new Deferred<ResponseEnvelope<T>, Failure>(), {
-      abort: () => sending?.abort(),
+      abort: () => sending.abort(),
     })
 
     async function send() {
-      sending = new AbortController()
+      if (sending.signal.aborted) throw new HttpFailure('abort')
       const answer = await platform.http.request({ ...request, signal: sending.signal })
       hideLoading()
       if (answer.status !== 200) throw new Refusal({ msg: '服务异常' })
@@ -80,14 +80,14 @@ export function createRequests(services: Services): { $ajax: Ajax; $upload: Uplo
     return String(code) === (services.CONFIG.isWxwork ? '-33' : '-23')
   }
 
-  /** Returns the function that hides the layer, once. */
+  /** Returns the function that hides the layer. */
   function showLoading(loading: RequestOptions['loading']) {
-    let shown = !!loading
-    if (shown) services.$showLoading({ mask: true, ...(typeof loading === 'string' && { title: loading }) })
-    return () => {
-      if (shown) services.$hideLoading()
-      shown = false
-    }
+    if (!loading) return () => {}
+    const layer = services.$showLoading({
+      mask: true,
+      ...(typeof loading === 'string' && { title: loading }),
+    })
+    return () => services.$hideLoading(layer)
   }
 
   const $upload: Upload = <T>(path: string, filePath: string, { formData, fn }: UploadOptions = {}) => {

@@ -245,7 +245,7 @@ describe('requestControl', () => {
 describe('the members that need services', () => {
   it('polls until a try succeeds, under the loading layer', async () => {
     const { services } = freshServices()
-    services.loading = { ...services.loading, show: vi.fn(), hide: vi.fn() }
+    services.loading = { ...services.loading, show: vi.fn(() => ({})), hide: vi.fn() }
     const requestFn = vi
       .fn()
       .mockRejectedValueOnce(undefined)

@@ -58,8 +58,8 @@ export function createPolling(services: Services) {
       return Promise.reject()
     }
 
-    if (loading) services.loading.show({ mask: true })
-    const promise = poll().finally(() => loading && services.loading.hide())
+    const layer = loading && services.loading.show({ mask: true })
+    const promise = poll().finally(() => layer && services.loading.hide(layer))
     const clear = () => {
       left = 0
     }

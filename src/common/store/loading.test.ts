@@ -1,28 +1,14 @@
-import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+import { expect, it } from 'vitest'
 import { freshServices } from '../../../tests/support/services'
 
-beforeEach(() => void vi.useFakeTimers())
-afterEach(() => void vi.useRealTimers())
-
-it('shows the layer until the last of its askers is done', () => {
+it('lets each caller end its own layer and no other', () => {
   const { loading } = freshServices().services
-  loading.show({ title: '提交中', mask: true })
-  loading.show()
+  const saving = loading.show({ title: '提交中', mask: true })
+  const reading = loading.show()
   expect(loading).toMatchObject({ visible: true, title: '提交中', mask: true })
-  loading.hide()
-  expect(loading.visible).toBe(true)
-  loading.hide()
-  loading.hide()
-  expect(loading).toMatchObject({ visible: false, title: '', mask: false })
-  loading.show()
-  expect(loading.visible).toBe(true)
-})
-
-it('takes away a layer that nobody hides', () => {
-  const { loading } = freshServices().services
-  loading.show({ mask: true })
-  vi.advanceTimersByTime(60_000)
-  expect(loading.visible).toBe(true)
-  vi.advanceTimersByTime(10_000)
+  loading.hide(saving)
+  loading.hide(saving)
+  expect(loading).toMatchObject({ visible: true, title: '', mask: false })
+  loading.hide(reading)
   expect(loading.visible).toBe(false)
 })

@@ -1,30 +1,21 @@
 import { defineStore, type Pinia } from 'pinia'
-import { computed, ref } from 'vue'
-import type { LoadingStore } from './types'
-
-/** Longer than any single request lasts. */
-const LONGEST_MS = 70_000
+import { computed, shallowReactive } from 'vue'
+import type { LoadingLayer, LoadingStore } from './types'
 
 export function createLoadingStore(pinia: Pinia): LoadingStore {
   return defineStore('loading', () => {
-    const shown = ref<{ title?: string; mask?: boolean }[]>([])
-    let release: ReturnType<typeof setTimeout> | undefined
+    const layers = shallowReactive(new Set<LoadingLayer>())
 
     return {
-      visible: computed(() => shown.value.length > 0),
-      title: computed(() => shown.value.findLast(({ title }) => title)?.title ?? ''),
-      mask: computed(() => shown.value.some(({ mask }) => mask)),
-      show({ title, mask }: { title?: string; mask?: boolean } = {}) {
-        shown.value.push({ title, mask })
-        clearTimeout(release)
-        release = setTimeout(() => {
-          shown.value = []
-        }, LONGEST_MS)
+      visible: computed(() => layers.size > 0),
+      title: computed(() => [...layers].findLast(({ title }) => title)?.title ?? ''),
+      mask: computed(() => [...layers].some(({ mask }) => mask)),
+      show({ title, mask }: LoadingLayer = {}) {
+        const layer = { title, mask }
+        layers.add(layer)
+        return layer
       },
-      hide() {
-        shown.value.pop()
-        if (!shown.value.length) clearTimeout(release)
-      },
+      hide: (layer: LoadingLayer) => void layers.delete(layer),
     }
   })(pinia)
 }

@@ -1,13 +1,13 @@
 import { type Ref, ref, shallowRef } from 'vue'
 import { platform } from '@/platform'
 import { createEvents } from '@/platform/events'
-import type { EventHub, RootState } from './types'
+import type { EventHub, RootState, StoreEvents } from './types'
 
 type Refs<T> = { [K in keyof T]: Ref<T[K]> }
 
 function createEventHub(): EventHub {
-  const { on, emit } = createEvents()
-  return { on, fire: emit }
+  const { on, once, emit } = createEvents<StoreEvents>()
+  return { on, once, fire: emit }
 }
 
 export function createState(): Refs<Omit<RootState, 'emmit'>> & Pick<RootState, 'emmit'> {

@@ -1,3 +1,4 @@
+import type { EventBus } from '@/platform/events'
 import type { ImagePickerOptions } from '@/platform/pickers'
 import type { ResponseEnvelope } from '../api'
 import type { Permission, UserProfile } from '../api/account'
@@ -54,10 +55,14 @@ export type CartList = CartItem[] & { _one?: true; _type?: CartType }
 export type CartType = 'default' | 'purchase' | 'reserve'
 export type StockMode = 'offline' | 'online'
 
-export interface EventHub {
-  /** Returns the function that ends the subscription. */
-  on(name: string, handler: () => void): () => void
-  fire(name: string): void
+/** The store's own events, each with the list of its values. */
+export interface StoreEvents {
+  /** An order has been placed or paid. */
+  order: []
+}
+
+export interface EventHub extends Pick<EventBus<StoreEvents>, 'on' | 'once'> {
+  fire: EventBus<StoreEvents>['emit']
 }
 
 export interface RootState {
@@ -190,13 +195,20 @@ export interface TokenStore {
   logout(): void
 }
 
+/** One caller's share in the loading layer. */
+export interface LoadingLayer {
+  title?: string
+  mask?: boolean
+}
+
 /** The app's loading layer. It stays until each `show` has met its `hide`. */
 export interface LoadingStore {
   readonly visible: boolean
   readonly title: string
   readonly mask: boolean
-  show(options?: { title?: string; mask?: boolean }): void
-  hide(): void
+  show(options?: LoadingLayer): LoadingLayer
+  /** Takes what `show` returned. */
+  hide(layer: LoadingLayer): void
 }
 
 export type PolicyList = SellingPolicy[] & { amtAvailable?: number; amtTotal?: number }

@@ -32,11 +32,11 @@ export function createUpload(services: Services): Pick<RootActions, 'upload'> {
       })
       const files = picked.slice(0, picker.count)
       const results = new Map<number, T>()
-      loading.show({ title: '图片上传中……', mask: true })
+      const layer = loading.show({ title: '图片上传中……', mask: true })
       await requestControl(files, AT_ONCE, async (file, position) => {
         results.set(position, await send(file, options))
       })
-      loading.hide()
+      loading.hide(layer)
       if (results.size === files.length) return files.map((_, position) => results.get(position) as T)
       platform.feedback.toast('部分图片上传失败，请检查后重试')
       return Promise.reject()

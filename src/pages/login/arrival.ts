@@ -1,6 +1,7 @@
 import type { Deferred } from '@/common/deferred'
 import { decode } from '@/common/method'
 import type { Services } from '@/common/services'
+import type { LoadingLayer } from '@/common/store/types'
 import { platform } from '@/platform'
 
 interface LoginPage {
@@ -17,11 +18,11 @@ interface LoginPage {
 export function createArrival(services: Services, page: LoginPage) {
   const { store, token, warehouse, $showLoading, $hideLoading } = services
   const { pages, feedback, storage } = platform
-  let isLoading = false
+  let layer: LoadingLayer | undefined
 
   function setLoading(on: boolean) {
-    if (on !== isLoading) (on ? $showLoading : $hideLoading)()
-    isLoading = on
+    if (layer) $hideLoading(layer)
+    layer = on ? $showLoading() : undefined
   }
 
   /** From now on messages for this user reach this phone. */

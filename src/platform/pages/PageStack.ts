@@ -29,8 +29,13 @@ function createMotion(pages: Pages): TransitionHooks<HTMLElement> {
 
 /** Draws the open pages one above the other. */
 export default defineComponent({
-  props: { pages: { type: Object as PropType<Pages>, required: true } },
-  setup({ pages }) {
+  props: {
+    pages: { type: Object as PropType<Pages>, required: true },
+    /** Neither taps nor keys reach the pages. */
+    inert: Boolean,
+  },
+  setup(props) {
+    const { pages } = props
     const motion = createMotion(pages)
 
     watchEffect(() => {
@@ -40,7 +45,14 @@ export default defineComponent({
     return () =>
       pages.entries.map((entry, index) => {
         const covered = index < pages.entries.length - 1
-        const frame = h(PageFrame, { key: entry.id, entry, pages, index, covered })
+        const frame = h(PageFrame, {
+          key: entry.id,
+          entry,
+          pages,
+          index,
+          covered,
+          inert: props.inert || undefined,
+        })
         setTransitionHooks(frame, motion as TransitionHooks)
         return frame
       })

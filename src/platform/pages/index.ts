@@ -10,6 +10,7 @@ export {
   usePaneHost,
 } from './hooks'
 export { usePageCode } from './pageCode'
+export { provideSight, useInSight } from './sight'
 export {
   createPages,
   emit,

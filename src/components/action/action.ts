@@ -1,0 +1,145 @@
+import { onScopeDispose, shallowReactive } from 'vue'
+import type { Deferred } from '@/common/deferred'
+import { useApp } from '@/common/services'
+import { platform } from '@/platform'
+import { type PageEntry, useHostPage } from '@/platform/pages'
+import { Cancelled } from '@/platform/pickers'
+
+type Question<T> = Pick<Deferred<T>, 'promise'> | Promise<T>
+
+/** What an action can wait for beside its requests. */
+export interface Steps {
+  /**
+   * Waits for the user: a dialog, a sheet, a picker, the login. As the answer may never come, the button is
+   * free meanwhile, and another tap takes this run's place: it goes no further, whatever is answered later.
+   * Nor does it once its component has gone.
+   */
+  ask<T>(question: Question<T> | undefined): Promise<T>
+  /** Waits, still busy. The run goes no further if its component has gone by then. */
+  pause(ms: number): Promise<void>
+  /** Masks the app until the run ends or asks. */
+  mask(title?: string): void
+  /**
+   * The page has done its work: from now on none of its actions runs. It goes back, or gives its place to
+   * the page `to`. If it is covered by then, it does so when the user returns to it.
+   */
+  leave(how?: { after?: number; to?: string }): void
+}
+
+export interface Action<Args extends unknown[]> {
+  /** Tells whether it ran to its end. Never rejects. */
+  (...args: Args): Promise<boolean>
+  /** It is under way, for any row, or its page is leaving. */
+  readonly busy: boolean
+  busyWith(...args: Args): boolean
+}
+
+export interface ActionOptions<Args extends unknown[]> {
+  /** Names the row that it acts on: different rows may be under way side by side. */
+  key?(...args: Args): unknown
+  /** An action that it must not run beside, as "refuse" beside "accept". With keys: on the same row. */
+  excludes?: Action<never>
+}
+
+interface Run {
+  isAsking: boolean
+  end(isComplete: boolean): void
+}
+
+const runsOf = new WeakMap<object, Map<unknown, Run>>()
+const leaving = shallowReactive(new WeakSet<PageEntry>())
+const never = () => new Promise<never>(() => {})
+
+/** A refusal has been told where it happened, and a cancel needs no word. Only faults are errors. */
+function report(reason: unknown) {
+  if (!(reason instanceof Error) || reason instanceof Cancelled) return
+  platform.feedback.toast('出错了，请刷新后查看结果')
+  queueMicrotask(() => {
+    throw reason
+  })
+}
+
+/** What a tap or key sets off, kept from running twice. Whatever rejects in it ends it. */
+export function useAction<Args extends unknown[] = []>(
+  perform: (steps: Steps, ...args: Args) => unknown,
+  { key, excludes }: ActionOptions<Args> = {},
+): Action<Args> {
+  const { $showLoading, $hideLoading, goBack } = useApp()
+  const page = useHostPage()
+  const runs = (excludes && runsOf.get(excludes)) ?? shallowReactive(new Map<unknown, Run>())
+  let isGone = false
+  onScopeDispose(() => {
+    isGone = true
+  })
+
+  function leave({ after, to }: Parameters<Steps['leave']>[0] = {}) {
+    if (leaving.has(page)) return
+    leaving.add(page)
+    const close = () => (to ? platform.pages.redirectTo(to) : goBack())
+    const closeOnTop = () => {
+      if (platform.pages.current() === page) close()
+      else page.listeners.add({ onShow: close })
+    }
+    if (after) setTimeout(closeOnTop, after)
+    else closeOnTop()
+  }
+
+  function start(row: unknown, args: Args, settle: (isComplete: boolean) => void) {
+    let layer: ReturnType<typeof $showLoading> | undefined
+    const unmask = () => layer && $hideLoading(layer)
+    const run: Run = shallowReactive({
+      isAsking: false,
+      end(isComplete) {
+        unmask()
+        if (runs.get(row) === run) runs.delete(row)
+        settle(isComplete)
+      },
+    })
+
+    function goOn() {
+      run.isAsking = false
+      if (!isGone && !leaving.has(page) && runs.get(row) === run) return
+      run.end(false)
+      return never()
+    }
+
+    const steps: Steps = {
+      ask(question) {
+        if (!question) return Promise.reject()
+        unmask()
+        run.isAsking = true
+        return ('promise' in question ? question.promise() : question).finally(goOn)
+      },
+      pause: (ms) => new Promise((resolve) => setTimeout(resolve, ms)).then(goOn),
+      mask(title) {
+        unmask()
+        layer = $showLoading({ title, mask: true })
+      },
+      leave,
+    }
+
+    runs.get(row)?.end(false)
+    runs.set(row, run)
+    new Promise((resolve) => resolve(perform(steps, ...args))).then(
+      () => run.end(true),
+      (reason) => {
+        run.end(false)
+        report(reason)
+      },
+    )
+  }
+
+  const isWorking = (run?: Run) => !!run && !run.isAsking
+  const busyWith = (...args: Args) => leaving.has(page) || isWorking(runs.get(key?.(...args)))
+  const action = (...args: Args) =>
+    new Promise<boolean>((settle) => {
+      if (isGone || busyWith(...args)) settle(false)
+      else start(key?.(...args), args, settle)
+    })
+
+  runsOf.set(action, runs)
+  return Object.defineProperties(action, {
+    busy: { get: () => leaving.has(page) || [...runs.values()].some(isWorking) },
+    busyWith: { value: busyWith },
+  }) as Action<Args>
+}
