@@ -108,7 +108,7 @@ export const endpoints: Area = {
   }),
   'POST /api/user/address/set_default': endpoint({
     params: { addr_id: id() },
-    answer: (call) => setDefault(call, findAddress(call).addr_id),
+    answer: (call) => setDefault(call, Number(findAddress(call).addr_id)),
   }),
   'POST /api/user/address/default/cancel': endpoint({
     params: { addrId: id() },

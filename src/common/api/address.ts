@@ -1,7 +1,7 @@
 import type { Flag } from '.'
 
 export interface AddressRecord {
-  addr_id?: number
+  addr_id?: number | string
   name: string
   phone: string
   province: string

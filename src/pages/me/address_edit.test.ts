@@ -81,7 +81,7 @@ it('hands the chosen address back with its id', async () => {
   await vi.waitUntil(() => values()[0])
   save()
   await vi.waitUntil(() => pages.navigateBack.mock.calls.length)
-  expect(services.store.address).toMatchObject({ addr_id: 7, name: '林晓晴', default: true })
+  expect(services.store.address).toMatchObject({ addr_id: '7', name: '林晓晴', default: true })
 })
 
 it('ends the default when its switch is turned off', async () => {
@@ -126,6 +126,7 @@ it('takes from the clipboard a whole address only, and never over what was typed
     }),
   )
   emit(late.page, 'onShow')
+  await vi.waitUntil(() => late.values().length)
   late.type('.field input', '陈志远')
   answer(pasted)
   await new Promise((resolve) => setTimeout(resolve, 10))
