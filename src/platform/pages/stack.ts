@@ -138,11 +138,17 @@ export function createPages(): Pages {
 
   const saved = (): SavedPage[] => entries.map(({ id, url }) => ({ id, url }))
 
+  const newestHandler = () => backHandlers.findLast(({ page }) => !page || page === entries.at(-1))?.handler
+
   function backHandler() {
     const top = entries.at(-1)
-    if (top && routes.get(top.route)?.quitOnBack) return undefined
-    return backHandlers.findLast(({ page }) => !page || page === top)?.handler
+    return top && routes.get(top.route)?.quitOnBack ? undefined : newestHandler()
   }
+
+  // Escape closes what lies on top, and never a page.
+  window.addEventListener('keydown', ({ key, isComposing, repeat }) => {
+    if (key === 'Escape' && !isComposing && !repeat) newestHandler()?.()
+  })
 
   const history = createPageHistory((pages) => {
     if (isTyped(pages)) {

@@ -1,6 +1,7 @@
 import './layer.css'
 import { type Component, h, render } from 'vue'
 import { platform } from '..'
+import { holdFocus } from '../focus'
 import { screen } from '../screen'
 
 const LEAVING = 200
@@ -16,10 +17,11 @@ export function present<T>(
   const layer = document.createElement('div')
   layer.className = 'phone-layer'
   screen().append(layer)
+  const opener = document.activeElement
   return new Promise((resolve) => {
     const finish = (answer?: T) => {
       resolve(answer)
-      window.removeEventListener('keydown', onKey)
+      releaseFocus()
       stopBack()
       layer.classList.add('leaving')
       setTimeout(() => {
@@ -27,11 +29,8 @@ export function present<T>(
         layer.remove()
       }, LEAVING)
     }
-    const onKey = (event: KeyboardEvent) => {
-      if (event.key === 'Escape') finish()
-    }
     const stopBack = platform.pages.onBackPress(() => finish())
-    window.addEventListener('keydown', onKey)
     render(h(component, { ...props, onDone: finish }), layer)
+    const releaseFocus = holdFocus(layer.querySelector('[aria-modal]') ?? layer, opener)
   })
 }

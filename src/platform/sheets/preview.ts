@@ -6,7 +6,9 @@ import 'vant/es/overlay/index.css'
 import 'vant/es/popup/index.css'
 import 'vant/es/swipe/index.css'
 import 'vant/es/swipe-item/index.css'
+import { nextTick } from 'vue'
 import { platform } from '..'
+import { holdFocus } from '../focus'
 import { screen } from '../screen'
 
 export function showPictures(urls: string[], current: number) {
@@ -16,7 +18,17 @@ export function showPictures(urls: string[], current: number) {
     showIndex: urls.length > 1,
     teleport: screen(),
     closeOnPopstate: false,
-    onClose: () => stopBack(),
+    onClose() {
+      stopBack()
+      releaseFocus?.()
+    },
+  })
+  let releaseFocus: (() => void) | undefined
+  nextTick().then(() => {
+    const dialog = screen().querySelector<HTMLElement>('.van-image-preview')
+    if (!dialog) return
+    dialog.ariaLabel = '查看图片'
+    releaseFocus = holdFocus(dialog)
   })
   const stopBack = platform.pages.onBackPress(() => preview?.close())
 }

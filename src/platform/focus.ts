@@ -1,0 +1,28 @@
+const STOPS = 'a[href], :is(button, input, textarea, select):not(:disabled), [tabindex="0"]'
+
+/**
+ * Brings the focus into a dialog and keeps the Tab key there. Returns the function that hands the focus back
+ * to where it came from.
+ */
+export function holdFocus(dialog: HTMLElement, opener = document.activeElement): () => void {
+  function wrapAround(event: KeyboardEvent) {
+    if (event.key !== 'Tab') return
+    const stops = [...dialog.querySelectorAll<HTMLElement>(STOPS)].filter((stop) => stop.offsetParent)
+    if (event.shiftKey) stops.reverse()
+    const isAtEnd = event.target === stops.at(-1) || (event.target === dialog && event.shiftKey)
+    if (stops.length && !isAtEnd) return
+    event.preventDefault()
+    stops[0]?.focus()
+  }
+
+  dialog.tabIndex = -1
+  dialog.addEventListener('keydown', wrapAround)
+  if (!dialog.contains(document.activeElement)) dialog.focus({ preventScroll: true })
+
+  return () => {
+    dialog.removeEventListener('keydown', wrapAround)
+    // What the answer has set going may have put the focus elsewhere already.
+    const isStillHeld = document.activeElement === document.body || dialog.contains(document.activeElement)
+    if (isStillHeld && opener instanceof HTMLElement) opener.focus({ preventScroll: true })
+  }
+}
