@@ -11,9 +11,9 @@ export const admin = buildTenant({
   purpose: 'admin',
   color: '3b4a6b',
   tabs: [
-    ['page_501', '工作台', 'dashboard'],
-    ['leida', '雷达', 'radar'],
-    ['kefu', '客户', 'contacts-book'],
+    ['page_501', '工作台', 'dashboard-line'],
+    ['leida', '雷达', 'radar-line'],
+    ['kefu', '客户', 'contacts-book-line'],
     ['message', '消息'],
     ['me', '我的'],
   ],

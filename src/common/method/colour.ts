@@ -9,3 +9,20 @@ export function getLuma(colour: string): number {
   const [red, green, blue] = toRgb(colour)
   return (299 * red + 587 * green + 114 * blue) / 255000
 }
+
+function getLuminance(rgb: number[]): number {
+  const [red = 0, green = 0, blue = 0] = rgb.map((part) =>
+    part <= 10 ? part / 3294.6 : ((part / 255 + 0.055) / 1.055) ** 2.4,
+  )
+  return 0.2126 * red + 0.7152 * green + 0.0722 * blue
+}
+
+/** Up to this luminance, text has a contrast of 4.5:1 on the grey ground, and more on white. */
+const READABLE = 0.164
+
+/** The colour, darkened just enough to be read as text on the app's light surfaces. */
+export function toReadable(colour: string): string {
+  let rgb: number[] = toRgb(colour)
+  while (getLuminance(rgb) > READABLE) rgb = rgb.map((part) => Math.floor(part * 0.98))
+  return `rgb(${rgb.join(', ')})`
+}
