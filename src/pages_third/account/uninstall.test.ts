@@ -42,6 +42,7 @@ it('goes from the conditions over a code and a reason to the application', async
   next()
   expect(feedback.toast).toHaveBeenLastCalledWith('请先选择注销原因', { duration: 1000 })
   tap('其他原因')
+  await new Promise((resolve) => setTimeout(resolve))
   next()
   await shows('注销申请已提交')
   const posts = sent.filter(({ method }) => method === 'POST')

@@ -1,6 +1,7 @@
 import type { AuthAnswer } from '@/areas/account/vAuth.vue'
 import type { PeltoAction, PeltoDialog } from '@/common/api/layout'
 import type { Services } from '@/common/services'
+import { useAction } from '@/components/action/action'
 import type { ModalOptions } from '@/components/dialog/vModal.vue'
 import { platform } from '@/platform'
 import { fillAddress, fillDialog } from './placeholders'
@@ -32,21 +33,21 @@ interface Reach {
   choose(clickIndex: unknown): void
 }
 
-export function createTaps<T extends PeltoAction>(
+export function useTaps<T extends PeltoAction>(
   { store, $ajax, goPage }: Services,
   reach: Reach,
   getValue: (record: T) => unknown,
 ) {
   const { toast } = platform.feedback
 
-  function upgrade() {
+  const upgrade = useAction(async (steps) => {
+    await steps.ask(reach.changeInvite())
     const id = store.userInfo?.progress?.id
     if (!id) return
-    $ajax('/api/vip/progress/confirm', { id }, { type: 'post', loading: true }).done(() => {
-      toast('升级成功', { icon: 'success' })
-      store.getProfile(true).catch(() => {})
-    })
-  }
+    await $ajax('/api/vip/progress/confirm', { id }, { type: 'post', loading: true }).promise()
+    toast('升级成功', { icon: 'success' })
+    await store.getProfile(true)
+  })
 
   /** The data of a server path; nothing when it fails. */
   const ask = (path: string) =>
@@ -73,7 +74,7 @@ export function createTaps<T extends PeltoAction>(
           reach.askWechat(data?.info?.wx ?? ''),
         )
       }),
-    showChangShen: () => reach.changeInvite().done(upgrade),
+    showChangShen: () => upgrade(),
     modal: ({ modal }) => modal && openDialog(modal),
     tip: ({ tip }) => toast(tip ?? ''),
     goShop({ goShop }) {
