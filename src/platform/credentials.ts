@@ -1,3 +1,5 @@
+import { localStore } from './browserStorage'
+
 /** Protected storage for credentials. `open` reads it once; after that it answers at once. */
 export interface Credentials {
   open(): Promise<void>
@@ -26,18 +28,18 @@ export function createCredentials(findKey: () => Promise<CryptoKey | undefined>)
     if (!cipher) return
     const text = await encrypt(cipher, value)
     // A later change may have overtaken this one.
-    if (values.get(key) === value) localStorage.setItem(PREFIX + key, text)
+    if (values.get(key) === value) localStore.set(PREFIX + key, text)
   }
 
   return {
     async open() {
-      const kept = Object.keys(localStorage).filter((name) => name.startsWith(PREFIX))
+      const kept = localStore.keys(PREFIX)
       // A start without a login doesn't wait for the key.
       const cipher = kept.length ? await getCipher() : undefined
       if (!cipher) return
       for (const name of kept) {
-        const value = await decrypt(cipher, localStorage.getItem(name) ?? '').catch(() => undefined)
-        if (value === undefined) localStorage.removeItem(name)
+        const value = await decrypt(cipher, localStore.get(name) ?? '').catch(() => undefined)
+        if (value === undefined) localStore.remove(name)
         else values.set(name.slice(PREFIX.length), value)
       }
     },
@@ -48,7 +50,7 @@ export function createCredentials(findKey: () => Promise<CryptoKey | undefined>)
     },
     remove(key) {
       values.delete(key)
-      localStorage.removeItem(PREFIX + key)
+      localStore.remove(PREFIX + key)
     },
   }
 }

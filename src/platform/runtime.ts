@@ -1,5 +1,6 @@
 import { watch } from 'vue'
 import { version } from '../../package.json'
+import { parseKept, sessionStore } from './browserStorage'
 import type { PageQuery, Pages } from './pages'
 
 export interface ShowEvent {
@@ -33,6 +34,12 @@ export interface Runtime {
 /** Where a window keeps the parameters of its launch. */
 const LAUNCH = 'velmora-launch'
 
+function readLaunch(): PageQuery {
+  const kept = parseKept(sessionStore.get(LAUNCH))
+  const fields = kept && typeof kept === 'object' ? Object.entries(kept) : []
+  return Object.fromEntries(fields.filter(([, value]) => typeof value === 'string'))
+}
+
 export function createRuntime(pages: Pages): Runtime {
   const shows = new Set<(event: ShowEvent) => void>()
   const hides = new Set<() => void>()
@@ -42,14 +49,12 @@ export function createRuntime(pages: Pages): Runtime {
   let link = new URLSearchParams(window.location.search).get('link') ?? ''
 
   /** Belongs to the first showing. A reload goes on with the launch that it interrupts. */
-  let launch: PageQuery | undefined = JSON.parse(
-    (window.history.state && sessionStorage.getItem(LAUNCH)) || '{}',
-  )
+  let launch: PageQuery | undefined = window.history.state ? readLaunch() : {}
 
   const showEvent = (): ShowEvent => {
     const top = pages.current()
     const query = { ...launch, ...top?.query }
-    if (launch) sessionStorage.setItem(LAUNCH, JSON.stringify(query))
+    if (launch) sessionStore.set(LAUNCH, JSON.stringify(query))
     return { path: top?.route ?? '', query }
   }
 

@@ -1,3 +1,5 @@
+import { localStore, parseKept } from './browserStorage'
+
 /** Key-value storage that survives a restart. Values keep their type. */
 export interface KeyValueStorage {
   get<T>(key: string): T | undefined
@@ -9,22 +11,10 @@ export interface KeyValueStorage {
 const PREFIX = 'velmora:'
 
 export const storage: KeyValueStorage = {
-  get(key) {
-    const text = localStorage.getItem(PREFIX + key)
-    if (text === null) return undefined
-    try {
-      return JSON.parse(text)
-    } catch {
-      return undefined
-    }
-  },
-  set(key, value) {
-    localStorage.setItem(PREFIX + key, JSON.stringify(value ?? null))
-  },
-  remove(key) {
-    localStorage.removeItem(PREFIX + key)
-  },
+  get: <T>(key: string) => parseKept(localStore.get(PREFIX + key)) as T | undefined,
+  set: (key, value) => localStore.set(PREFIX + key, JSON.stringify(value ?? null)),
+  remove: (key) => localStore.remove(PREFIX + key),
   clear() {
-    for (const key of Object.keys(localStorage)) if (key.startsWith(PREFIX)) localStorage.removeItem(key)
+    for (const key of localStore.keys(PREFIX)) localStore.remove(key)
   },
 }
