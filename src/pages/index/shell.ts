@@ -6,7 +6,7 @@ import { platform } from '@/platform'
 import type { PageEntry, PageQuery, Pane } from '@/platform/pages'
 import { request, toAddress, toLaunch } from './launch'
 import { getPane } from './panes'
-import { chooseTab, getOnlyPage, isDecorated, isOwnPage, type Tab, toTabs, toTitle } from './tabs'
+import { chooseTab, getOnlyPage, hasTabs, isDecorated, isOwnPage, type Tab, toTabs, toTitle } from './tabs'
 
 /** Lets the page settle before its tab is selected again by itself. */
 const SETTLE_MS = 150
@@ -103,8 +103,7 @@ export function createShell(services: Services, page: PageEntry) {
     const turn = ++configTurn
     err.value = null
     try {
-      const { tab } = await getConfig(reload)
-      if (tab?.length) isReady.resolve()
+      if (hasTabs(await getConfig(reload))) isReady.resolve()
       else if (turn === configTurn) err.value = { msg: '没有店铺装修' }
     } catch (error) {
       if (turn === configTurn) err.value = toFailure(error)
@@ -209,7 +208,7 @@ export function createShell(services: Services, page: PageEntry) {
   watch(
     () => store.homeConfig,
     (config) => {
-      if (config?.tab?.length && err.value && configTurn) getTabs()
+      if (hasTabs(config) && err.value && configTurn) getTabs()
     },
   )
 

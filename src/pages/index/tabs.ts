@@ -47,10 +47,16 @@ function getAllowed(viewer: Viewer): string[] | undefined {
   return isSeller(viewer) ? mine.tabs?.seller : mine.tabs?.buyer
 }
 
+/** A tab that leads nowhere must not take the others with it. */
+const readTabs = (config: HomeConfig | null) =>
+  Array.isArray(config?.tab) ? config.tab.filter((tab) => tab?.url && typeof tab.url === 'string') : []
+
+export const hasTabs = (config: HomeConfig | null) => readTabs(config).length > 0
+
 /** The tabs of the bar, in the order of the configuration. */
 export function toTabs(config: HomeConfig | null, viewer: Viewer): Tab[] {
   const allowed = getAllowed(viewer)
-  return objKeyTransfer(config?.tab ?? [], 'lower')
+  return objKeyTransfer(readTabs(config), 'lower')
     .filter(({ url }) => !allowed?.length || allowed.includes(url))
     .map((tab) => ({ ...tab, icon: ICONS.get(isDecorated(tab.url) ? 'home' : tab.url) }))
 }

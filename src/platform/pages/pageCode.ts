@@ -1,4 +1,4 @@
-import { type Component, ref, shallowRef } from 'vue'
+import { type Component, computed, nextTick, onErrorCaptured, ref, shallowRef } from 'vue'
 
 const isReachable = () =>
   fetch(window.location.pathname, { method: 'HEAD', cache: 'no-store' }).then(
@@ -6,26 +6,60 @@ const isReachable = () =>
     () => false,
   )
 
-/** The component of a page, whose code comes over the network. */
-export function usePageCode(source: () => Promise<{ default: Component }> | undefined) {
+/** Setting up, drawing and mounting, as Vue names them in development and numbers them in a build. */
+const BUILDING =
+  /^(setup function|render function|component update|beforeMount hook|mounted hook)$|#runtime-(0|1|15|bm|m)$/
+
+const MESSAGES = { missing: '页面加载失败，请检查网络', thrown: '页面出错了' }
+
+/**
+ * The component of a page, whose code comes over the network. There is none while the code hasn't come, or
+ * after the page has thrown as it was set up or drawn; an error in a tap's handler leaves it standing.
+ * `isAlone`: no other page is open that would lose what it holds if the app started anew.
+ */
+export function usePageCode(
+  source: () => Promise<{ default: Component }> | undefined,
+  isAlone: () => boolean,
+) {
   const content = shallowRef<Component>()
-  const failed = ref(false)
+  const fault = ref<keyof typeof MESSAGES>()
+
+  onErrorCaptured((error, _, place) => {
+    if (!BUILDING.test(place)) return true
+    console.error(error)
+    content.value = undefined
+    fault.value = 'thrown'
+    return false
+  })
 
   async function load() {
-    failed.value = false
+    fault.value = undefined
     try {
       content.value = (await source())?.default
     } catch (error) {
       console.error(error)
-      failed.value = true
+      fault.value = 'missing'
     }
   }
 
-  /** Chrome never asks again for a module that has failed, and a new release has other files: reload. */
+  /**
+   * Chrome never asks again for a module that has failed, a new release has other files, and what a page
+   * throws on at once is held by the app: only a new start helps there.
+   */
   async function retry() {
     await load()
-    if (failed.value && (await isReachable())) window.location.reload()
+    await nextTick()
+    const needsStart = fault.value === 'missing' || (fault.value === 'thrown' && isAlone())
+    if (needsStart && (await isReachable())) window.location.reload()
   }
 
-  return { content, failed, load, retry }
+  return {
+    content,
+    /** What the user is told in place of the page. */
+    failure: computed(() => fault.value && MESSAGES[fault.value]),
+    /** For `data-thrown`. */
+    thrown: computed(() => fault.value === 'thrown' || undefined),
+    load,
+    retry,
+  }
 }
