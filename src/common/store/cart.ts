@@ -1,4 +1,5 @@
-import type { ResponseEnvelope } from '../api'
+import { NO_REASON } from '../ajax/answer'
+import type { Failure, ResponseEnvelope } from '../api'
 import type { CartLine } from '../api/cart'
 import type { GoodsPicture } from '../api/goods'
 import type { Services } from '../services'
@@ -44,9 +45,11 @@ function indexLines(lines: CartList): RootState['cartObj'] {
 }
 
 export function createCartLoader(services: Services): Pick<RootActions, 'getCartList'> {
-  async function askLines(cart_type: CartType, shop_id: number): Promise<CartLine[]> {
-    const { warehouse, $ajax } = services
-    const policyId = (await warehouse.getPolicy())?.policyId ?? 0
+  /** Which cart the held lines are of: its type, shop and selling policy. */
+  let heldCart = ''
+
+  async function askLines(cart_type: CartType, shop_id: number, policyId: number): Promise<CartLine[]> {
+    const { $ajax } = services
     const params = { shop_id, cart_type }
     const answer: ResponseEnvelope<CartLine[] | null> = await (policyId > 0
       ? $ajax('/api/policy/cart/list', { ...params, policyId }, { transferParam: 'camel' })
@@ -63,18 +66,26 @@ export function createCartLoader(services: Services): Pick<RootActions, 'getCart
   }
 
   async function getCartList(change?: Parameters<RootActions['getCartList']>[0]): Promise<CartList> {
-    const { store } = services
+    const { store, warehouse } = services
     const { cart_type: type, shop } = store
     if (!shop) return holdNothing(type)
-    if (change === undefined && store.cartList._one && store.cartList._type === type) return store.cartList
+    const { _one, _type, _failure } = store.cartList
+    if (change === undefined && _one && _type === type && !_failure) return store.cartList
 
     const isSameLogin = watchLogin(services)
-    const lines = await askLines(type, shop.shop_id).catch(() => undefined)
+    const policyId = (await warehouse.getPolicy())?.policyId ?? 0
+    const cart = [type, shop.shop_id, policyId].join()
+    const lines = await askLines(type, shop.shop_id, policyId).catch((failure: Failure) => failure)
     // Without a login no cart can be had, and asking again could open the login page.
     if (!services.token.token) return holdNothing(store.cart_type)
     const isSameCart = store.cart_type === type && store.shop?.shop_id === shop.shop_id
     if (!isSameLogin() || !isSameCart) return getCartList(change ?? true)
-    if (!lines) return holdNothing(type)
+    if (!Array.isArray(lines)) {
+      const held = store.cartList._one && heldCart === cart ? store.cartList : holdNothing(type)
+      held._failure = { ...lines, msg: lines.msg || NO_REASON }
+      return held
+    }
+    heldCart = cart
 
     const ticked = typeof change === 'object' ? change.id : undefined
     store.setCartList(toCartList(lines, type, store.cartList, ticked))

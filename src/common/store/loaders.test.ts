@@ -91,6 +91,7 @@ describe('getProfile', () => {
     ['a refusal', { code: 500, msg: '系统繁忙' }, {}, true],
     ['no network', new HttpFailure('network'), {}, true],
     ['an empty answer', { data: null }, {}, true],
+    ['an answer without the user', { data: { account: {} } }, {}, true],
   ])('after %s', async (_, answer, config, stays) => {
     const { store } = freshServices({ token: 't', config, answers: { [PROFILE]: answer } }).services
     store.changUserInfo({ info: { user_id: 1 } })
@@ -99,15 +100,13 @@ describe('getProfile', () => {
     expect(store.userInfo !== null).toBe(stays)
   })
 
-  it('serves no outdated amounts after a reload that failed', async () => {
+  it('still serves the held profile after a reload that failed', async () => {
     let answer: object = { data: profile }
     const { store } = freshServices({ token: 't', answers: { [PROFILE]: () => answer } }).services
     await store.getProfile()
     answer = new HttpFailure('network')
     expect(await settled(store.getProfile(true))).not.toBe('resolved')
-    expect(store.userInfo?.account?._balance).toBe('19.9')
-    answer = { data: { ...profile, account: { amt_balance: 100 } } }
-    expect((await store.getProfile()).account?._balance).toBe('1')
+    expect((await store.getProfile()).account?._balance).toBe('19.9')
   })
 
   it('holds no profile that arrives after the logout', async () => {
@@ -247,11 +246,12 @@ describe('getCartList', () => {
     spec: { spec_id, price: 100, img: [{ pic_origin: 'own' }] },
   })
 
-  function withCart(policyId?: number) {
+  function withCart(policyId?: number, isDown = () => false) {
     const fresh = freshServices({
       token: 't',
       answers: {
-        '/api/cart/goods/list': { data: [line(1, 7), line(2, 8)] },
+        '/api/cart/goods/list': () =>
+          isDown() ? new HttpFailure('network') : { data: [line(1, 7), line(2, 8)] },
         '/api/policy/cart/list': { data: [line(3, 7)] },
         '/api/policy/bank/allaccount': { data: { policyList: [{ policyId, policyEnable: 1 }] } },
       },
@@ -320,12 +320,29 @@ describe('getCartList', () => {
     expect(pages.navigateTo).not.toHaveBeenCalled()
   })
 
-  it('empties the cart when it cannot be read', async () => {
-    const { store } = freshServices({ token: 't' }).services
-    store.shop = { shop_id: 5 }
-    store.cartObj = {}
-    expect(await store.getCartList()).toHaveLength(0)
-    expect(store.cartList._one).toBeUndefined()
+  it('keeps lines and ticks through a failed load, and tells of it until one succeeds', async () => {
+    let isDown = false
+    const { store } = withCart(undefined, () => isDown).services
+    await store.getCartList({ id: 7 })
+    isDown = true
+    const kept = await store.getCartList(true)
+    expect(kept.map(({ _check }) => _check)).toEqual([true, false])
+    expect(kept._failure).toEqual({ msg: '网络异常' })
+    expect(store.cartObj).not.toBeNull()
+    isDown = false
+    const fresh = await store.getCartList()
+    expect(fresh.map(({ _check }) => _check)).toEqual([true, false])
+    expect(fresh._failure).toBeUndefined()
+  })
+
+  it("shows no other shop's lines when its cart cannot be read", async () => {
+    let isDown = false
+    const { store } = withCart(undefined, () => isDown).services
+    await store.getCartList()
+    isDown = true
+    store.shop = { shop_id: 6 }
+    expect(await store.getCartList(true)).toHaveLength(0)
+    expect(store.cartList._failure).toBeDefined()
     expect(store.cartObj).toBeNull()
   })
 })

@@ -58,7 +58,7 @@ describe('logging out', () => {
     store.chooseGoodsList = [{ goods_id: 1 } as GoodsRecord]
     warehouse.setAgent({ activated: 1 })
     warehouse.setMember({ user_id: 2 })
-    warehouse.setGoods({ goods_id: 2 })
+    warehouse.setGoods([{ goods_id: 2 }])
     warehouse.setPolicyList([pool])
     warehouse.setPolicy(pool)
     warehouse.setAccountPolicy(pool)
@@ -81,6 +81,13 @@ describe('logging out', () => {
     })
     expect(kept.has('policy_id')).toBe(false)
   }
+
+  it("leaves the shop that is looked at, but not as the next visitor's own", () => {
+    const { store, token } = signedIn().services
+    store.shop = { shop_id: 5, my_shop: { shop_id: 5 } }
+    token.logout()
+    expect(store.shop).toEqual({ shop_id: 5 })
+  })
 
   it('leaves nothing of the person and tells the server', () => {
     const fresh = signedIn()

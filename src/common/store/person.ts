@@ -32,7 +32,12 @@ export function createPerson(services: Services) {
   }
 
   return {
-    forget,
+    /** A login brings its own shop along, perhaps before its profile: only a logout takes that away. */
+    leave() {
+      const { store } = services
+      forget()
+      if (store.shop?.my_shop) store.shop = { ...store.shop, my_shop: undefined }
+    },
     recognise(profile: UserProfile) {
       const user = String(profile.info?.user_id)
       if (owner !== undefined && owner !== user) {

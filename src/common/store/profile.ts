@@ -31,18 +31,14 @@ function admit(profile: UserProfile): Promise<UserProfile> {
 type Loaders = Pick<RootActions, 'getProfile' | 'getUnReadMsg' | 'getAddress'>
 
 export function createProfileLoaders(services: Services): Loaders {
-  /** The held profile could not be loaded again: whoever asks next tries once more. */
-  let isOutdated = false
-
   async function askProfile(): Promise<UserProfile> {
     const { store, $ajax } = services
     const isSameLogin = watchLogin(services)
     const { data } = await $ajax<UserProfile | null>('/api/user/profile').promise()
     // Another login has begun, or none is left: its own answer counts.
     if (!isSameLogin()) return askProfile()
-    if (!data) return Promise.reject({ msg: '请稍后重试' })
+    if (!data?.info || typeof data.info !== 'object') return Promise.reject({ msg: '请稍后重试' })
     const profile = complete(data)
-    isOutdated = false
     store.changUserInfo(profile)
     store.unReadMsg = profile.stations?.un_read_total ?? 0
     return store.userInfo ?? profile
@@ -51,7 +47,6 @@ export function createProfileLoaders(services: Services): Loaders {
   /** Without a login there is no profile. After any other failure the user is still signed in. */
   function dropProfile(failure?: Failure): Promise<never> {
     const { store } = services
-    isOutdated = true
     if (isLoginMissing(services, failure)) {
       store.unReadMsg = 0
       store.changUserInfo(null)
@@ -61,7 +56,7 @@ export function createProfileLoaders(services: Services): Loaders {
 
   async function getProfile(force?: boolean): Promise<UserProfile> {
     const { userInfo } = services.store
-    return admit(userInfo && !force && !isOutdated ? userInfo : await askProfile().catch(dropProfile))
+    return admit(userInfo && !force ? userInfo : await askProfile().catch(dropProfile))
   }
 
   async function askAddress(): Promise<AddressRecord | null> {

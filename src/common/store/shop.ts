@@ -2,6 +2,7 @@ import { platform } from '@/platform'
 import type { RecommendGroup } from '../api/goods'
 import type { ShopRecord } from '../api/shop'
 import type { Services } from '../services'
+import { watchLogin } from './login'
 import { watchTenant } from './tenant'
 import type { RootActions } from './types'
 
@@ -45,12 +46,13 @@ export function createShopLoaders(services: Services): Loaders {
   async function askShop(options: ShopOptions): Promise<ShopRecord> {
     const { store } = services
     const isSameTenant = watchTenant(services)
+    const isSameLogin = watchLogin(services)
     const params = { shop_id: store.mine.agent?.shopId || options.shop_id, company_id: options.company_id }
     const shop =
       store.companyType === 'agent'
         ? await askAgentShop(params, options.toMyShop)
         : (options.shop ?? (await askHomeShop(params)))
-    if (!isSameTenant()) return askShop(options)
+    if (!isSameTenant() || (shop?.my_shop && !isSameLogin())) return askShop(options)
     return shop ?? Promise.reject()
   }
 

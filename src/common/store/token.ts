@@ -35,7 +35,7 @@ export function createTokenStore(services: Services, pinia: Pinia, person: Perso
       openid.value = null
       unionid.value = null
       remove()
-      person.forget()
+      person.leave()
       if (ended) {
         const header = { 'X-User-Token': ended }
         services.$ajax('/api/user/logout', {}, { type: 'post', noAlert: true, noToken: true, header })

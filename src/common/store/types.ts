@@ -1,6 +1,6 @@
 import type { EventBus } from '@/platform/events'
 import type { ImagePickerOptions } from '@/platform/pickers'
-import type { ResponseEnvelope } from '../api'
+import type { Failure, ResponseEnvelope } from '../api'
 import type { Permission, UserProfile } from '../api/account'
 import type { AddressRecord, LocationRecord } from '../api/address'
 import type { CartLine, CheckoutLine } from '../api/cart'
@@ -50,7 +50,22 @@ export interface CartItem extends CartLine {
 }
 
 /** `_one`: it came from the server; `_type`: the cart type it belongs to. */
-export type CartList = CartItem[] & { _one?: true; _type?: CartType }
+export type CartList = CartItem[] & {
+  /** The lines have come from the server at least once. */
+  _one?: true
+  _type?: CartType
+  /** Why the last load failed. The lines are then the ones from before: none doesn't mean an empty cart. */
+  _failure?: Failure
+}
+
+/** A line chosen for a stock purchase, a shift or a pick-up. */
+export interface ShiftLine {
+  goods_id: number
+  num?: number
+  /** The chosen quantity. */
+  _num?: number
+  remark?: string
+}
 
 export type CartType = 'default' | 'purchase' | 'reserve'
 export type StockMode = 'offline' | 'online'
@@ -217,7 +232,7 @@ export type PolicyList = SellingPolicy[] & { amtAvailable?: number; amtTotal?: n
 export interface WarehouseStore {
   agent: AgentRecord | null
   shiftMember: Record<string, unknown> | null
-  shiftGoods: Record<string, unknown> | null
+  shiftGoods: ShiftLine[] | null
   hasEnterPick: boolean
   dhType: StockMode
   allPolicyList: PolicyList | null
@@ -228,7 +243,7 @@ export interface WarehouseStore {
   readonly dhTypeGetter: StockMode
   setAgent(agent: AgentRecord | null): void
   setMember(member: Record<string, unknown> | null): void
-  setGoods(goods: Record<string, unknown> | null): void
+  setGoods(goods: ShiftLine[] | null): void
   setHasEnterPick(on: boolean): void
   setDHType(mode: StockMode): void
   setPolicy(policy: SellingPolicy | null): void

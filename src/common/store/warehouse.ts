@@ -4,7 +4,7 @@ import { platform } from '@/platform'
 import type { AgentRecord, SellingPolicy } from '../api/dealer'
 import type { Services } from '../services'
 import { isLoginMissing, watchLogin } from './login'
-import type { PolicyList, StockMode, WarehouseStore } from './types'
+import type { PolicyList, ShiftLine, StockMode, WarehouseStore } from './types'
 
 interface PolicyAnswer {
   policyList?: SellingPolicy[] | null
@@ -16,7 +16,7 @@ export function createWarehouseStore(services: Services, pinia: Pinia): Warehous
   return defineStore('warehouse', () => {
     const agent = ref<AgentRecord | null>(null)
     const shiftMember = ref<Record<string, unknown> | null>(null)
-    const shiftGoods = ref<Record<string, unknown> | null>(null)
+    const shiftGoods = ref<ShiftLine[] | null>(null)
     const hasEnterPick = ref(false)
     const dhType = ref(platform.storage.get<StockMode>('dhType') ?? 'offline')
     const allPolicyList = ref<PolicyList | null>(null)
@@ -147,7 +147,7 @@ export function createWarehouseStore(services: Services, pinia: Pinia): Warehous
       setMember(member: Record<string, unknown> | null) {
         shiftMember.value = member
       },
-      setGoods(goods: Record<string, unknown> | null) {
+      setGoods(goods: ShiftLine[] | null) {
         shiftGoods.value = goods
       },
       setHasEnterPick(on: boolean) {
