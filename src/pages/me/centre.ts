@@ -7,6 +7,7 @@ import type { MeGoodsQuery } from '@/common/api/me'
 import type { SellerProfile } from '@/common/api/shop'
 import { Deferred } from '@/common/deferred'
 import type { Services } from '@/common/services'
+import { useLoad } from '@/components/page/load'
 import { filterBlocks, isVipUser, toGoodsRequest } from './blocks'
 import { chooseTab, getLastTab, keepTab, PERSONAL, SELLER } from './tabs'
 import { type CentreData, getSBData } from './values'
@@ -26,13 +27,16 @@ export function createCentre(services: Services, { isPage, onProfile }: View) {
   const { store, warehouse, token, $ajax } = services
 
   const current = ref(getLastTab(isPage))
-  const selleData = shallowRef<SellerProfile | null>(null)
+  const seller = useLoad(() => $ajax<SellerProfile | null>('/api/seller/profile'), { on: 'call' })
+  const selleData = computed(() => seller.data ?? null)
   const pnData = shallowRef<Record<string, unknown>>({})
   const goods = shallowRef<Record<string, unknown[]>>({})
   /** How often the blocks have been loaded; their layouts follow it. */
   const loads = ref(0)
   /** How often the seller's tab has been opened or refreshed; the customer radar follows it. */
   const sellerLoads = ref(0)
+  /** The shows that are under way. */
+  const showing = ref(0)
   /** Resolved when the first show has loaded everything. */
   const readyDefer = new Deferred()
 
@@ -64,9 +68,15 @@ export function createCentre(services: Services, { isPage, onProfile }: View) {
 
   /** Until it is known who the user is, another user's centre would flash by. */
   const isKnown = computed(() => {
-    if (loads.value) return true
     if (!store.homeConfig) return false
-    return !token.token || (!!store.userInfo && (!isDealer() || !!warehouse.agent))
+    return !token.token || (!!store.userInfo && (!isDealer() || !!warehouse.agent || !!loads.value))
+  })
+  /** Whoever is logged in and has no profile isn't shown as a visitor. */
+  const hasFailed = computed(() => !!loads.value && !showing.value && !isKnown.value)
+
+  const topColor = computed(() => {
+    const { topBgColor, topBgColorVip } = store.mine.meHead ?? {}
+    return (isVip.value && topBgColorVip) || topBgColor || store.pageColor
   })
 
   // The next user isn't shown the numbers of the last one.
@@ -74,7 +84,7 @@ export function createCentre(services: Services, { isPage, onProfile }: View) {
     () => store.userInfo?.info.user_id,
     (_, last) => {
       if (last === undefined) return
-      selleData.value = null
+      seller.data = undefined
       pnData.value = {}
     },
   )
@@ -84,9 +94,7 @@ export function createCentre(services: Services, { isPage, onProfile }: View) {
     keepTab(isPage, index)
     if (index !== SELLER) return
     sellerLoads.value++
-    $ajax<SellerProfile | null>('/api/seller/profile').done((answer) => {
-      selleData.value = answer.data
-    })
+    seller.reload()
   }
 
   async function selectTab() {
@@ -168,6 +176,8 @@ export function createCentre(services: Services, { isPage, onProfile }: View) {
     isSeller,
     isVip,
     isKnown,
+    hasFailed,
+    topColor,
     loads,
     sellerLoads,
     readyDefer,
@@ -177,11 +187,13 @@ export function createCentre(services: Services, { isPage, onProfile }: View) {
     getGoods: (query: MeGoodsQuery | undefined) => goods.value[toKey(query)] ?? [],
     getSBData: (item: MenuItem, root = '', hidesZero = false) => getSBData(item, root, data.value, hidesZero),
     async show() {
+      showing.value++
       selectTab()
       const hasProfile = await loadProfile()
       await store.getHomeConfig().catch(() => {})
       if (hasProfile) onProfile()
       await getMeBlockList()
+      showing.value--
       readyDefer.resolve()
     },
     async refresh(stop: () => void) {

@@ -13,7 +13,9 @@ vi.mock('@/areas/layout/plugins', () => ({
   getPlugin: (name: string) =>
     name === 'goodsList'
       ? ({ list, cell }: { list: unknown[]; cell: number }) => h('p', `${list.length} goods in cell ${cell}`)
-      : undefined,
+      : name === 'VRelation'
+        ? { render: () => null, methods: { getData() {} } }
+        : undefined,
 }))
 
 const NOW = new Date('2026-03-01T08:00:00').getTime()
@@ -23,6 +25,8 @@ interface Options extends FreshOptions {
   purpose?: CompanyType
   mine?: MineConfig
   shop?: ShopRecord
+  /** The text that tells that the centre is drawn. */
+  until?: string
 }
 
 async function openCentre(options: Options = {}) {
@@ -44,30 +48,34 @@ async function openCentre(options: Options = {}) {
   const text = () => element.textContent ?? ''
   const tap = (caption: string) =>
     [...element.querySelectorAll('button')].find((button) => button.textContent?.trim() === caption)?.click()
-  await vi.waitUntil(() => text().includes('我的') || text().includes('网络异常'))
+  await vi.waitUntil(() => text().includes(options.until ?? '我的') || text().includes('网络异常'))
   return { ...fresh, element, page, text, tap }
 }
 
-describe('a dealer without a profile', () => {
-  it('keeps the login while the server cannot be reached, and can try again', async () => {
-    let profile: HttpFailure | object = new HttpFailure('network')
-    const { secrets, pages, sent, text, tap } = await openCentre({
-      purpose: 'dealer',
-      answers: { '/api/user/profile': () => profile },
-    })
-    // Once for the page and once for the login check.
-    await vi.waitUntil(() => sent.filter(({ path }) => path === '/api/user/profile').length > 1)
-    await new Promise((resolve) => setTimeout(resolve, 50))
-    expect(secrets.get('test_token')).toBe('t')
-    expect(pages.navigateTo).not.toHaveBeenCalled()
-    expect(pages.reLaunch).not.toHaveBeenCalled()
+describe('a user without a profile', () => {
+  it.each(['dealer', 'social_mall'] as const)(
+    'of a %s keeps the login while the server cannot be reached, and can try again',
+    async (purpose) => {
+      let profile: HttpFailure | object = new HttpFailure('network')
+      const { secrets, pages, sent, text, tap } = await openCentre({
+        purpose,
+        answers: { '/api/user/profile': () => profile },
+      })
+      // Once for the page and once for the login check.
+      await vi.waitUntil(() => sent.filter(({ path }) => path === '/api/user/profile').length > 1)
+      await new Promise((resolve) => setTimeout(resolve, 50))
+      expect(text()).not.toContain('登录')
+      expect(secrets.get('test_token')).toBe('t')
+      expect(pages.navigateTo).not.toHaveBeenCalled()
+      expect(pages.reLaunch).not.toHaveBeenCalled()
 
-    profile = { data: { info: { user_id: 7, nickname: '林晓晴' } } }
-    tap('重新加载')
-    await vi.waitUntil(() => text().includes('林晓晴'))
-  })
+      profile = { data: { info: { user_id: 7, nickname: '林晓晴' } } }
+      tap('重新加载')
+      await vi.waitUntil(() => text().includes('林晓晴'))
+    },
+  )
 
-  it('is logged out once the login has lapsed', async () => {
+  it('of a dealer is logged out once the login has lapsed', async () => {
     const { secrets, pages } = await openCentre({
       purpose: 'dealer',
       answers: { '/api/user/profile': { code: -23, msg: '登录已失效' } },
@@ -161,6 +169,36 @@ it('opens on the tab that a seller chose last, and on the personal one for a buy
   services.store.setVal({ key: 'onGoshop', val: 'buyer' })
   emit(page, 'onShow')
   await vi.waitUntil(() => text().includes('切换到卖家') && text().includes('更多'))
+})
+
+it.each([
+  ['seller', ['我的钱包', '店主数字', '店主菜单', '公共菜单']],
+  ['clerk', ['公共菜单']],
+])('shows a %s only the blocks of that identity', async (identity, shown) => {
+  keepTab(true, SELLER)
+  const list = [{ name: '入口', url: '/pages/index' }]
+  const { text } = await openCentre({
+    purpose: 'agent',
+    shop: { shop_id: 3, my_shop: { shop_id: 3 } },
+    mine: {
+      meSeller: {
+        accountIdentity: ['seller'],
+        tkbIdentity: ['seller'],
+        data: [{ name: '店主数字', identity: ['seller'] }],
+        list: [
+          { title: '店主菜单', identity: ['seller'], list },
+          { title: '公共菜单', list },
+        ],
+      },
+    },
+    answers: {
+      '/api/user/profile': { data: { identity, info: { user_id: 7, phone: '1', invitor_user_id: 1 } } },
+    },
+    until: '公共菜单',
+  })
+  const blocks = ['我的钱包', '店主数字', '店主菜单', '公共菜单']
+  expect(blocks.filter((block) => text().includes(block))).toEqual(shown)
+  expect(text().includes('Morlune')).toBe(identity === 'seller')
 })
 
 it('turns to the own shop in place, even when the server refuses the switch', async () => {
