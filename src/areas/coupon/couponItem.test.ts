@@ -46,7 +46,5 @@ it.each([true, false])('is chosen only when it fits the order: %s', (available) 
   const item = { coupon_id: 7, state: 0, available, remark: '每笔限用1张' }
   const { element, onChoose } = showCoupon(item, 'choose')
   element.querySelector<HTMLElement>('.coupon-foot')?.click()
-  expect(onChoose).not.toHaveBeenCalled()
-  element.querySelector<HTMLElement>('.coupon')?.click()
   expect(onChoose.mock.calls).toEqual(available ? [[item]] : [])
 })

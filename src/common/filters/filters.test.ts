@@ -178,6 +178,7 @@ describe('goods cards', () => {
   it('have no prices without specs', () => {
     expect(card({ spec: [] })).toEqual({ ...goods, spec: [] })
     expect(getPrice(null)).toEqual([])
+    expect(getPrice(JSON.parse('[null]'))).toEqual([])
   })
 
   it('name a promotion only while it runs, and leave the goods as they were', () => {

@@ -25,7 +25,7 @@ export type GoodsCard<T extends GoodsRecord = GoodsRecord> = T & GoodsCardFields
 export function getPrice<T extends GoodsRecord>(list?: readonly T[] | null): GoodsCard<T>[] {
   // A server-defined layout may hand in anything.
   if (!Array.isArray(list)) return []
-  return list.map((goods: T) => ({ ...goods, ...marketFields(goods), ...priceFields(goods) }))
+  return list.filter(Boolean).map((goods: T) => ({ ...goods, ...marketFields(goods), ...priceFields(goods) }))
 }
 
 function marketFields({ common_market }: GoodsRecord) {

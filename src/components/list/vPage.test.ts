@@ -82,6 +82,15 @@ it('appends page after page until the total is reached, then reloads them all at
   expect(ids()).toHaveLength(17)
 })
 
+it('asks for no further page when the total fills the last one', async () => {
+  const { load, next, asked, text } = openPager(paged(16))
+  await load()
+  await next()
+  expect(text()).toContain('END')
+  await next()
+  expect(asked()).toEqual(['1/8', '2/8'])
+})
+
 it('without a total goes on while batches are full', async () => {
   const { load, next, pager, asked } = openPager(({ params }) => ({
     data: params.page === '1' ? rows(1, 5) : [],

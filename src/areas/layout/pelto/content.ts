@@ -21,8 +21,8 @@ function readField({ lei }: Content, data: PeltoData): string | undefined {
 }
 
 export function getText(record: Content, data: PeltoData): string {
-  const { lei, text = '', maxlength } = record
-  const found = (lei ? readField(record, data) : readText(record, data)) || text
+  const { lei, text, maxlength } = record
+  const found = (lei ? readField(record, data) : readText(record, data)) || (text ?? '')
   const signs = Array.from(found)
   return maxlength && signs.length > maxlength ? `${signs.slice(0, maxlength).join('')}...` : found
 }

@@ -18,10 +18,10 @@ const escapeMarkup = (text: string) => text.replace(/[&<>"']/g, (sign) => `&#${s
 
 /** The text of a dialog. `ask` gives the data of a server path, or nothing. */
 export async function fillDialog(
-  { rich, content = '', api, def = {} }: PeltoDialog,
+  { rich, content, api, def = {} }: PeltoDialog,
   ask: (path: string) => Promise<unknown>,
 ): Promise<string> {
-  const text = rich || content
+  const text = rich || content || ''
   if (!api?.length || text.search(PLACEHOLDER) < 0) return text
   const answers: unknown[] = []
   for (const path of [api].flat()) answers.push(await ask(path))

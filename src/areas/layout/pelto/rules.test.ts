@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import type { PeltoContent, PeltoRule } from '@/common/api/layout'
 import { allColor, getBarWidth, getImg, getText } from './content'
 import type { PeltoData } from './data'
-import { canShow } from './rules'
+import { canShow, isExpected } from './rules'
 import { getRandom } from './values'
 
 const data = {
@@ -43,6 +43,15 @@ test.each<[PeltoRule & PeltoContent, boolean]>([
   expect(canShow(keyed(record), data)).toBe(shown)
 })
 
+test.each([
+  [true, 1, true],
+  [0, [false], true],
+  [true, 0, false],
+  [undefined, 0, false],
+])('%j is the expected %j: %s', (value, expected, matches) => {
+  expect(isExpected(value, expected)).toBe(matches)
+})
+
 test('the way to the other view of a shop is for its owner', () => {
   expect(canShow(keyed({ goShop: 'seller' }), { ...data, shop: null })).toBe(false)
   expect(canShow(keyed({ goShop: 'buyer' }), { ...data, onGoshop: 'seller' })).toBe(true)
@@ -51,6 +60,8 @@ test('the way to the other view of a shop is for its owner', () => {
 test.each<[PeltoContent, string]>([
   [{ lei: 'nickname', maxlength: 4 }, '林晓晴的...'],
   [{ lei: 'phone' }, '- -'],
+  [JSON.parse('{ "text": null }'), ''],
+  [JSON.parse('{ "parent": "userInfo", "pn": "info.user_id", "unit": null }'), '1'],
   [{ lei: 'level_name', text: '会员' }, '会员'],
   [{ api: '/api/a', pn: 'name', text: '乙' }, '甲'],
   [{ api: '/api/a', pn: 'none', text: '乙' }, '乙'],

@@ -2,9 +2,14 @@ import type { PeltoRule } from '@/common/api/layout'
 import { type Bound, type PeltoData, readSource } from './data'
 import { isSet, readPath, toText } from './values'
 
-/** Whether a value is the expected one or one of a list. Numbers and texts compare by value. */
+/** The server writes yes and no as numbers in some places and as booleans in others. */
+const spell = (value: unknown) =>
+  typeof value === 'boolean' ? [String(value), String(Number(value))] : [String(value)]
+
+/** Whether a value is the expected one or one of a list. Numbers, texts and booleans compare by value. */
 export function isExpected(value: unknown, expected: unknown): boolean {
-  return [expected].flat().some((one) => one === value || (isSet(value) && String(one) === String(value)))
+  const texts = isSet(value) ? spell(value) : []
+  return [expected].flat().some((one) => one === value || spell(one).some((text) => texts.includes(text)))
 }
 
 function passes(record: Bound & { show: string }, data: PeltoData): boolean {

@@ -15,10 +15,10 @@ export function readPath(root: unknown, path: string): unknown {
 }
 
 /** A value as it is drawn: an empty one counts as zero, a missing one as nothing. */
-export function toText(value: unknown, { isMoney, unit = '', fix, filter }: PeltoFormat = {}): string {
+export function toText(value: unknown, { isMoney, unit, fix, filter }: PeltoFormat = {}): string {
   if (!isSet(value)) return ''
   const plain = Number(value) === 0 ? '0' : String(value)
-  const text = (isMoney ? getYuan(plain) : plain) + unit
+  const text = (isMoney ? getYuan(plain) : plain) + (unit ?? '')
   const fixed = fix ? fix.replace('%fix%', () => text) : text
   const show = filter && displayFilters[filter]
   return show ? String(show(fixed) ?? '') : fixed
