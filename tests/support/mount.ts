@@ -53,6 +53,19 @@ export function mountComponent<Exposed = Record<string, never>>(
   return { element, exposed: exposed.value as Exposed, page, unmount }
 }
 
+/** Runs composables in a component of their own, and gives what they have `made`. */
+export function mountSetup<T>(services: Services, setup: () => T) {
+  let made: T | undefined
+  const component = {
+    setup() {
+      made = setup()
+      return () => null
+    },
+  }
+  const mounted = mountComponent(component, services)
+  return { ...mounted, made: made as T }
+}
+
 function pretendPage(url: string): PageEntry {
   return {
     id: 1,

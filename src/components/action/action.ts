@@ -1,4 +1,4 @@
-import { onScopeDispose, shallowReactive } from 'vue'
+import { nextTick, onScopeDispose, shallowReactive } from 'vue'
 import type { Deferred } from '@/common/deferred'
 import { useApp } from '@/common/services'
 import { platform } from '@/platform'
@@ -12,12 +12,13 @@ export interface Steps {
   /**
    * Waits for the user: a dialog, a sheet, a picker, the login. As the answer may never come, the button is
    * free meanwhile, and another tap takes this run's place: it goes no further, whatever is answered later.
-   * Nor does it once its component has gone.
+   * Nor does it once its component has gone. After a success, stay `busy`, and ask only what is sure to
+   * settle, such as `vModal`.
    */
-  ask<T>(question: Question<T> | undefined): Promise<T>
+  ask<T>(question: Question<T> | undefined, how?: { busy?: boolean }): Promise<T>
   /** Waits, still busy. The run goes no further if its component has gone by then. */
   pause(ms: number): Promise<void>
-  /** Masks the app until the run ends or asks. */
+  /** Masks the app until the run ends or asks, or its component goes. */
   mask(title?: string): void
   /**
    * The page has done its work: from now on none of its actions runs. It goes back, or gives its place to
@@ -67,9 +68,11 @@ export function useAction<Args extends unknown[] = []>(
   const { $showLoading, $hideLoading, goBack } = useApp()
   const page = useHostPage()
   const runs = (excludes && runsOf.get(excludes)) ?? shallowReactive(new Map<unknown, Run>())
+  const masks = new Set<() => void>()
   let isGone = false
   onScopeDispose(() => {
     isGone = true
+    for (const unmask of masks) unmask()
   })
 
   function leave({ after, to }: Parameters<Steps['leave']>[0] = {}) {
@@ -78,15 +81,20 @@ export function useAction<Args extends unknown[] = []>(
     const close = () => (to ? platform.pages.redirectTo(to) : goBack())
     const closeOnTop = () => {
       if (platform.pages.current() === page) close()
-      else page.listeners.add({ onShow: close })
+      else page.listeners.add(onReturn)
     }
+    // Not at once: the page that closes above it may be about to open another.
+    const onReturn = { onShow: () => void nextTick(closeOnTop) }
     if (after) setTimeout(closeOnTop, after)
     else closeOnTop()
   }
 
   function start(row: unknown, args: Args, settle: (isComplete: boolean) => void) {
     let layer: ReturnType<typeof $showLoading> | undefined
-    const unmask = () => layer && $hideLoading(layer)
+    function unmask() {
+      if (layer) $hideLoading(layer)
+      masks.delete(unmask)
+    }
     const run: Run = shallowReactive({
       isAsking: false,
       end(isComplete) {
@@ -104,16 +112,18 @@ export function useAction<Args extends unknown[] = []>(
     }
 
     const steps: Steps = {
-      ask(question) {
+      ask(question, { busy } = {}) {
         if (!question) return Promise.reject()
         unmask()
-        run.isAsking = true
+        run.isAsking = !busy
         return ('promise' in question ? question.promise() : question).finally(goOn)
       },
       pause: (ms) => new Promise((resolve) => setTimeout(resolve, ms)).then(goOn),
       mask(title) {
         unmask()
+        if (isGone) return
         layer = $showLoading({ title, mask: true })
+        masks.add(unmask)
       },
       leave,
     }
