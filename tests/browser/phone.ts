@@ -73,7 +73,7 @@ export async function createPhone(browser: Browser, { url }: Site, { width = 375
   let platformCode = ''
 
   async function become({ company, user }: Visitor) {
-    if (company) {
+    if (company && platformCode !== `velmora-${company}`) {
       platformCode = `velmora-${company}`
       await context.addInitScript(`globalThis.platformCode = '${platformCode}'`)
     }

@@ -1,0 +1,14 @@
+import { COMPANIES } from '../phone'
+import type { Addresses } from '.'
+
+const PICTURE = '/media/square/0/red-apple.svg'
+const picture = encodeURIComponent(PICTURE)
+
+export const addresses: Addresses = [
+  ...COMPANIES.map((company) => ({ address: '/pages/index', company })),
+  { address: '/pages/index', user: 'none' },
+  '/pages/home/page?uri=page_101',
+  `/pages/home/webview?src=${picture}`,
+  `/pages/saveimg?img=${PICTURE}`,
+  `/pages_sub/image?src=${picture}`,
+]

@@ -1,0 +1,66 @@
+import { expect, test } from 'vitest'
+import { windows } from '@/start/windows'
+import { listed, routeOf, type Visit, visitsOf } from './addresses'
+import { type App, openPhone } from './app'
+import { findFlaws, STATES, type State, settle, topScroller, visit } from './visit'
+
+const files = new Set(Object.keys(import.meta.glob('../../src/pages*/**/*.vue')))
+const isBuilt = (route: string) => files.has(`../../src/${route}.vue`)
+const routes = Object.keys(windows)
+/** The routes without a page share one notice: the first stands for all. */
+const swept = [...routes.filter(isBuilt), ...routes.filter((route) => !isBuilt(route)).slice(0, 1)]
+
+const pullDown = `(() => {
+  const target = ${topScroller}
+  const send = (type, ...heights) => {
+    const touches = heights.map((clientY) => new Touch({ identifier: 1, target, clientX: 9, clientY }))
+    target.dispatchEvent(new TouchEvent(type, { touches, bubbles: true, cancelable: true }))
+  }
+  send('touchstart', 100)
+  send('touchmove', 500)
+  send('touchend')
+})()`
+
+/** A failed start-up is the same for all addresses of a route, and an empty one for all pages but the shell. */
+function statesOf(route: string, isFirst: boolean): State[] {
+  if (route === 'pages/index' && isFirst) return Object.keys(STATES) as State[]
+  return isFirst ? ['down', 'failing', 'empty', 'data'] : ['failing', 'empty', 'data']
+}
+
+async function examine(app: App, given: Visit, state: State): Promise<string[]> {
+  const { page } = app
+  const unrest = await visit(app, given, state)
+  const flaws = await findFlaws(app)
+  if (unrest) return [unrest, ...flaws]
+  if (flaws.length || !windows[routeOf(given.address)]?.pullDownRefresh) return flaws
+  const refreshing = await settle(page, () => page.evaluate(pullDown))
+  return [...(refreshing ? [refreshing] : []), ...(await findFlaws(app))].map(
+    (flaw) => `pulled down, ${flaw}`,
+  )
+}
+
+test('every listed address has a route', () => {
+  expect(listed.filter(({ address }) => !windows[routeOf(address)])).toEqual([])
+})
+
+for (const route of swept) {
+  const visits = visitsOf(route)
+  const areas = new Set(visits.flatMap(({ area }) => (area ? [`@${area}`] : [])))
+
+  test.concurrent([route, ...areas].join(' '), { timeout: 180_000 * visits.length }, async ({ expect }) => {
+    const found: string[] = []
+    for (const given of visits) {
+      const who = `${given.company ?? 'mall'}, user ${given.user ?? 'main'}`
+      const phone = await openPhone({ scale: 1 })
+      try {
+        for (const state of statesOf(route, given === visits[0])) {
+          const flaws = await examine(phone, given, state)
+          found.push(...flaws.map((flaw) => `${given.address} (${who}, ${state}): ${flaw}`))
+        }
+      } finally {
+        await phone.context.close()
+      }
+    }
+    expect(found).toEqual([])
+  })
+}
