@@ -1,0 +1,23 @@
+// What Biome can't check: the order of the rooms, and the links of the documents.
+import { existsSync, readdirSync, readFileSync } from 'node:fs'
+import { sep } from 'node:path'
+import { checkRooms } from './rooms'
+
+const read = (path: string) => readFileSync(path, 'utf8')
+
+const paths = ['src', 'server'].flatMap((root) =>
+  readdirSync(root, { recursive: true, encoding: 'utf8' })
+    .map((path) => `${root}/${path.replaceAll(sep, '/')}`)
+    .filter((path) => /\/[^./][^/]*\.\w+$/.test(path)),
+)
+const files = new Map(paths.map((path) => [path, /\.(ts|js|vue)$/.test(path) ? read(path) : '']))
+
+const deadLinks = ['README.md', 'CONTRIBUTING.md'].flatMap((document) =>
+  Array.from(read(document).matchAll(/\]\((?!\w+:)([^)#]+)/g), ([, link = '']) => link)
+    .filter((link) => !existsSync(link))
+    .map((link) => `a link leads somewhere:\n  ${document} → ${link}`),
+)
+
+const broken = [...checkRooms(files), ...deadLinks]
+for (const rule of broken) console.error(`Broken: ${rule}\n`)
+if (broken.length) process.exitCode = 1
