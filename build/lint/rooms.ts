@@ -19,8 +19,10 @@ const RULES: Record<string, (found: Import) => boolean> = {
     roomOf(from) === 'pages' &&
     roomOf(to) === 'pages' &&
     pageFolderOf(from) !== pageFolderOf(to) &&
-    from !== PANE_TABLE,
-  'the app imports nothing from beside it': ({ from, to }) => isApp(from) && !isTest(from) && !isApp(to),
+    from !== PANE_TABLE &&
+    !isTest(from),
+  'the app imports nothing from beside it': ({ from, to }) =>
+    isApp(from) && !isTest(from) && !isApp(to) && to !== 'package.json',
   'of the app, the server sees only the types of the contract': ({ from, to, isType }) =>
     from.startsWith('server/') && isApp(to) && !(isType && to.startsWith('src/common/api/')),
 }

@@ -1,5 +1,5 @@
-import { shallowReactive } from 'vue'
 import type { Pages } from './pages'
+import { chatState, say } from './sheets/chatState'
 
 export interface ChatVisitor {
   userId: string
@@ -25,24 +25,6 @@ export interface Chat {
   onLink(handler: (url: string) => string | undefined): void
   /** Puts the chat screen in the place of the current page. */
   open(): void
-}
-
-export interface ChatMessage {
-  from: 'visitor' | 'staff'
-  text?: string
-  goods?: ChatGoodsCard
-}
-
-/** What the chat screen shows. It lasts as long as the app runs. */
-export const chatState = shallowReactive({
-  title: '客服',
-  visitor: undefined as ChatVisitor | undefined,
-  messages: [] as ChatMessage[],
-  toAddress: (url: string): string | undefined => url,
-})
-
-export const say = (message: ChatMessage) => {
-  chatState.messages = [...chatState.messages, message]
 }
 
 const ROUTE = 'plugin/chat'

@@ -1,6 +1,7 @@
 import { type Album, album } from './album'
 import { type Chat, createChat } from './chat'
 import { type Credentials, credentials } from './credentials'
+import { platform, replacePlatform } from './current'
 import { type Device, device } from './device'
 import { createEvents, type EventBus } from './events'
 import { type Feedback, feedback } from './feedback'
@@ -46,8 +47,8 @@ export interface Platform {
 
 const pages = createPages()
 
-/** The phone's services; in a browser, their stand-ins. */
-export const platform: Platform = {
+// In a browser, the phone's services are stand-ins.
+replacePlatform({
   album,
   chat: createChat(pages),
   createSurface,
@@ -68,9 +69,6 @@ export const platform: Platform = {
   storage,
   viewport,
   views,
-}
+} satisfies Platform)
 
-/** Puts other implementations in place: a native container's before the app starts, a test's fakes. */
-export function replacePlatform(modules: Partial<Platform>) {
-  Object.assign(platform, modules)
-}
+export { platform, replacePlatform }

@@ -24,8 +24,8 @@ export const permissions = {
   set(kind: PermissionKind, allowed: boolean) {
     storage.set(KEY, { ...answers(), [kind]: allowed })
   },
-  async openSettings() {
+  async openSettings(): Promise<void> {
     const { showSettings } = await import('./sheets/settings')
-    await showSettings()
+    await showSettings(permissions)
   },
 }

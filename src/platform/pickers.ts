@@ -26,8 +26,7 @@ export interface MapPoint {
   longitude: number
 }
 
-/** Thrown when the user leaves a chooser without an answer. */
-export class Cancelled extends Error {}
+export { Cancelled } from './cancelled'
 
 /** Every chooser rejects with Cancelled when the user leaves it, and with another error when it fails. */
 export interface Pickers {

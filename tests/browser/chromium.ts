@@ -15,6 +15,8 @@ export async function findChromium(): Promise<string> {
 /** The packaged browser needs libraries that a bare machine lacks; it brings them along for Amazon's. */
 async function unpack(): Promise<string> {
   process.env.AWS_EXECUTION_ENV ??= 'AWS_Lambda_nodejs20.x'
+  // Its own fonts have no Chinese, so the machine's are taken where it has some.
+  if (existsSync('/etc/fonts/fonts.conf')) process.env.FONTCONFIG_PATH ??= '/etc/fonts'
   const { default: packaged } = await import('@sparticuz/chromium')
   return packaged.executablePath()
 }

@@ -1,4 +1,5 @@
-import { Cancelled, type MapPoint, type PostalAddress } from '../pickers'
+import { Cancelled } from '../cancelled'
+import type { MapPoint, PostalAddress } from '../pickers'
 import { choose } from './dialogs'
 import { mapPoints, postalAddresses } from './places'
 import { present } from './present'

@@ -1,6 +1,7 @@
+import { Cancelled } from '../cancelled'
 import { feedback } from '../feedback'
 import { keepFile } from '../files'
-import { Cancelled, type ImagePickerOptions, type PickedFile } from '../pickers'
+import type { ImagePickerOptions, PickedFile } from '../pickers'
 import { compress } from './compress'
 
 interface Wanted {

@@ -1,6 +1,6 @@
 import './layer.css'
 import { type Component, h, render } from 'vue'
-import { platform } from '..'
+import { platform } from '../current'
 import { holdFocus } from '../focus'
 import { screen } from '../screen'
 

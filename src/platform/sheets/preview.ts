@@ -7,7 +7,7 @@ import 'vant/es/popup/index.css'
 import 'vant/es/swipe/index.css'
 import 'vant/es/swipe-item/index.css'
 import { nextTick } from 'vue'
-import { platform } from '..'
+import { platform } from '../current'
 import { holdFocus } from '../focus'
 import { screen } from '../screen'
 
