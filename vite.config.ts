@@ -60,6 +60,8 @@ export default defineConfig({
           environment: 'node',
           include: ['bench/**/*.bench.ts'],
           globalSetup: 'tests/browser/setup.ts',
+          // A measurement has the machine to itself.
+          fileParallelism: false,
           testTimeout: 600000,
         },
       },

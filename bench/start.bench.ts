@@ -1,18 +1,11 @@
 import { writeFileSync } from 'node:fs'
 import { gzipSync } from 'node:zlib'
-import type { CDPSession } from 'playwright-core'
-import { expect, inject, test } from 'vitest'
+import { inject, test } from 'vitest'
 import { openPhone } from '../tests/browser/app'
+import { frameAfter, median, report, slowPhone } from './measure'
 
-const SLOWER = 4
 const STARTS = 7
-const OPENINGS = 50
-/** Longer than pages slide. */
-const SLIDE_MS = 300
-const INNER = 'pages/goods/detail'
 const FLOOR = 'assets/floor.html'
-
-const median = (values: number[]) => values.toSorted((one, other) => one - other)[values.length >> 1] ?? 0
 
 /** The tabs are there, and something above them. */
 const homeIsShown = `(() => {
@@ -20,19 +13,6 @@ const homeIsShown = `(() => {
   const tabs = home?.querySelector('#J_menu')
   return !!tabs && !home.querySelector('[aria-busy="true"]') && home.innerText.length > tabs.innerText.length
 })()`
-
-/** Resolves with the time of the first frame that is drawn after the condition holds. */
-const frameAfter = (condition: string) => `new Promise((resolve) => {
-  const look = () => requestAnimationFrame((${condition}) ? () => resolve(performance.now()) : look)
-  look()
-})`
-
-async function slowPhone() {
-  const phone = await openPhone()
-  const session = await phone.context.newCDPSession(phone.page)
-  await session.send('Emulation.setCPUThrottlingRate', { rate: SLOWER })
-  return { ...phone, session }
-}
 
 /** Milliseconds until an address shows the home page. */
 async function timeHome(address: string): Promise<number> {
@@ -92,15 +72,6 @@ function writeFloor({ calls, screen, style }: Recorded) {
   )
 }
 
-/** Prints a line of the report and tells whether the aim is met. */
-function report(what: string, value: number, aim: number, unit: string) {
-  const isMet = value <= aim
-  console.log(
-    `${isMet ? 'ok  ' : 'OVER'} ${what}: ${value.toFixed(unit ? 0 : 2)}${unit} (aim: at most ${aim}${unit})`,
-  )
-  expect.soft(value, what).toBeLessThanOrEqual(aim)
-}
-
 test('the start', async () => {
   const recorded = await recordStart()
   report('scripts before the home page, compressed', recorded.scriptBytes / 1024, 150, ' KB')
@@ -112,59 +83,4 @@ test('the start', async () => {
   }
   console.log(`     home page after ${median(app).toFixed()} ms, floor ${median(floor).toFixed()} ms`)
   report('home page, against the floor', median(app) / median(floor), 1.5, '')
-})
-
-interface Snapshot {
-  snapshot: { meta: { node_fields: string[]; node_types: [string[]] } }
-  nodes: number[]
-}
-
-/** KB that live objects take. Compiled code doesn't count: it grows until the engine has learnt the app. */
-async function heapOf(session: CDPSession): Promise<number> {
-  const chunks: string[] = []
-  const keep = ({ chunk }: { chunk: string }) => void chunks.push(chunk)
-  session.on('HeapProfiler.addHeapSnapshotChunk', keep)
-  await session.send('HeapProfiler.collectGarbage')
-  await session.send('HeapProfiler.takeHeapSnapshot')
-  session.off('HeapProfiler.addHeapSnapshotChunk', keep)
-  const { snapshot, nodes } = JSON.parse(chunks.join('')) as Snapshot
-  const { node_fields, node_types } = snapshot.meta
-  const [type, size, code] = [
-    node_fields.indexOf('type'),
-    node_fields.indexOf('self_size'),
-    node_types[0].indexOf('code'),
-  ]
-  let bytes = 0
-  for (let node = 0; node < nodes.length; node += node_fields.length) {
-    if (nodes[node + type] !== code) bytes += nodes[node + size] ?? 0
-  }
-  return bytes / 1024
-}
-
-test('opening pages and going back', async () => {
-  const { page, session, open, context } = await slowPhone()
-  const isOnTop = (route: string) =>
-    `!!document.querySelector('[data-route="${route}"]:not(.covered) .page-scroller')?.innerText.trim()`
-  const time = (step: string, route: string) =>
-    page.evaluate<number>(`(async () => {
-      const start = performance.now()
-      ${step}
-      return (await ${frameAfter(isOnTop(route))}) - start
-    })()`)
-  await open(`/pages/index?url=${encodeURIComponent(`/${INNER}?goods_id=10000`)}`)
-  await page.evaluate(frameAfter(isOnTop(INNER)))
-  const [opened, closed]: [number[], number[]] = [[], []]
-  let heap = 0
-  // The first few rounds fill caches.
-  for (let round = -5; round < OPENINGS; round++) {
-    if (round === 0) heap = await heapOf(session)
-    closed.push(await time('history.back()', 'pages/index'))
-    await page.waitForTimeout(SLIDE_MS)
-    opened.push(await time('history.forward()', INNER))
-    await page.waitForTimeout(SLIDE_MS)
-  }
-  report('opening a page', median(opened), 100, ' ms')
-  report('going back', median(closed), 100, ' ms')
-  report(`heap growth after ${OPENINGS} pages`, (await heapOf(session)) - heap, 200, ' KB')
-  await context.close()
 })

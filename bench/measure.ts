@@ -1,0 +1,70 @@
+import type { CDPSession, Page } from 'playwright-core'
+import { expect } from 'vitest'
+import { openPhone } from '../tests/browser/app'
+
+const SLOWER = 4
+
+export const median = (values: number[]) =>
+  values.toSorted((one, other) => one - other)[values.length >> 1] ?? 0
+
+/** A phone whose processor is as slow as a cheap one's. */
+export async function slowPhone() {
+  const phone = await openPhone()
+  const session = await phone.context.newCDPSession(phone.page)
+  await session.send('Emulation.setCPUThrottlingRate', { rate: SLOWER })
+  return { ...phone, session }
+}
+
+/** Resolves with the time of the first frame that is drawn after the condition holds. */
+export const frameAfter = (condition: string) => `new Promise((resolve) => {
+  const look = () => requestAnimationFrame((${condition}) ? () => resolve(performance.now()) : look)
+  look()
+})`
+
+/** A condition: the page of this route is on top and shows a text. */
+export const isOnTop = (route: string) =>
+  `!!document.querySelector('[data-route="${route}"]:not(.covered) .page-scroller')?.innerText.trim()`
+
+/** Milliseconds from a step to the first frame after a condition holds. Both are scripts of the page. */
+export const timeStep = (page: Page, step: string, condition: string) =>
+  page.evaluate<number>(`(async () => {
+    const start = performance.now()
+    ${step}
+    return (await ${frameAfter(condition)}) - start
+  })()`)
+
+interface Snapshot {
+  snapshot: { meta: { node_fields: string[]; node_types: [string[]] } }
+  nodes: number[]
+}
+
+/** KB that live objects take. Compiled code doesn't count: it grows until the engine has learnt the app. */
+export async function heapOf(session: CDPSession): Promise<number> {
+  const chunks: string[] = []
+  const keep = ({ chunk }: { chunk: string }) => void chunks.push(chunk)
+  session.on('HeapProfiler.addHeapSnapshotChunk', keep)
+  await session.send('HeapProfiler.collectGarbage')
+  await session.send('HeapProfiler.takeHeapSnapshot')
+  session.off('HeapProfiler.addHeapSnapshotChunk', keep)
+  const { snapshot, nodes } = JSON.parse(chunks.join('')) as Snapshot
+  const { node_fields, node_types } = snapshot.meta
+  const [type, size, code] = [
+    node_fields.indexOf('type'),
+    node_fields.indexOf('self_size'),
+    node_types[0].indexOf('code'),
+  ]
+  let bytes = 0
+  for (let node = 0; node < nodes.length; node += node_fields.length) {
+    if (nodes[node + type] !== code) bytes += nodes[node + size] ?? 0
+  }
+  return bytes / 1024
+}
+
+/** Prints a line of the report and tells whether the aim is met. */
+export function report(what: string, value: number, aim: number, unit: string) {
+  const isMet = value <= aim
+  console.log(
+    `${isMet ? 'ok  ' : 'OVER'} ${what}: ${value.toFixed(unit ? 0 : 2)}${unit} (aim: at most ${aim}${unit})`,
+  )
+  expect.soft(value, what).toBeLessThanOrEqual(aim)
+}
