@@ -94,15 +94,20 @@ async function shoot(name: string, given: Visit, state: State) {
   const unrest = component
     ? await settle(page, () => phone.openGallery(component, visitor))
     : await visit(phone, given, state)
-  for (const text of options.tap)
-    await settle(page, () => page.getByText(text).filter({ visible: true }).last().tap())
+  const notes = unrest ? [unrest] : []
+  for (const text of options.tap) {
+    const target = page.getByText(text).or(page.getByLabel(text)).filter({ visible: true }).last()
+    await settle(page, () =>
+      target.tap({ timeout: 5000 }).catch(() => notes.push(`"${text}" can't be tapped`)),
+    )
+  }
   if (options.full) await stretch(page)
   await page.waitForFunction(
     `[...document.images].every((image) => image.complete || image.loading === 'lazy')`,
   )
   const path = join(resolve(options.out), name)
   await page.screenshot({ path, animations: 'disabled' })
-  console.log([path, ...(unrest ? [unrest] : []), ...(await findFlaws(phone))].join('\n  ! '))
+  console.log([path, ...notes, ...(await findFlaws(phone))].join('\n  ! '))
   await phone.context.close()
 }
 
