@@ -32,7 +32,7 @@ const LOADING = { loading: true }
 
 /** What stands behind a withdraw button: it opens the page that the account's way to withdraw asks for. */
 export function withdrawWay(host: WithdrawHost) {
-  const { $ajax, goPage, store } = useApp()
+  const { $ajax, goPage, trust, store } = useApp()
   const member = ref<BalanceRecord | null>(null)
 
   const shopFlag = () => (toValue(host.isShop) ? '1' : '')
@@ -93,7 +93,7 @@ export function withdrawWay(host: WithdrawHost) {
     $ajax<{ status?: number; url?: string } | null>('/api/salary/electric_sign/status', {}, LOADING).done(
       ({ data }) => {
         const signOnPlatform = () =>
-          goPage({ url: pageAddress('/pages/home/webview', { src: data?.url }), replace: true })
+          goPage({ url: pageAddress('/pages/home/webview', { src: trust(data?.url) }), replace: true })
         switch (data?.status) {
           case 0:
             signOnPlatform()

@@ -1,5 +1,6 @@
 import { keptId } from './keptId'
 import { columnWidth } from './size'
+import { leadsOutside, toWebUrl } from './webAddress'
 
 export interface SystemInfo {
   /** Lower case: "android", "ios" or the name of a desktop system. */
@@ -29,8 +30,11 @@ export interface Device {
   /** The text on the clipboard; empty where there is none or the user keeps it to themselves. */
   copied(): Promise<string>
   call(number: string): void
-  /** Opens an address outside the app: in the system's browser, or in the app that its scheme names. */
-  openUrl(url: string): void
+  /**
+   * Opens an address outside the app: in the system's browser, or in the app that its scheme names. False
+   * for one that leads to neither.
+   */
+  openUrl(url: string): boolean
   /** Whether another app is installed. */
   hasApp(name: 'wechat' | 'alipay'): boolean
 }
@@ -147,8 +151,10 @@ export const device: Device = {
     window.location.href = `tel:${number.replace(/[^\d+*#,]/g, '')}`
   },
   openUrl(url) {
-    if (/^https?:/i.test(url)) window.open(url, '_blank', 'noopener')
-    else window.location.href = url
+    if (url && toWebUrl(url)) window.open(url, '_blank', 'noopener')
+    else if (leadsOutside(url)) window.location.href = url
+    else return false
+    return true
   },
   hasApp: () => true,
 }

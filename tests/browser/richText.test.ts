@@ -17,3 +17,9 @@ test('markup from outside can neither run nor ask nor leave its place', async ({
   await text.getByText('用户须知').click()
   await page.locator('[data-route="pages/me/agree"]').waitFor()
 })
+
+test('an area of an image map is a link like any other', async ({ app }) => {
+  await app.openGallery('vRichText')
+  await app.page.locator('.rich-text area').dispatchEvent('click')
+  await app.page.locator('[data-route="pages/me/agree"]').waitFor()
+})

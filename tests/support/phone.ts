@@ -73,7 +73,7 @@ export function createPhone({ version, kept, secrets }: PhoneOptions) {
       copy: vi.fn<Device['copy']>(async () => {}),
       copied: vi.fn<Device['copied']>(async () => ''),
       call: vi.fn<Device['call']>(),
-      openUrl: vi.fn<Device['openUrl']>(),
+      openUrl: vi.fn<Device['openUrl']>(() => true),
       hasApp: vi.fn<Device['hasApp']>(() => true),
     },
     feedback: {

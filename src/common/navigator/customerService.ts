@@ -14,7 +14,7 @@ function toQuery(record: SessionRecord): string {
 }
 
 /** Opens the tenant's customer service, or tells how to reach it. */
-export function openCustomerService({ store, goPage }: Services, text?: string) {
+export function openCustomerService({ store, goPage, trust }: Services, text?: string) {
   const record: SessionRecord = text ? JSON.parse(text) : store.kefuSession
   const { _phone } = record
   const phone = _phone && _phone !== true ? _phone : store.shop?.phone
@@ -22,7 +22,7 @@ export function openCustomerService({ store, goPage }: Services, text?: string) 
   if (!phone && !kefuUseH5) {
     platform.feedback.toast('暂无客服配置')
   } else if (kefu) {
-    goPage(kefu + (kefu.includes('?') ? '&' : '?') + toQuery(record))
+    goPage(trust(kefu + (kefu.includes('?') ? '&' : '?') + toQuery(record)))
   } else {
     platform.feedback.modal({
       title: '客服',

@@ -2,14 +2,14 @@ import { platform } from '@/platform'
 import type { Services } from '../services'
 import { LOGIN_PAGE } from '../store/login'
 import { openCustomerService } from './customerService'
-import { fillPlaceholders, toCurrentPath, toMapPoint } from './links'
+import { toCurrentPath, toMapPoint } from './links'
+import { fillPlaceholders } from './placeholders'
+import { createTrust, type Trust, WEB_HOST } from './trust'
 
 export interface LinkOptions {
   url: string
   /** Takes the place of the current page. */
   replace?: boolean
-  /** Anybody may have written the link: nothing about the user is filled in. */
-  foreign?: boolean
 }
 
 export type Link = string | LinkOptions
@@ -24,8 +24,11 @@ export interface VisitRecord {
 }
 
 /** How pages move on, and the small services beside it. */
-export interface Navigator {
-  /** Opens whatever the link means. Resolves once it has asked for the navigation; never rejects. */
+export interface Navigator extends Trust {
+  /**
+   * Opens whatever the link means, as a stranger's unless it has gone through `trust`. Resolves once it has
+   * asked for the navigation; never rejects.
+   */
   goPage(link?: Link | null): Promise<void>
   /** A record, such as a tap event, counts as one page. */
   goBack(delta?: number | object): void
@@ -40,7 +43,9 @@ export interface Navigator {
 const GUARD_MS = 500
 
 export function createNavigator(services: Services): Navigator {
-  function follow({ url, replace, foreign }: LinkOptions) {
+  const { trust, isTrusted } = createTrust()
+
+  function follow({ url, replace }: LinkOptions) {
     const { store } = services
     const open = (page: string) => platform.pages[replace ? 'redirectTo' : 'navigateTo'](page)
 
@@ -52,8 +57,9 @@ export function createNavigator(services: Services): Navigator {
     } else if (url.startsWith('mini://')) {
       platform.feedback.toast('请在小程序打开')
     } else if (url.includes('://')) {
-      const address = foreign ? url : fillPlaceholders(url, store.userInfo?.info)
-      open(`/pages/home/webview?src=${encodeURIComponent(address)}`)
+      // A stranger's address keeps its placeholders: the web host asks the user about them.
+      const address = isTrusted(url) ? trust(fillPlaceholders(url, store.userInfo?.info)) : url
+      open(`/${WEB_HOST}?src=${encodeURIComponent(address)}`)
     } else if (url.startsWith('/pages/index')) {
       platform.pages.reLaunch(url)
     } else if (url.startsWith('page_')) {
@@ -94,14 +100,12 @@ export function createNavigator(services: Services): Navigator {
       return
     }
     const serial = METHOD.getScanSn(text)?.trim()
-    services.goPage(
-      serial
-        ? `/pages_sub/fake/index?inner=1&sn=${encodeURIComponent(serial)}`
-        : { url: text, foreign: true },
-    )
+    services.goPage(serial ? `/pages_sub/fake/index?inner=1&sn=${encodeURIComponent(serial)}` : text)
   }
 
   return {
+    trust,
+    isTrusted,
     async goPage(link) {
       platform.device.hideKeyboard()
       const options = typeof link === 'string' ? { url: link } : link

@@ -1,14 +1,4 @@
 import type { MapPoint } from '@/platform/pickers'
-import type { UserProfile } from '../api/account'
-import { md5 } from '../md5'
-
-/** Fills in what a web link asks to be told about the user. */
-export function fillPlaceholders(link: string, info?: UserProfile['info']): string {
-  return link
-    .replaceAll('{_invite_code_}', () => info?.invite_code ?? '')
-    .replaceAll('{_phone_}', () => info?.phone ?? '')
-    .replace(/_md5\((.*)\)_/s, (_, text: string) => md5(text))
-}
 
 /** The link with the path that has replaced its own, if one has. */
 export function toCurrentPath(link: string, moved: Record<string, string>): string {

@@ -24,11 +24,7 @@ async function follow(link: Link, { token = 't' } = {}) {
 
 test.each<[string, Link, string[]]>([
   ['a web address', 'https://a.cn/?x=1&y=2', [`navigateTo ${web('https://a.cn/?x=1&y=2')}`]],
-  [
-    'a web address that asks for the user',
-    'https://a.cn/?i={_invite_code_}&p=_md5({_phone_})_&q={_phone_}',
-    [`navigateTo ${web('https://a.cn/?i=AB12&p=5daad257487f1b493114181a22e37eb5&q=13800000000')}`],
-  ],
+  ["a stranger's address", 'https://a.cn/?p={_phone_}', [`navigateTo ${web('https://a.cn/?p={_phone_}')}`]],
   ['a decorated page', 'page_12', ['navigateTo /pages/home/page?uri=page_12']],
   ['the home page', '/pages/index?name=me', ['reLaunch /pages/index?name=me']],
   ['a page', '/pages/me/account', ['navigateTo /pages/me/account']],
@@ -47,6 +43,33 @@ test.each<[string, Link, string[]]>([
   ['nothing', '', []],
 ])('follows %s', async (_, link, opened) => {
   expect(await follow(link)).toEqual(opened)
+})
+
+describe('trust', () => {
+  const asking = 'https://a.cn/?i={_invite_code_}&p=_md5({_phone_})_&q={_phone_}'
+  const inside = (page: string, link: string) => `${page}=${encodeURIComponent(link)}`
+
+  test('a trusted address is filled, and stays trusted', async () => {
+    const { services, pages } = freshServices()
+    services.store.changUserInfo(person)
+    await services.goPage(services.trust(asking))
+    const filled = 'https://a.cn/?i=AB12&p=5daad257487f1b493114181a22e37eb5&q=13800000000'
+    expect(pages.navigateTo).toHaveBeenCalledWith(web(filled))
+    expect(services.isTrusted(filled)).toBe(true)
+  })
+
+  test.each([
+    ['the web host', web(asking), true],
+    ['the image viewer', inside('/pages_sub/image?src=a.png&url', asking), true],
+    ['the home page and the web host', inside('/pages/index?url', web(asking)), true],
+    ['a search word', inside('/pages/goods/search?name', asking), false],
+    ['the query of a web address', inside('https://b.cn/?url', asking), false],
+    ['a part of it', 'https://a.cn/', false],
+  ])('through %s', (_, link, reaches) => {
+    const { trust, isTrusted } = freshServices().services
+    trust(link)
+    expect(isTrusted(asking)).toBe(reaches)
+  })
 })
 
 describe('without a login', () => {

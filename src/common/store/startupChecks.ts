@@ -40,7 +40,7 @@ export function createStartupChecks(services: Services): Pick<RootActions, 'allI
         { noAlert: true },
       )
       .done(({ data }) => {
-        if (data?.isForward && data.url) platform.pages.redirectTo(data.url)
+        if (data?.isForward && data.url) platform.pages.redirectTo(services.trust(data.url))
       })
   }
 

@@ -62,16 +62,16 @@ test('a linked image leads there, and lets waiting notifications through', async
   expect(services.isGuideReady.state()).toBe('resolved')
 })
 
-test("an image's web link is told what it asks about the user", async () => {
+test("an image's web link stays trusted on its way through the home page", async () => {
   const { pages, pictures, services } = openGuide({
     load: [{ url: 's', link: 'https://a.cn/?i={_invite_code_}' }],
   })
   await vi.advanceTimersByTimeAsync(100)
-  services.store.changUserInfo({ info: { user_id: 1, invite_code: 'AB12' } })
   pictures()[0]?.click()
   expect(pages.reLaunch.mock.calls).toEqual([
-    [`/pages/index?url=${encodeURIComponent('https://a.cn/?i=AB12')}`],
+    [`/pages/index?url=${encodeURIComponent('https://a.cn/?i={_invite_code_}')}`],
   ])
+  expect(services.isTrusted('https://a.cn/?i={_invite_code_}')).toBe(true)
 })
 
 test('lists that the server leaves empty hold nobody up', async () => {

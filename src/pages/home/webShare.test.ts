@@ -1,8 +1,9 @@
 import { expect, test } from 'vitest'
 import type { UserProfile } from '@/common/api/account'
 import type { ShopRecord } from '@/common/api/shop'
+import { OPEN_ID } from '@/common/navigator/placeholders'
 import { freshServices } from '../../../tests/support/services'
-import { OPEN_ID, readMessage, toShareCard } from './webShare'
+import { readMessage, toShareCard } from './webShare'
 
 function share(address: string, texts: string[] = []) {
   const { services } = freshServices()

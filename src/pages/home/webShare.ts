@@ -1,8 +1,6 @@
+import { OPEN_ID } from '@/common/navigator/placeholders'
 import type { Services } from '@/common/services'
 import type { ShareInfo } from '@/platform/pages'
-
-/** In an address it stands for the id by which outside pages know the user. */
-export const OPEN_ID = '{_open_user_id_}'
 
 /** What a shown page posts to set its share card. */
 export interface PageMessage {

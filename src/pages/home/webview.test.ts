@@ -6,14 +6,14 @@ import WebView from './webview.vue'
 
 vi.mock('@/platform/WebView.vue', () => ({
   __esModule: true,
-  default: { props: ['src'], emits: ['message'], render: (view: { src: string }) => view.src },
+  default: { props: ['src', 'trusted'], emits: ['message'], render: (view: { src: string }) => view.src },
 }))
 
 const profile = { data: { info: { user_id: 1, phone: '138', invitor_user_id: 2, open_user_id: 'op1' } } }
 
 test('an address that names the user is shown once the user has logged in', async () => {
   const { services, pages } = freshServices({ answers: { '/api/user/profile': profile } })
-  const src = encodeURIComponent('https://a.cn/?u={_open_user_id_}')
+  const src = encodeURIComponent(services.trust('https://a.cn/?u={_open_user_id_}'))
   const { element, page } = mountComponent(WebView, services, { url: `/pages/home/webview?src=${src}` })
   await vi.waitFor(() => expect(pages.navigateTo).toHaveBeenCalledWith('/pages/login/index'))
 

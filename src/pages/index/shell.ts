@@ -86,7 +86,7 @@ export function createShell(services: Services, page: PageEntry) {
     if (!isOnTop()) return
     // Followed once: a reload doesn't lead there again.
     platform.pages.setAddress(toAddress(page.route, pendingQuery ?? {}), page)
-    await services.goPage({ url: METHOD.decode(url), foreign: true })
+    await services.goPage(METHOD.decode(url))
     // A link that leads to no page leaves the user here.
     if (isOnTop()) buildTabs()
   }
@@ -129,7 +129,7 @@ export function createShell(services: Services, page: PageEntry) {
     isQueued = false
     // Behind another page nothing is selected: coming back does it.
     if (!isOnTop()) return
-    if (onlyPage) platform.pages.redirectTo(onlyPage)
+    if (onlyPage) platform.pages.redirectTo(services.trust(onlyPage))
     else changeTab(nowTab.value || (res.name ?? ''))
   }
 
@@ -188,7 +188,7 @@ export function createShell(services: Services, page: PageEntry) {
 
   function handleMenuClick(tab: Tab, event: MouseEvent) {
     if (isOwnPage(tab.url)) {
-      platform.pages.navigateTo(tab.url)
+      platform.pages.navigateTo(services.trust(tab.url))
       return
     }
     services.$report('other', {

@@ -2,7 +2,9 @@ import { createHash } from 'node:crypto'
 import { expect, test } from 'vitest'
 import type { UserProfile } from '@/common/api/account'
 import { keepFile } from '@/platform/files'
+import { mountComponent } from '../../../tests/support/mount'
 import { freshServices } from '../../../tests/support/services'
+import TestPage from '../test.vue'
 import { chosenLine, switchLine, wipeLocalState } from './localState'
 import { installTestPackage } from './testPackage'
 
@@ -35,4 +37,11 @@ test('wiping keeps the chosen line and nothing of the user', () => {
   expect([secrets.size, services.token.token, services.store.userInfo]).toEqual([0, null, null])
   switchLine(services, '0')
   expect([kept.has('test_url_index'), chosenLine()]).toEqual([false, '0'])
+})
+
+test.each([true, false])('the page leads home in an online build: %s', (isOnline) => {
+  const { services, pages } = freshServices({ config: { isOnline } })
+  const { element } = mountComponent(TestPage, services, { url: '/pages_sub/test' })
+  expect(element.querySelector('button') === null).toBe(isOnline)
+  expect(pages.reLaunch.mock.calls).toEqual(isOnline ? [['/pages/index']] : [])
 })

@@ -34,7 +34,7 @@ interface Reach {
 }
 
 export function useTaps<T extends PeltoAction>(
-  { store, $ajax, goPage }: Services,
+  { store, $ajax, goPage, trust }: Services,
   reach: Reach,
   getValue: (record: T) => unknown,
 ) {
@@ -67,7 +67,8 @@ export function useTaps<T extends PeltoAction>(
   const run: Record<ActionName, (record: T) => void> = {
     clickIndex: ({ clickIndex }) => reach.choose(clickIndex),
     login: () => reach.getLogin(true),
-    url: (record) => reach.getLogin(true).done(() => goPage(fillAddress(record.url ?? '', getValue(record)))),
+    url: (record) =>
+      reach.getLogin(true).done(() => goPage(trust(fillAddress(record.url ?? '', getValue(record))))),
     invitorWx: () =>
       reach.getLogin().done(() => {
         $ajax('/api/vip/index', {}, { loading: true }).done(({ data }) =>

@@ -1,0 +1,21 @@
+import { md5 } from '../md5'
+
+/** In an address it stands for the id by which outside pages know the user. */
+export const OPEN_ID = '{_open_user_id_}'
+
+/** What a web address can ask to be told about the user. */
+export interface Told {
+  invite_code?: string | null
+  phone?: string | null
+  open_user_id?: string | null
+}
+
+/** Fills in all but the open id, which needs a login. */
+export const fillPlaceholders = (address: string, told?: Told): string =>
+  address
+    .replaceAll('{_invite_code_}', () => told?.invite_code ?? '')
+    .replaceAll('{_phone_}', () => told?.phone ?? '')
+    .replace(/_md5\((.*)\)_/s, (_, text: string) => md5(text))
+
+export const fillAll = (address: string, told?: Told): string =>
+  fillPlaceholders(address, told).replaceAll(OPEN_ID, () => told?.open_user_id ?? '')
