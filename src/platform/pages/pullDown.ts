@@ -1,6 +1,7 @@
 import { onMounted, onUnmounted, type Ref, ref } from 'vue'
 
-const TRIGGER = 50
+/** Pulled this far it refreshes, and stays this far down while it does. */
+export const PULL_HEIGHT = 50
 const LIMIT = 90
 
 interface Options {
@@ -11,7 +12,7 @@ interface Options {
 const isScrolled = (target: EventTarget) => target instanceof Element && target.scrollTop > 0
 
 /** The pull-down gesture, while all that scrolls under the finger stands at its top. Gives how far it is pulled. */
-export function usePullDown(scroller: Ref<HTMLElement | undefined>, options: Options) {
+export function usePullDown(scroller: Readonly<Ref<HTMLElement | null | undefined>>, options: Options) {
   const pulled = ref(0)
   let start: { x: number; y: number } | undefined
 
@@ -26,7 +27,8 @@ export function usePullDown(scroller: Ref<HTMLElement | undefined>, options: Opt
     if (!start || !touch) return
     const down = touch.clientY - start.y
     const aside = Math.abs(touch.clientX - start.x)
-    if (!pulled.value && (down <= 0 || aside > down)) {
+    // A list inside this one may have taken the gesture.
+    if (!pulled.value && (down <= 0 || aside > down || event.defaultPrevented)) {
       start = undefined
       return
     }
@@ -37,7 +39,7 @@ export function usePullDown(scroller: Ref<HTMLElement | undefined>, options: Opt
   function onEnd() {
     if (!start) return
     start = undefined
-    if (pulled.value >= TRIGGER) options.refresh()
+    if (pulled.value >= PULL_HEIGHT) options.refresh()
     pulled.value = 0
   }
 

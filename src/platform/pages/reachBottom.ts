@@ -8,7 +8,7 @@ const WHEEL_PAUSE = 500
  * Tells when the user comes to the end of a scroller, and again once its content has been replaced or has
  * grown. Content that doesn't fill the screen can't be scrolled; there, trying to is enough.
  */
-export function useReachBottom(scroller: Ref<HTMLElement | undefined>, reached: () => void) {
+export function useReachBottom(scroller: Readonly<Ref<HTMLElement | null | undefined>>, reached: () => void) {
   let toldAt = 0
   let lastWheel = 0
   let touchedAt: number | undefined
