@@ -1,0 +1,73 @@
+import type { Locator } from 'playwright-core'
+import { expect, test } from './app'
+
+/** Draws a finger from the middle of an element. */
+async function swipe(target: Locator, right: number, down = 0) {
+  const box = await target.boundingBox()
+  if (!box) throw new Error('Nothing to swipe')
+  const session = await target.page().context().newCDPSession(target.page())
+  const at = (share: number) => [
+    { x: box.x + box.width / 2 + right * share, y: box.y + box.height / 2 + down * share },
+  ]
+  await session.send('Input.dispatchTouchEvent', { type: 'touchStart', touchPoints: at(0) })
+  for (const share of [0.25, 0.5, 0.75, 1])
+    await session.send('Input.dispatchTouchEvent', { type: 'touchMove', touchPoints: at(share) })
+  await session.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] })
+}
+
+test('a carousel follows the finger, round a ring but not beyond an end', async ({
+  app: { page, openGallery },
+}) => {
+  await openGallery('vCarousel')
+  const row = page.getByRole('group', { name: 'counter' })
+  await swipe(row, 150)
+  await swipe(row, -150)
+  await row.getByText('2/4').waitFor()
+
+  const ring = page.getByRole('group', { name: 'two in a ring' })
+  const shows = (name: string) => ring.locator(`[aria-label=${name}][aria-current=true]`).waitFor()
+  await swipe(ring, 150)
+  await shows('第2页')
+  await ring.locator('.slide:not([inert]) button').tap()
+  await page.getByText('tapped 1').waitFor()
+  await ring.tap({ position: { x: 20, y: 40 } })
+  await shows('第1页')
+})
+
+test('an inner list pages and refreshes by itself, and its page keeps still', async ({ app }) => {
+  await app.openGallery('categoryColumn')
+  const list = app.page.locator('.inner-list')
+  const rows = list.locator('.row')
+  await rows.first().waitFor()
+  await list.evaluate((element) => element.scrollTo(0, element.scrollHeight))
+  await rows.nth(8).waitFor()
+  await list.evaluate((element) => element.scrollTo(0, 0))
+  await swipe(list, 0, 300)
+  await rows.nth(8).waitFor({ state: 'detached' })
+  await list.locator('.page-dots:not(.moving)').waitFor({ state: 'attached' })
+  expect(await app.page.getByText('the page is refreshed').count()).toBe(0)
+})
+
+test('a picture is fetched when it comes near, and has a stand-in', async ({
+  app: { page, openGallery },
+}) => {
+  await openGallery('vPicture')
+  const hasCome = (picture: Locator) => picture.evaluate((img: HTMLImageElement) => img.naturalWidth > 0)
+  const broken = page.locator('figure', { hasText: 'broken' }).locator('img[src$="no-img.jpg"]')
+  await expect.poll(() => hasCome(broken), { timeout: 30000 }).toBe(true)
+  const last = page.locator('.v-picture').last()
+  expect(await hasCome(last)).toBe(false)
+  await last.scrollIntoViewIfNeeded()
+  await expect.poll(() => hasCome(last), { timeout: 30000 }).toBe(true)
+})
+
+test('a text area keeps the blank that is left when a word is taken back', async ({
+  app: { page, openGallery },
+}) => {
+  await openGallery('vTextarea')
+  const area = page.getByLabel('说明')
+  await area.pressSequentially('a b')
+  await area.press('Backspace')
+  await area.press('c')
+  expect(await area.inputValue()).toBe('a c')
+})
