@@ -35,8 +35,7 @@ test('each style of a poster can be saved to the album', async ({ app }) => {
 
   async function save(position: number) {
     const poster = posters.nth(position)
-    await poster.scrollIntoViewIfNeeded()
-    await page.locator(`.poster-dots :nth-child(${position + 1}).on`).waitFor()
+    await page.getByRole('button', { name: `第${position + 1}页` }).click()
     const download = page.waitForEvent('download')
     await page.getByText('保存相册').click()
     if (!position) await page.getByText('允许', { exact: true }).click()
