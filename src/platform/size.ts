@@ -18,3 +18,6 @@ export function rpx(size: number | string | null | undefined): string {
     Number(amount) === 0 ? '0' : `calc(${amount} * var(--rpx))`,
   )
 }
+
+/** The CSS size of a text in design units. However narrow the phone, it can still be read. */
+export const textSize = (size: number | string) => `max(10px, ${rpx(size)})`

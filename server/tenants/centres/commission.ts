@@ -16,7 +16,7 @@ const periods = [
 const period = ({ name, key }: (typeof periods)[number], index: number): PeltoElement[] => {
   const tab = { left: 24 + index * 175.5, top: 496, width: 175.5, size: 26, lh: 72, align: 'center' } as const
   return [
-    text(name, { ...tab, color: '#8a8a94', clickIndex: index + 1 }),
+    text(name, { ...tab, color: '#6e6e7a', clickIndex: index + 1 }),
     text(name, { ...tab, bold: 1, color: green, show: index + 1, bgc: '#ffffff' }),
     card(564, 6, { left: 94 + index * 175.5, width: 36, radius: 3, bgc: green, show: index + 1 }),
     ...row({

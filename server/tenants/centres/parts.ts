@@ -3,7 +3,7 @@ import type { MeBlock, MeConfig } from '@/common/api/me'
 import { glyph } from './glyph'
 
 export const ink = '#1f1f24'
-export const grey = '#8a8a94'
+export const grey = '#6e6e7a'
 const paper = '#ffffff'
 const alarm = '#f0442e'
 

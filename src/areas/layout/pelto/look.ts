@@ -1,12 +1,15 @@
 import type { CSSProperties } from 'vue'
 import type { PeltoContent, PeltoPlace, PeltoSize } from '@/common/api/layout'
-import { rpx } from '@/platform/size'
+import { rpx, textSize } from '@/platform/size'
 
 /** Nothing for a size that isn't set; zero counts as not set. */
-export function getSize(size: PeltoSize | null | undefined): string | undefined {
+export function getSize(
+  size: PeltoSize | null | undefined,
+  toLength: (units: number) => string = rpx,
+): string | undefined {
   if (typeof size === 'string' && size.includes('%')) return size
   const units = Number.parseFloat(String(size))
-  return units ? rpx(units) : undefined
+  return units ? toLength(units) : undefined
 }
 
 /** Where an element's box stands in that of the layout. */
@@ -24,7 +27,7 @@ export function getPosition({ relative, left, top, right, bottom }: PeltoPlace):
 export function getStyle(look: PeltoContent): CSSProperties {
   return {
     color: look.color || undefined,
-    fontSize: getSize(look.size),
+    fontSize: getSize(look.size, textSize),
     fontWeight: look.bold ? 600 : undefined,
     textAlign: look.align || undefined,
     background: look.bgc || undefined,

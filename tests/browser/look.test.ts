@@ -1,0 +1,73 @@
+import type { Page } from 'playwright-core'
+import { expect, test } from './app'
+
+/** The text or name of what has the focus. */
+const focused = (page: Page) =>
+  expect.poll(() => page.evaluate('document.activeElement.ariaLabel ?? document.activeElement.innerText'))
+
+test('a popup holds the focus, closes on Escape and hands the focus back', async ({ app }) => {
+  const { page } = app
+  await app.openGallery('vModal')
+  const dialog = page.getByRole('dialog', { name: '删除地址' })
+  // The first opening makes the popup, the second finds it made.
+  for (const _opening of [1, 2]) {
+    await page.getByText('confirm and cancel').press('Enter')
+    await focused(page).toBe('删除地址')
+    for (const stop of ['取消', '删除', '取消']) {
+      await page.keyboard.press('Tab')
+      await focused(page).toBe(stop)
+    }
+    await page.keyboard.press('Escape')
+    await dialog.waitFor({ state: 'hidden' })
+    await focused(page).toBe('confirm and cancel')
+  }
+})
+
+test("the phone's own sheets do the same", async ({ app }) => {
+  const { page } = app
+  await app.openGallery('uploadForm')
+  await page.getByText('查看示例').press('Enter')
+  await focused(page).toBe('查看图片')
+  await page.keyboard.press('Escape')
+  await focused(page).toBe('查看示例')
+
+  await app.openGallery('vAuth')
+  await page.getByText('chooseAddress').press('Enter')
+  await page.locator('.phone-layer [aria-modal]:focus').waitFor()
+  await page.keyboard.press('Escape')
+  await focused(page).toBe('chooseAddress')
+})
+
+test('Enter submits a form from any field, and a wrong field says why', async ({ app }) => {
+  const main = app.page.getByRole('main')
+  await app.openGallery('formPage')
+  await main.getByRole('textbox', { name: '开户支行' }).press('Enter')
+  await main.getByRole('alert').getByText('请输入持卡人姓名').waitFor()
+  await main.getByRole('textbox', { name: '持卡人' }).fill('林晓晴')
+  await main.getByRole('button', { name: '开户银行 请选择' }).click()
+  await main.getByRole('textbox', { name: '金额' }).press('Enter')
+  await app.page.getByText('已提交').waitFor()
+})
+
+test.for([
+  ['numberBox', '[aria-label="增加"]'],
+  ['numberBox', '[aria-label="减少"]'],
+  ['numberBox', '[aria-label="数量"]'],
+  ['couponItem', '.coupon-button'],
+])('on the narrowest phone, %s gives a finger 44 px at %s', async ([example, selector = ''], { app }) => {
+  await app.page.setViewportSize({ width: 320, height: 640 })
+  await app.openGallery(example)
+  await app.page.locator(selector).first().waitFor()
+  const reach = `(() => {
+    const target = document.querySelector('${selector}')
+    const { x, y, width, height } = target.getBoundingClientRect()
+    const steps = Array.from({ length: 121 }, (_, step) => step - 60)
+    const hits = (right, down) => document.elementFromPoint(x + width / 2 + right, y + height / 2 + down)
+    return Math.min(
+      steps.filter((step) => target.contains(hits(step, 0))).length,
+      steps.filter((step) => target.contains(hits(0, step))).length,
+    )
+  })()`
+  // Counting whole pixels may lose one at the edges.
+  expect(await app.page.evaluate(reach)).toBeGreaterThanOrEqual(43)
+})
