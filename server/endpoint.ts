@@ -1,10 +1,14 @@
-import type { ResponseEnvelope } from '@/common/api'
+import type { CallName, DataOf, KeysOf, ParamsOf, RequiredKeys, ResponseEnvelope } from '@/common/api'
 import type { Tenant } from './tenants'
 import type { World } from './world'
 
 /** Checks one parameter and turns its text into a value; throws a text that says what is wrong. */
 export interface Rule<T> {
   read(value: unknown): T
+}
+
+interface OptionalRule<T> extends Rule<T | undefined> {
+  isOptional: true
 }
 
 export type Schema = Record<string, Rule<unknown>>
@@ -65,7 +69,16 @@ export const json = <T extends object>() =>
     throw '格式错误'
   })
 
-export const optional = <T>(inner: Rule<T>): Rule<T | undefined> => ({
+/** A list whose every item follows a rule. */
+export const listOf = <T>(item: Rule<T>) =>
+  rule((value) => {
+    const list = json().read(value)
+    if (!Array.isArray(list)) throw '格式错误'
+    return list.map((one) => item.read(one))
+  })
+
+export const optional = <T>(inner: Rule<T>): OptionalRule<T> => ({
+  isOptional: true,
   read: (value) => (missing(value) ? undefined : inner.read(value)),
 })
 
@@ -85,7 +98,9 @@ export interface Call<P = Record<string, unknown>> {
   file?: { name: string; type: string; content: Buffer }
 }
 
-export interface Endpoint {
+export interface Endpoint<C = CallName> {
+  /** Only in types: through it `endpoint` learns under which name it stands. */
+  name?: C
   /** "needed" unless said otherwise. */
   login?: 'needed' | 'optional'
   params?: Schema
@@ -96,17 +111,52 @@ export interface Endpoint {
   answer(call: Call): unknown
 }
 
-export type Area = Record<`${'GET' | 'POST'} /${string}`, Endpoint>
+export type Area = { [C in CallName]?: Endpoint<C> }
 
-/** One endpoint, its handler typed by its parameters. */
-export function endpoint<S extends Schema>(given: {
-  login?: Endpoint['login']
-  params?: S
-  signed?: string[]
-  signedBy?: Endpoint['signedBy']
-  answer(call: Call<Values<S>>): unknown
-}): Endpoint {
-  return given as unknown as Endpoint
+/** A body that is a bare list is the parameter `body`. */
+type Params<C> = ParamsOf<C> extends readonly unknown[] ? { body: ParamsOf<C> } : ParamsOf<C>
+
+/** Each needed parameter has a rule; one that may be left out has an optional rule, or none. */
+type Rules<P> = { [K in keyof P]: undefined extends P[K] ? OptionalRule<P[K]> : Rule<P[K] | undefined> }
+
+// biome-ignore lint/suspicious/noConfusingVoidType: a handler without data returns nothing
+type Answer<Data> = Data | Paged<Data> | (null extends Data ? void : never)
+
+type FieldOf<T, K> = T extends unknown ? (K extends keyof T ? T[K] : never) : never
+
+/** The fields of an answer that its declaration lacks, four records deep. */
+type Undeclared<Given, Data, Depth extends 0[] = []> = unknown extends Data
+  ? never
+  : Depth['length'] extends 4
+    ? never
+    : Given extends Paged<infer Inner>
+      ? Undeclared<Inner, Data, Depth>
+      : Given extends readonly (infer Row)[]
+        ? Undeclared<Row, FieldOf<Data, number>, Depth>
+        : Given extends object
+          ? {
+              [K in keyof Given]-?: K extends KeysOf<Data>
+                ? Undeclared<Given[K], FieldOf<Data, K>, [...Depth, 0]>
+                : K
+            }[keyof Given]
+          : never
+
+/** Says what is wrong as a property that is missing, so that the compiler's message says it. */
+type Complaints<C, S, Given> = Record<
+  | `the parameter ${Exclude<keyof S, KeysOf<Params<C>>> & string} is not declared`
+  | `the parameter ${Exclude<RequiredKeys<Params<C>>, keyof S> & string} needs a rule`
+  | `the answer's field ${Undeclared<Awaited<Given>, DataOf<C>> & string} is not declared`,
+  never
+>
+
+/** One endpoint. Its rules and its answer are held against the call that it stands under. */
+export function endpoint<C, Given, S extends Schema = Record<never, never>>(
+  given: Pick<Endpoint, 'login' | 'signed' | 'signedBy'> & {
+    params?: S & NoInfer<Partial<Rules<Params<C>>>>
+    answer(call: Call<Values<S>>): Given & NoInfer<Answer<DataOf<C>> | Promise<Answer<DataOf<C>>>>
+  } & NoInfer<Complaints<C, S, Given>>,
+): Endpoint<C> {
+  return given as unknown as Endpoint<C>
 }
 
 /** Thrown by a handler: the server refuses. */
@@ -119,14 +169,14 @@ export class Refusal {
 }
 
 /** An answer with `page`. */
-export class Paged {
+export class Paged<T = unknown> {
   constructor(
-    readonly data: unknown,
+    readonly data: T,
     readonly total: number,
   ) {}
 }
 
-export function paged<T>(list: T[], { page = 1, num = 10 }: { page?: number; num?: number }): Paged {
+export function paged<T>(list: T[], { page = 1, num = 10 }: { page?: number; num?: number }): Paged<T[]> {
   return new Paged(list.slice((page - 1) * num, page * num), list.length)
 }
 

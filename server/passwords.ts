@@ -1,9 +1,8 @@
 import { createHash } from 'node:crypto'
+import type { PasswordKind } from '@/common/api/account'
 import { memory } from './world'
 
 const digest = (text: string) => createHash('md5').update(text).digest('hex')
-
-export type PasswordKind = 'account' | 'payment'
 
 /**
  * The digests of the users' passwords by their ids. Whoever has a phone begins with "velmora1" for the

@@ -4,28 +4,18 @@ import { createServer as createHttp, type Server } from 'node:http'
 import type { AddressInfo } from 'node:net'
 import { afterAll, beforeAll, expect, test } from 'vitest'
 import { areas } from './areas'
-import { endpoint, flag, id, json, oneOf, paged, paging, text } from './endpoint'
+import { type Endpoint, flag, id, json, listOf, oneOf, paged, paging, text } from './endpoint'
 import { createServer } from './server'
 
-const endpoints = {
+const endpoints: Record<string, Endpoint> = {
   ...areas,
-  'POST /api/test/code': endpoint({
+  'POST /api/test/code': { login: 'optional', signed: ['phone', 'salt', 'timestamp'], answer: () => 'sent' },
+  'POST /api/test/rules': {
     login: 'optional',
-    signed: ['phone', 'salt', 'timestamp'],
-    answer: () => 'sent',
-  }),
-  'POST /api/test/rules': endpoint({
-    login: 'optional',
-    params: {
-      id: id(),
-      name: text(/^\S+$/),
-      on: flag(),
-      kind: oneOf('a', 'b'),
-      list: json<number[]>(),
-      ...paging,
-    },
-    answer: ({ params: { on, list, ...page } }) => (on ? paged(list, page) : null),
-  }),
+    params: { id: id(), name: text(/^\S+$/), on: flag(), kind: oneOf('a', 'b'), list: json(), ...paging },
+    answer: ({ params }) => paged(params.list as number[], params),
+  },
+  'POST /api/test/list': { params: { body: listOf(id()) }, answer: ({ params }) => params.body },
 }
 
 let http: Server
@@ -98,6 +88,14 @@ test('parameters are checked by their rules', async () => {
     expect(await send(wrong), JSON.stringify(wrong)).toMatchObject({ code: 400, data: null })
   const headers = { 'content-type': 'application/json' }
   expect(await ask('POST /api/test/rules', { headers, body: '{' })).toMatchObject({ code: 400 })
+})
+
+test('a JSON body may be a bare list', async () => {
+  const send = (body: string) =>
+    ask('POST /api/test/list', { headers: { 'content-type': 'application/json' }, body })
+  expect(await send('[3,"4"]')).toMatchObject({ code: 0, data: [3, 4] })
+  for (const wrong of ['[3,"x"]', '{"0":3}', '"34"'])
+    expect(await send(wrong), wrong).toMatchObject({ code: 400 })
 })
 
 test('an uploaded picture is kept, for its own world, and one that would run is refused', async () => {

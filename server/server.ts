@@ -133,7 +133,8 @@ async function readCall(request: IncomingMessage, url: URL, body: Buffer, world:
     } else if (body.length) {
       const text = body.toString()
       const read = type.includes('json') ? JSON.parse(text) : Object.fromEntries(new URLSearchParams(text))
-      Object.assign(sent, read)
+      if (typeof read !== 'object') throw new TypeError('Neither a record nor a list')
+      Object.assign(sent, Array.isArray(read) ? { body: read } : read)
     }
   } catch {
     throw new Refusal(400, '请求格式错误')

@@ -1,4 +1,4 @@
-import type { AddressRecord } from '@/common/api/address'
+import type { SavedAddress } from '@/common/api/address'
 import type { RegionNode } from '@/common/api/common'
 import {
   type Area,
@@ -38,14 +38,14 @@ function checkPhone({ province, phone }: { province: string; phone: string }) {
   if (isMainland && !/^1\d{10}$/.test(phone)) throw new Refusal(400, '手机号码不正确')
 }
 
-function findAddress(call: Call<{ addr_id: number }>): AddressRecord {
+function findAddress(call: Call<{ addr_id: number }>): SavedAddress {
   const found = me(call).addresses.find(({ addr_id }) => addr_id === call.params.addr_id)
   if (!found) throw new Refusal(404, '地址不存在')
   return found
 }
 
 /** Puts a changed address in place of the one before. */
-function replace(call: Call<unknown>, changed: AddressRecord) {
+function replace(call: Call<unknown>, changed: SavedAddress) {
   const person = me(call)
   person.addresses = person.addresses.map((known) => (known.addr_id === changed.addr_id ? changed : known))
 }
@@ -58,11 +58,11 @@ function setDefault(call: Call<unknown>, chosen?: number) {
   }))
 }
 
-const newestFirst = (list: AddressRecord[]) =>
+const newestFirst = (list: SavedAddress[]) =>
   [...list].sort((a, b) => Number(b.default) - Number(a.default) || Number(b.addr_id) - Number(a.addr_id))
 
 /** The ids of an address's regions, down to the first that is unknown. */
-function regionIds({ province, city, county }: AddressRecord) {
+function regionIds({ province, city, county }: SavedAddress) {
   const find = (list: RegionNode[] | undefined, name: string) => list?.find(({ l }) => l === name)
   const first = find(regionTree, province)
   const second = find(first?.c, city)
@@ -77,7 +77,7 @@ export const endpoints: Area = {
     params: { ...paging, queryString: optional(text()) },
     answer(call) {
       const { queryString = '' } = call.params
-      const isFound = ({ name, phone }: AddressRecord) => (name + phone).includes(queryString)
+      const isFound = ({ name, phone }: SavedAddress) => (name + phone).includes(queryString)
       return paged(newestFirst(me(call).addresses.filter(isFound)), call.params)
     },
   }),

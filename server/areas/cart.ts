@@ -34,21 +34,29 @@ function firstLines({ people, goods, policies, config }: Tenant): StoredLine[] {
 
 export const carts = memory(firstLines)
 
+const toLine = ({ user_id, cart_type, policy_id, ...line }: StoredLine): CartLine => line
+
 export const endpoints: Area = {
   'GET /api/cart/goods/list': endpoint({
     params: { shop_id: id(), cart_type: cartTypes },
     answer: (call) =>
-      carts(call).filter(
-        ({ user_id, cart_type, policy_id }) =>
-          user_id === call.userId && cart_type === call.params.cart_type && !policy_id,
-      ),
+      carts(call)
+        .filter(
+          ({ user_id, cart_type, policy_id }) =>
+            user_id === call.userId && cart_type === call.params.cart_type && !policy_id,
+        )
+        .map(toLine),
   }),
   'GET /api/policy/cart/list': endpoint({
     params: { shopId: id(), cartType: cartTypes, policyId: id() },
     answer: (call) =>
-      carts(call).filter(
-        ({ user_id, cart_type, policy_id }) =>
-          user_id === call.userId && cart_type === call.params.cartType && policy_id === call.params.policyId,
-      ),
+      carts(call)
+        .filter(
+          ({ user_id, cart_type, policy_id }) =>
+            user_id === call.userId &&
+            cart_type === call.params.cartType &&
+            policy_id === call.params.policyId,
+        )
+        .map(toLine),
   }),
 }

@@ -1,4 +1,16 @@
-import { type Area, type Call, endpoint, id, json, number, oneOf, optional, Refusal, text } from '../endpoint'
+import {
+  type Area,
+  type Call,
+  endpoint,
+  id,
+  json,
+  listOf,
+  number,
+  oneOf,
+  optional,
+  Refusal,
+  text,
+} from '../endpoint'
 import { keepFile } from '../media'
 import { regionTree } from '../regions'
 
@@ -35,7 +47,7 @@ export const endpoints: Area = {
   }),
   'POST /api/v1.0/tracking/endpoint': endpoint({
     login: 'optional',
-    params: { userContent: json(), records: json<unknown[]>() },
+    params: { userContent: json(), records: listOf(json()) },
     answer: () => null,
   }),
   'GET /api/regions': endpoint({ login: 'optional', answer: () => regionTree }),

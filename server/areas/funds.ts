@@ -1,10 +1,11 @@
+import type { BalanceRecord, WithdrawInfo } from '@/common/api/funds'
 import type { CompanyType } from '@/common/api/home'
-import { type Area, endpoint, id, oneOf, optional } from '../endpoint'
+import { type Area, type Call, endpoint, id, oneOf, optional } from '../endpoint'
 import { me } from '../people'
 import { memory } from '../world'
 
 /** How the accounts of a company pay out: the number of the withdraw road, and whether on the new page. */
-const roads: Partial<Record<CompanyType, [withdrawType: number, isNew: boolean]>> = {
+const roads: Partial<Record<CompanyType, [withdrawType: WithdrawInfo['withdraw_type'], isNew: boolean]>> = {
   dealer: [1, false],
   commission: [10, false],
   live: [11, false],
@@ -13,12 +14,17 @@ const roads: Partial<Record<CompanyType, [withdrawType: number, isNew: boolean]>
 
 const signatures = memory(() => new Map<number, number>())
 
+function balance(call: Call<unknown>): BalanceRecord {
+  const { amt_balance, amt_available } = me(call).account ?? {}
+  return { amt_balance, amt_available, electric_sign: signatures(call).get(call.userId) ?? 0 }
+}
+
 export const endpoints: Area = {
   'GET /api/vip/vip_balance': endpoint({
-    answer: (call) => ({ ...me(call).account, electric_sign: signatures(call).get(call.userId) ?? 0 }),
+    answer: balance,
   }),
   'GET /api/shop/account/balance': endpoint({
-    answer: (call) => ({ ...me(call).account, electric_sign: signatures(call).get(call.userId) ?? 0 }),
+    answer: balance,
   }),
   'GET /api/bank/accountinfo/get': endpoint({
     params: { type: optional(oneOf('shop')), account_type: optional(oneOf('shop', 'zj', 'wx')) },

@@ -1,5 +1,5 @@
 import type { UserProfile } from '@/common/api/account'
-import type { AddressRecord } from '@/common/api/address'
+import type { SavedAddress } from '@/common/api/address'
 import type { AgentRecord } from '@/common/api/dealer'
 import { avatar } from '../media'
 import type { Person } from './tenant'
@@ -13,11 +13,11 @@ interface Given {
   /** Fen. */
   balance?: number
   agent?: AgentRecord
-  addresses?: AddressRecord[]
+  addresses?: SavedAddress[]
   more?: Partial<Person>
 }
 
-export const addresses: AddressRecord[] = [
+export const addresses: SavedAddress[] = [
   {
     addr_id: 301,
     name: '林晓晴',

@@ -1,5 +1,5 @@
 import type { UserProfile } from '@/common/api/account'
-import type { AddressRecord } from '@/common/api/address'
+import type { AddressRecord, SavedAddress } from '@/common/api/address'
 import type { AgentRecord, SellingPolicy } from '@/common/api/dealer'
 import type { GoodsPicture, GoodsRecord } from '@/common/api/goods'
 import type { HomeConfig } from '@/common/api/home'
@@ -8,7 +8,7 @@ import type { ShopRecord } from '@/common/api/shop'
 /** A user with everything that the server knows of them. */
 export interface Person extends UserProfile {
   info: UserProfile['info'] & { user_id: number }
-  addresses: AddressRecord[]
+  addresses: SavedAddress[]
   /** None: no dealer. */
   agent?: AgentRecord
   /** The page that must be completed before the app can be used. */

@@ -1,24 +1,9 @@
 import { type MaybeRefOrGetter, ref, toValue } from 'vue'
 import { platform } from '@/platform'
-import type { Flag } from './api'
+import type { BalanceRecord, WithdrawInfo } from './api/funds'
 import { type AccountType, WITHDRAW_TYPE, type WithdrawType } from './fundsConstants'
 import { pageAddress } from './method'
 import { useApp } from './services'
-
-/** The withdraw settings of an account. */
-export interface WithdrawInfo {
-  withdraw_type: WithdrawType
-  /** The account uses the new withdraw page. */
-  new_cash_out?: Flag
-  type: AccountType
-  customer_type?: string
-}
-
-export interface BalanceRecord {
-  /** The e-sign of the payroll platform: 0 not needed, 1 signed, 2 not signed, 3 to be asked again. */
-  electric_sign: number
-  [key: string]: unknown
-}
 
 export interface WithdrawHost {
   isShop: MaybeRefOrGetter<boolean>
@@ -39,7 +24,7 @@ export function withdrawWay(host: WithdrawHost) {
 
   function getBalance() {
     const path = toValue(host.isShop) ? '/api/shop/account/balance' : '/api/vip/vip_balance'
-    $ajax<BalanceRecord | null>(path, {}, LOADING).done(({ data }) => {
+    $ajax(path, {}, LOADING).done(({ data }) => {
       if (data) member.value = { ...data, electric_sign: data.electric_sign ?? 0 }
     })
   }
@@ -52,10 +37,10 @@ export function withdrawWay(host: WithdrawHost) {
     }
     const account = toValue(host.accountType)
     const params = {
-      ...(account || toValue(host.isShop) ? { type: 'shop' } : {}),
+      ...(account || toValue(host.isShop) ? { type: 'shop' as const } : {}),
       ...(account ? { account_type: account } : {}),
     }
-    $ajax<WithdrawInfo | null>('/api/bank/accountinfo/get', params, LOADING).done(({ data }) => {
+    $ajax('/api/bank/accountinfo/get', params, LOADING).done(({ data }) => {
       if (data) follow(data)
     })
     auth?.subscribe('withdraw')
@@ -78,43 +63,39 @@ export function withdrawWay(host: WithdrawHost) {
   }
 
   function followCertificateSign(type: AccountType) {
-    $ajax<{ state?: number } | null>('/api/user/electric_sign/state', { sign_type: 1 }, LOADING).done(
-      ({ data }) => {
-        const state = data?.state ?? null
-        if (state === null) return
-        if (state <= 1) bindCard(WITHDRAW_TYPE.PAY_YQH, type)
-        else if (state === 7) withdraw()
-        else goPage('/pages_sub/account/telegraph')
-      },
-    )
+    $ajax('/api/user/electric_sign/state', { sign_type: 1 }, LOADING).done(({ data }) => {
+      const state = data?.state ?? null
+      if (state === null) return
+      if (state <= 1) bindCard(WITHDRAW_TYPE.PAY_YQH, type)
+      else if (state === 7) withdraw()
+      else goPage('/pages_sub/account/telegraph')
+    })
   }
 
   function followSalarySign(type: AccountType) {
-    $ajax<{ status?: number; url?: string } | null>('/api/salary/electric_sign/status', {}, LOADING).done(
-      ({ data }) => {
-        const signOnPlatform = () =>
-          goPage({ url: pageAddress('/pages/home/webview', { src: trust(data?.url) }), replace: true })
-        switch (data?.status) {
-          case 0:
-            signOnPlatform()
-            break
-          case 1:
-            withdraw()
-            break
-          case 2:
-            bindCard(WITHDRAW_TYPE.PAY_LHX, type)
-            break
-          case 3:
-            platform.feedback.toast('电签未完成，请继续签约')
-            signOnPlatform()
-            break
-          case 4:
-            platform.feedback.toast('电签未通过，请重新签约')
-            signOnPlatform()
-            break
-        }
-      },
-    )
+    $ajax('/api/salary/electric_sign/status', {}, LOADING).done(({ data }) => {
+      const signOnPlatform = () =>
+        goPage({ url: pageAddress('/pages/home/webview', { src: trust(data?.url) }), replace: true })
+      switch (data?.status) {
+        case 0:
+          signOnPlatform()
+          break
+        case 1:
+          withdraw()
+          break
+        case 2:
+          bindCard(WITHDRAW_TYPE.PAY_LHX, type)
+          break
+        case 3:
+          platform.feedback.toast('电签未完成，请继续签约')
+          signOnPlatform()
+          break
+        case 4:
+          platform.feedback.toast('电签未通过，请重新签约')
+          signOnPlatform()
+          break
+      }
+    })
   }
 
   function withdraw() {
@@ -126,24 +107,22 @@ export function withdrawWay(host: WithdrawHost) {
   }
 
   function manualPayment(type: AccountType) {
-    const params = { accountType: type, customerType: toValue(host.isShop) ? 'shop' : 'person' }
-    $ajax<unknown[] | null>('/api/bank/card/list/V2', params, { transfer: 'lower' }).done(({ data }) => {
+    const params = { accountType: type, customerType: toValue(host.isShop) ? 'shop' : 'person' } as const
+    $ajax('/api/bank/card/list/V2', params, { transfer: 'lower' }).done(({ data }) => {
       if (data?.[0]) withdraw()
       else bindCard(WITHDRAW_TYPE.BANK, type)
     })
   }
 
   function updateSign(type: AccountType) {
-    $ajax<Partial<BalanceRecord> | null>('/api/gongmall/electric_sign/update', {}, { type: 'post' }).done(
-      ({ data }) => {
-        if (!data) return
-        const electric_sign = data.electric_sign ?? 0
-        if (member.value) member.value.electric_sign = electric_sign
-        if (electric_sign !== 1) sign(type)
-        else if (store.companyType === 'commission') platform.feedback.toast('已签约')
-        else withdraw()
-      },
-    )
+    $ajax('/api/gongmall/electric_sign/update', {}, { type: 'post' }).done(({ data }) => {
+      if (!data) return
+      const electric_sign = data.electric_sign ?? 0
+      if (member.value) member.value.electric_sign = electric_sign
+      if (electric_sign !== 1) sign(type)
+      else if (store.companyType === 'commission') platform.feedback.toast('已签约')
+      else withdraw()
+    })
   }
 
   function bindCard(way: WithdrawType, type: AccountType) {

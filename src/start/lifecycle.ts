@@ -1,5 +1,5 @@
+import type { LaunchQuery } from '@/common/api/common'
 import type { Services } from '@/common/services'
-import type { LaunchQuery } from '@/common/store/types'
 import { platform } from '@/platform'
 import type { PushMessage } from '@/platform/push'
 import type { ShowEvent } from '@/platform/runtime'

@@ -1,4 +1,4 @@
-import type { ResponseEnvelope } from '@/common/api'
+import type { CallName, DataOf, PathOf, RefusalOf, ResponseEnvelope } from '@/common/api'
 import { type Http, type HttpAnswer, HttpFailure, type HttpRequest } from '@/platform/http'
 
 export interface SentRequest {
@@ -10,10 +10,34 @@ export interface SentRequest {
   file?: string
 }
 
-type Answer = Partial<ResponseEnvelope> | HttpAnswer | HttpFailure
+/** Literals are widened as a fixture's own are, so that none needs `as const`. */
+type DeepPartial<T> = T extends readonly (infer Item)[]
+  ? readonly DeepPartial<Item>[]
+  : T extends string
+    ? string
+    : T extends number
+      ? number
+      : T extends object
+        ? { [K in keyof T]?: DeepPartial<T[K]> }
+        : T
 
-/** Answers by path. A record without `code` succeeds; a path without an answer is refused. */
-export type Answers = Record<string, Answer | ((request: SentRequest) => Answer | Promise<Answer>)>
+type Reply<Data> = Partial<ResponseEnvelope<Data | null>> | HttpAnswer | HttpFailure
+type Replier<Data> = Reply<Data> | ((request: SentRequest) => Reply<Data> | Promise<Reply<Data>>)
+type Carried<C> = DeepPartial<DataOf<C> | RefusalOf<C, null>>
+
+/** What a path answers: as much of its declared data as the test needs. */
+export type Answer<Path extends PathOf<CallName>> = Replier<Carried<`GET ${Path}` | `POST ${Path}`>>
+
+/**
+ * Answers by path. A record without `code` succeeds; a path without an answer is refused. Paths that a test
+ * makes up begin with "/api/test/"; one with a dot is a file.
+ */
+export type Answers = { [Path in PathOf<CallName>]?: Answer<Path> } & {
+  [madeUp: `/api/test/${string}` | `${string}.${string}`]: Replier<unknown>
+}
+
+/** Stands anywhere in an answer for what the contract forbids, on purpose. */
+export const malformed = (value: unknown) => value as never
 
 /** A server that knows only the given answers and keeps what it was sent. */
 export function createServer(answers: Answers) {
@@ -21,7 +45,10 @@ export function createServer(answers: Answers) {
 
   async function answer(request: SentRequest): Promise<HttpAnswer> {
     sent.push(request)
-    const known = answers[request.path] ?? { code: 404, msg: '接口不存在' }
+    const known = (answers as Record<string, Replier<unknown>>)[request.path] ?? {
+      code: 404,
+      msg: '接口不存在',
+    }
     const found = await (typeof known === 'function' ? known(request) : known)
     if (found instanceof HttpFailure) throw found
     if ('body' in found) return found
@@ -46,12 +73,13 @@ const pathOf = (url: string) => new URL(url, 'http://server').pathname
 function readRequest({ method, url, headers, body }: HttpRequest): SentRequest {
   const query = new URL(url, 'http://server').searchParams
   const isJson = headers['content-type']?.includes('json')
+  const read = isJson ? JSON.parse(body || '{}') : Object.fromEntries(new URLSearchParams(body))
   return {
     method: method.toUpperCase(),
     path: pathOf(url),
     params: {
       ...Object.fromEntries(query),
-      ...(isJson ? JSON.parse(body || '{}') : Object.fromEntries(new URLSearchParams(body))),
+      ...(Array.isArray(read) ? { body: read } : read),
     },
     headers: { ...headers },
   }

@@ -4,7 +4,7 @@ import { platform, replacePlatform } from '@/platform'
 import { createPhone } from './phone'
 import { type Answers, createServer } from './server'
 
-export type { SentRequest } from './server'
+export { type Answer, type Answers, malformed, type SentRequest } from './server'
 
 export interface FreshOptions {
   answers?: Answers

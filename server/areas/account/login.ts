@@ -1,7 +1,8 @@
+import type { PasswordKind } from '@/common/api/account'
 import { checkCode, sendCode } from '../../codes'
 import { countries } from '../../countries'
 import { type Area, type Call, endpoint, id, oneOf, optional, Refusal, text } from '../../endpoint'
-import { type PasswordKind, passwords } from '../../passwords'
+import { passwords } from '../../passwords'
 import { me, people } from '../../people'
 import { logIn } from '../../sessions'
 import { type Person, tenants } from '../../tenants'
@@ -64,7 +65,7 @@ export const endpoints: Area = {
   'GET /api/user/company_list': endpoint({
     login: 'optional',
     answer: ({ tenant }) =>
-      brands.map(({ company_id, company_name, company_code }) => ({
+      brands.map(({ company_id = 0, company_name = '', company_code }) => ({
         companyId: company_id,
         name: company_name,
         isRecent: Number(company_code === tenant.code),

@@ -1,4 +1,4 @@
-import type { RealNameRecord } from '@/common/api/account'
+import type { PrivacyItem, RealNameRecord } from '@/common/api/account'
 import { checkCode, sendCode } from '../../codes'
 import { type Area, type Call, endpoint, flag, id, oneOf, optional, Refusal, text } from '../../endpoint'
 import { avatar as picture } from '../../media'
@@ -12,7 +12,7 @@ const WX_AVATAR = picture('cat-face')
 const privacyTypes = ['user', 'wx', 'orderInfo'] as const
 
 /** Which of their details users hide, by the user's id and the detail's. */
-const hidden = memory(() => new Map<string, number>())
+const hidden = memory(() => new Map<string, 0 | 1>())
 
 const realNames = memory(({ people }) => {
   const owner = people[0]?.info.user_id ?? 0
@@ -104,12 +104,14 @@ export const endpoints: Area = {
 
   'GET /api/user/privacy/state': endpoint({
     answer: (call) =>
-      privacyTypes.map((type, index) => ({
-        id: index + 1,
-        type,
-        state: hidden(call).get(`${call.userId} ${type}`) ?? 0,
-        isHidden: type === 'orderInfo' && call.tenant.config.app?.purpose === 'social_mall',
-      })),
+      privacyTypes.map(
+        (type, index): PrivacyItem => ({
+          id: index + 1,
+          type,
+          state: hidden(call).get(`${call.userId} ${type}`) ?? 0,
+          isHidden: type === 'orderInfo' && call.tenant.config.app?.purpose === 'social_mall',
+        }),
+      ),
   }),
   'POST /api/user/privacy/update': endpoint({
     params: { id: id(), type: oneOf(...privacyTypes), state: oneOf(0, 1) },

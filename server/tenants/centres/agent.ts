@@ -1,5 +1,5 @@
+import type { MineConfig } from '@/common/api/home'
 import type { PeltoElement, PeltoLayout } from '@/common/api/layout'
-import type { MeConfig } from '@/common/api/me'
 import { banner } from '../../media'
 import { glyph } from './glyph'
 import { area, card, carousel, centre, emblem, grey, ink, orders, person, service, text } from './parts'
@@ -77,7 +77,7 @@ const { meHead, meBlock } = centre(head, [
   ),
 ])
 
-export const agentCentre: MeConfig = {
+export const agentCentre: MineConfig = {
   meHead: {
     ...meHead,
     topBgColor: '#ffe0b8',

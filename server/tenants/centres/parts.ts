@@ -1,5 +1,6 @@
+import type { MineConfig } from '@/common/api/home'
 import type { PeltoContent, PeltoElement, PeltoLayout } from '@/common/api/layout'
-import type { MeBlock, MeConfig } from '@/common/api/me'
+import type { MeBlock } from '@/common/api/me'
 import { glyph } from './glyph'
 
 export const ink = '#1f1f24'
@@ -294,7 +295,7 @@ export const carousel = (slides: { img: string; url: string }[], dotsColor: stri
 export const centre = (
   head: PeltoLayout,
   blocks: MeBlock[],
-): Required<Pick<MeConfig, 'meHead' | 'meBlock'>> => ({
+): Required<Pick<MineConfig, 'meHead' | 'meBlock'>> => ({
   meHead: { hideAccount: 1, topBgColor: paper, pelto: [{ content: head }] },
   meBlock: blocks,
 })

@@ -1,4 +1,4 @@
-import type { RequestOptions } from '@/common/ajax/types'
+import type { RequestManner } from '@/common/ajax/types'
 import type { Services } from '@/common/services'
 
 /** Somebody whose follower the user can become. */
@@ -32,7 +32,7 @@ export async function findOfficialInviter({ $ajax }: Services): Promise<Inviter 
 export async function bindInviter(
   { $ajax, store }: Services,
   { code, official }: Inviter,
-  options: RequestOptions,
+  options: RequestManner,
 ): Promise<void> {
   const params = { invite_code: code.trim(), ...(official && { type: 1 }) }
   await $ajax('/api/vip/invite_code', params, { type: 'post', ...options }).promise()

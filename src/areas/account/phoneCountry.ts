@@ -1,5 +1,5 @@
+import type { CountryCodeItem } from '@/common/api/account'
 import type { ValidationRule } from '@/common/method'
-import type { CountryCodeItem } from '@/common/store/types'
 
 /** Without a chosen country a phone belongs to the mainland. */
 export const diallingCode = (country: CountryCodeItem | null) => `+${country?.isoCode ?? '86'}`

@@ -47,13 +47,13 @@ beforeEach(() => void vi.useFakeTimers())
 afterEach(() => void vi.useRealTimers())
 
 test('elements of one path share its request, and show their own text when it fails', async () => {
-  const answers = { '/api/a': { data: { a: { b: 150 }, c: '丙' } } }
+  const answers = { '/api/test/a': { data: { a: { b: 150 }, c: '丙' } } }
   const { texts, count } = await draw(
     {
       position: [
-        { type: 'text', api: '/api/a', pn: 'a.b', isMoney: 1 },
-        { type: 'text', api: '/api/a', pn: 'a.b', unit: '分' },
-        { type: 'text', api: '/api/a', pn: 'c' },
+        { type: 'text', api: '/api/test/a', pn: 'a.b', isMoney: 1 },
+        { type: 'text', api: '/api/test/a', pn: 'a.b', unit: '分' },
+        { type: 'text', api: '/api/test/a', pn: 'c' },
         { type: 'text', api: '/api/none', pn: 'c', text: '暂无' },
         { type: 'text', api: '/api/none', pn: 'c', bgc: 'red' },
       ],
@@ -61,7 +61,7 @@ test('elements of one path share its request, and show their own text when it fa
     answers,
   )
   expect(texts()).toEqual(['1.5', '150分', '丙', '暂无'])
-  expect([count('/api/a'), count('/api/none')]).toEqual([1, 1])
+  expect([count('/api/test/a'), count('/api/none')]).toEqual([1, 1])
 })
 
 test.each([
@@ -69,8 +69,8 @@ test.each([
   [0, []],
 ])('a layout shows by its own answer: %s', async (open, shown) => {
   const { texts } = await draw(
-    { api: '/api/a', show: 'open', position: [{ type: 'text', text: '活动' }] },
-    { '/api/a': { data: { open } } },
+    { api: '/api/test/a', show: 'open', position: [{ type: 'text', text: '活动' }] },
+    { '/api/test/a': { data: { open } } },
   )
   expect(texts()).toEqual(shown)
 })
@@ -81,14 +81,14 @@ test('texts choose among the elements, and the bare box goes back to the first c
     position: [
       { type: 'text', text: '二', clickIndex: 2 },
       { type: 'text', text: 'one', show: 1 },
-      { type: 'text', text: 'two', show: 2, api: '/api/a', pn: '' },
+      { type: 'text', text: 'two', show: 2, api: '/api/test/a', pn: '' },
     ],
   }
-  const { texts, tap, tapBox, count, props, settle } = await draw(layout, { '/api/a': { data: 'TWO' } })
+  const { texts, tap, tapBox, count, props, settle } = await draw(layout, { '/api/test/a': { data: 'TWO' } })
   expect(texts()).toEqual(['二', 'one'])
   await tap('二')
   expect(texts()).toEqual(['二', 'TWO'])
-  expect(count('/api/a')).toBe(2)
+  expect(count('/api/test/a')).toBe(2)
   await tapBox()
   expect(texts()).toEqual(['二', 'one'])
   props.content = { ...layout, clickIndex: 2 }
@@ -103,11 +103,11 @@ test('a tap without an action of its own opens what the layout leads to', async 
       position: [
         { type: 'text', text: 'plain' },
         { type: 'text', text: 'stopped', stopClick: 1 },
-        { type: 'text', text: 'own', api: '/api/a', pn: '', noRead: 1, url: '/pages/a?id=${id}' },
+        { type: 'text', text: 'own', api: '/api/test/a', pn: '', noRead: 1, url: '/pages/a?id=${id}' },
         { type: 'text', text: 'failed', api: '/api/none', pn: '', noRead: 1, url: '/pages/b?id=${id}' },
       ],
     },
-    { '/api/a': { data: { id: 9 } } },
+    { '/api/test/a': { data: { id: 9 } } },
   )
   for (const text of ['stopped', 'own', 'failed', 'plain']) await tap(text)
   expect(pages.navigateTo.mock.calls.flat()).toEqual([

@@ -1,21 +1,21 @@
 import { describe, expect, it, vi } from 'vitest'
 import { HttpFailure } from '@/platform/http'
 import { type FreshOptions, freshServices, type SentRequest } from '../../../tests/support/services'
-import { objKeyTransfer } from '.'
+import { objKeyTransfer, serverPath } from '.'
 import type { RequestOptions } from './types'
 
-const PATH = '/api/goods/list'
+const PATH = '/api/test/list'
 const LAPSED = { code: -23, msg: '登录已失效' }
 const LOGIN_NEEDED = { code: -23, msg: '请先登录' }
 
 /** One request: how it ended, and all that was seen of it. */
 async function ask(
-  answer: NonNullable<FreshOptions['answers']>[string],
+  answer: NonNullable<FreshOptions['answers']>[typeof PATH],
   options?: RequestOptions,
   fresh: FreshOptions = {},
 ) {
   const phone = freshServices({ token: 'mine', ...fresh, answers: { [PATH]: answer } })
-  const deferred = phone.services.$ajax(PATH, { a: 1 }, options)
+  const deferred = phone.services.$ajax(serverPath(PATH), { a: 1 }, options)
   const outcome = await deferred.promise().then(
     (resolved) => ({ resolved }),
     (rejected) => ({ rejected }),
@@ -49,15 +49,42 @@ describe('a request', () => {
   ])('writes its parameters as %o asks', async (options, params) => {
     const { services, sent } = freshServices({ token: 'mine', answers: { [PATH]: {} } })
     const given = { shopId: 2, 'list[]': 'a&b', tags: [1, 2], empty: null, missing: undefined }
-    await services.$ajax(PATH, given, options).promise()
+    await services.$ajax(serverPath(PATH), given, options).promise()
     expect(sent[0]?.params).toEqual(params)
+  })
+
+  it('sends a bare list as its JSON body', async () => {
+    const { services, sent } = freshServices({ token: 'mine', answers: { [PATH]: {} } })
+    await services
+      .$ajax(serverPath(PATH), [{ goods_id: 1 }], { type: 'post', transferParam: 'camel' })
+      .promise()
+    expect(sent[0]?.params).toEqual({ body: [{ goodsId: 1 }] })
+  })
+
+  it.each([
+    '1/steal',
+    '@evil.example/',
+    '.evil.example/',
+    '//evil.example',
+    '/\\evil.example',
+    '/\t/evil.example',
+    '',
+  ])('takes the login nowhere with the path %j', async (path) => {
+    const { services, sent } = freshServices({ token: 'mine' })
+    await expect(services.$ajax(serverPath(path), {}, { loading: true }).promise()).rejects.toEqual({
+      msg: '请稍后重试',
+    })
+    await expect(services.$upload(serverPath(path), 'local:1').promise()).rejects.toEqual({
+      msg: '请稍后重试',
+    })
+    expect([sent, services.loading.visible]).toEqual([[], false])
   })
 
   it("names the launch's tenant instead of the build's or the caller's", async () => {
     const { services, sent } = freshServices({ answers: { [PATH]: {} } })
     services.store.queryVal = { header: 'other' } as typeof services.store.queryVal
     const header = { 'x-platform': 'own', sign: 's' }
-    await services.$ajax(PATH, {}, { noToken: true, header }).promise()
+    await services.$ajax(serverPath(PATH), {}, { noToken: true, header }).promise()
     expect(sent[0]?.headers).toMatchObject({ 'x-platform': 'other', sign: 's' })
   })
 })
@@ -142,7 +169,7 @@ describe('the login of a request', () => {
       answers: { [PATH]: LAPSED },
     })
     services.store.setLoginStatus(0)
-    const requests = [1, 2, 3].map((n) => services.$ajax(PATH, { n }).promise())
+    const requests = [1, 2, 3].map((n) => services.$ajax(serverPath(PATH), { n }).promise())
     const outcomes = await Promise.allSettled(requests)
     expect(outcomes).toEqual(Array(3).fill({ status: 'rejected', reason: LOGIN_NEEDED }))
     expect(secrets.size).toBe(0)
@@ -169,8 +196,10 @@ describe('the login of a request', () => {
   it('is renewed once for all and the requests are sent again', async () => {
     const { services, sent, getToken } = renewing('new')
     const show = vi.spyOn(services, '$showLoading')
-    const options = { loading: true, type: 'post' }
-    const answers = await Promise.all([1, 2].map((n) => services.$ajax(PATH, { n }, options).promise()))
+    const options = { loading: true, type: 'post' } as const
+    const answers = await Promise.all(
+      [1, 2].map((n) => services.$ajax(serverPath(PATH), { n }, options).promise()),
+    )
     expect(answers.map(({ data }) => data)).toEqual(['yours', 'yours'])
     expect(sent.map(({ params }) => params.n)).toEqual(['1', '2', '1', '2'])
     expect(getToken.mock.calls).toEqual([[false], [true]])
@@ -180,7 +209,7 @@ describe('the login of a request', () => {
 
   it('is not renewed for ever', async () => {
     const { services, sent } = renewing('also lapsed')
-    await expect(services.$ajax(PATH).promise()).rejects.toEqual(LOGIN_NEEDED)
+    await expect(services.$ajax(serverPath(PATH)).promise()).rejects.toEqual(LOGIN_NEEDED)
     expect(sent).toHaveLength(2)
   })
 
@@ -195,7 +224,7 @@ describe('the login of a request', () => {
         },
       },
     })
-    await expect(phone.services.$ajax(PATH).promise()).resolves.toMatchObject({ data: 'yours' })
+    await expect(phone.services.$ajax(serverPath(PATH)).promise()).resolves.toMatchObject({ data: 'yours' })
     expect(phone.services.token.token).toBe('new')
   })
 
@@ -207,7 +236,9 @@ describe('the login of a request', () => {
       },
     }
     const { services, sent } = freshServices({ token: 'old', answers })
-    await expect(services.$ajax(PATH, {}, { type: 'post' }).promise()).rejects.toEqual(LOGIN_NEEDED)
+    await expect(services.$ajax(serverPath(PATH), {}, { type: 'post' }).promise()).rejects.toEqual(
+      LOGIN_NEEDED,
+    )
     expect(sent.map(({ headers }) => headers['X-User-Token'])).toEqual(['old'])
     expect(services.token.token).toBe('new')
   })
@@ -218,7 +249,7 @@ it('drops a repeated request while the first is pending, with its loading layer'
   const take = () => new Promise<object>((resolve) => (answer = () => resolve({})))
   const { services, sent } = freshServices({ token: 'mine', answers: { [PATH]: take } })
   const change = (num: number) =>
-    services.$ajax(PATH, { num }, { type: 'post', cancelRequest: true, loading: true })
+    services.$ajax(serverPath(PATH), { num }, { type: 'post', cancelRequest: true, loading: true })
   const first = change(2)
   const repeated = change(2)
   await vi.waitFor(() => expect(sent).toHaveLength(1))
@@ -236,7 +267,7 @@ describe('abort', () => {
 
   it('ends a request in flight without a toast', async () => {
     const { services, feedback } = freshServices({ answers: { [PATH]: never } })
-    const request = services.$ajax(PATH, {}, { noToken: true })
+    const request = services.$ajax(serverPath(PATH), {}, { noToken: true })
     request.abort()
     await expect(request.promise()).rejects.toEqual({ msg: '网络异常' })
     expect(feedback.toast).not.toHaveBeenCalled()
@@ -244,7 +275,7 @@ describe('abort', () => {
 
   it('keeps a request that waits for its login from being sent', async () => {
     const { services, sent, feedback } = freshServices({ token: 'mine', answers: { [PATH]: {} } })
-    const request = services.$ajax(PATH, {}, { loading: true })
+    const request = services.$ajax(serverPath(PATH), {}, { loading: true })
     request.abort()
     await expect(request.promise()).rejects.toEqual({ msg: '网络异常' })
     expect([sent, feedback.toast.mock.calls, services.loading.visible]).toEqual([[], [], false])
@@ -252,7 +283,7 @@ describe('abort', () => {
 })
 
 describe('an upload', () => {
-  const UPLOAD = '/api/upload'
+  const UPLOAD = '/api/test/upload'
 
   it.each([
     [{ code: '0' as unknown as number, data: { url: 'u' } }, { resolved: { data: { url: 'u' } } }, []],
@@ -262,7 +293,7 @@ describe('an upload', () => {
     [new HttpFailure('network', 'no way'), { rejected: { msg: 'no way' } }, []],
   ])('answered with %o', async (answer, outcome, toasts) => {
     const { services, sent, feedback } = freshServices({ token: 'mine', answers: { [UPLOAD]: answer } })
-    const upload = services.$upload(UPLOAD, 'local:1', { formData: { kind: 'cover' } }).promise()
+    const upload = services.$upload(serverPath(UPLOAD), 'local:1', { formData: { kind: 'cover' } }).promise()
     const seen = await upload.then(
       (resolved) => ({ resolved }),
       (rejected) => ({ rejected }),
@@ -275,7 +306,9 @@ describe('an upload', () => {
 
   it('needs a login', async () => {
     const { services, sent } = freshServices()
-    await expect(services.$upload(UPLOAD, 'local:1').promise()).rejects.toEqual({ msg: 'token获取失败' })
+    await expect(services.$upload(serverPath(UPLOAD), 'local:1').promise()).rejects.toEqual({
+      msg: 'token获取失败',
+    })
     expect(sent).toEqual([])
   })
 })

@@ -30,11 +30,11 @@ export function readEnvelope({ body }: HttpAnswer): Partial<ResponseEnvelope> {
 }
 
 /** What the caller gets of an answer; throws a refusal when the server refused. */
-export function readAnswer<T>(
+export function readAnswer(
   envelope: Partial<ResponseEnvelope>,
   { returnAll, transfer, code: handled }: RequestOptions,
-): ResponseEnvelope<T> {
-  const converted = objKeyTransfer(envelope, transfer) as ResponseEnvelope<T>
+): ResponseEnvelope {
+  const converted = objKeyTransfer(envelope, transfer) as ResponseEnvelope
   if (envelope.code === 0 || returnAll) return converted
   const quiet = envelope.code !== undefined && handled?.includes(envelope.code)
   throw new Refusal({ ...converted, msg: converted.msg || NO_REASON }, quiet)

@@ -5,11 +5,13 @@ import { Deferred } from '../deferred'
 import type { Services } from '../services'
 import { NO_REASON, Refusal, readAnswer, readEnvelope, toRefusal } from './answer'
 import { createLogin, loginNeeded } from './login'
+import { isPath } from './path'
 import { createPendingRequests } from './pending'
 import { identify, writeRequest } from './request'
 import type { Ajax, RequestOptions, Upload, UploadOptions } from './types'
 
 export { objKeyTransfer } from './keyCase'
+export { serverPath } from './path'
 
 const UPLOAD_TIMEOUT = 30_000
 const TOKEN = 'X-User-Token'
@@ -19,11 +21,11 @@ export function createRequests(services: Services): { $ajax: Ajax; $upload: Uplo
   const { getToken, renewToken } = createLogin(services)
   const { addPendingRequest, removePendingRequest } = createPendingRequests()
 
-  const $ajax: Ajax = <T>(path: string, params = {}, options: RequestOptions = {}) => {
+  const $ajax = (path: string, params = {}, options: RequestOptions = {}) => {
     const request = writeRequest(services, path, params, options)
     const hideLoading = showLoading(options.loading)
     const sending = new AbortController()
-    const deferred = Object.assign(new Deferred<ResponseEnvelope<T>, Failure>(), {
+    const deferred = Object.assign(new Deferred<ResponseEnvelope, Failure>(), {
       abort: () => sending.abort(),
     })
 
@@ -42,7 +44,7 @@ export function createRequests(services: Services): { $ajax: Ajax; $upload: Uplo
         envelope = await send()
         if (isLapsed(envelope)) throw loginNeeded()
       }
-      deferred.resolve(readAnswer<T>(envelope, options))
+      deferred.resolve(readAnswer(envelope, options))
     }
 
     function refuse(error: unknown) {
@@ -53,6 +55,7 @@ export function createRequests(services: Services): { $ajax: Ajax; $upload: Uplo
     }
 
     async function run() {
+      if (!isPath(path)) throw new Refusal({ msg: NO_REASON })
       if (!options.noToken) await addToken(request, options.canNoToken)
       if (!options.cancelRequest) return exchange()
       if (addPendingRequest(request)) {
@@ -90,10 +93,11 @@ export function createRequests(services: Services): { $ajax: Ajax; $upload: Uplo
     return () => services.$hideLoading(layer)
   }
 
-  const $upload: Upload = <T>(path: string, filePath: string, { formData, fn }: UploadOptions = {}) => {
-    const deferred = new Deferred<ResponseEnvelope<T>, Failure>()
+  const $upload = (path: string, filePath: string, { formData, fn }: UploadOptions = {}) => {
+    const deferred = new Deferred<ResponseEnvelope, Failure>()
 
     async function run() {
+      if (!isPath(path)) return void deferred.reject({ msg: NO_REASON })
       const token = await services.store.getToken().catch(() => undefined)
       if (!token) return void deferred.reject({ msg: 'token获取失败' })
       const answer = await platform.http.upload({
@@ -107,7 +111,7 @@ export function createRequests(services: Services): { $ajax: Ajax; $upload: Uplo
       })
       if (answer.status !== 200)
         return void deferred.reject({ code: answer.status, msg: String(answer.status) })
-      const envelope = readEnvelope(answer) as ResponseEnvelope<T>
+      const envelope = readEnvelope(answer) as ResponseEnvelope
       if (String(envelope.code) === '0') return void deferred.resolve(envelope)
       const failure = { ...envelope, msg: envelope.msg || NO_REASON }
       platform.feedback.toast(failure.msg)
@@ -118,5 +122,5 @@ export function createRequests(services: Services): { $ajax: Ajax; $upload: Uplo
     return deferred
   }
 
-  return { $ajax, $upload }
+  return { $ajax: $ajax as Ajax, $upload: $upload as Upload }
 }

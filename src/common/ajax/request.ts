@@ -23,7 +23,7 @@ export function writeRequest(
   const params = objKeyTransfer(given, transferParam)
   const url = (base_url || services.CONFIG.getBaseUrl()) + path
   const headers = identify(services, {
-    'content-type': isJson ? 'application/json' : 'application/x-www-form-urlencoded',
+    'content-type': isJson || Array.isArray(given) ? 'application/json' : 'application/x-www-form-urlencoded',
     ...header,
   })
   const request = { method: type, url, headers, timeout: TIMEOUT }

@@ -1,4 +1,15 @@
+import type { Id } from '.'
 import type { GoodsPicture, MarketActivity, SpecRecord } from './goods'
+
+declare module '.' {
+  interface Calls {
+    'GET /api/cart/goods/list': { params: { shop_id: Id; cart_type: CartType }; data: CartLine[] }
+    'GET /api/policy/cart/list': {
+      params: { shopId: Id; cartType: CartType; policyId: Id }
+      data: CartLine[]
+    }
+  }
+}
 
 export interface CartLine {
   id: number
@@ -18,3 +29,5 @@ export interface CheckoutLine {
   spec_id?: number
   num: number
 }
+
+export type CartType = 'default' | 'purchase' | 'reserve'

@@ -1,3 +1,20 @@
+import type { Id } from '.'
+
+declare module '.' {
+  interface Calls {
+    'GET /api/regions': { data: RegionNode[] }
+    'POST /api/cgi/file/upload': { file: true; data: UploadedFile }
+    'POST /api/moment/media/upload': {
+      file: true
+      params: { media: 'image' | 'video' }
+      data: { originUrl?: string; thumbUrl?: string; cover?: string; url?: string }
+    }
+    'POST /api/radar/action': { params: Partial<LaunchQuery> & VisitRecord & { shop_id: Id } }
+    'POST /api/common/attach/submit': { params: { bizType: string; scene: string; attach: string } }
+    'POST /api/v1.0/tracking/endpoint': { params: { userContent: object; records: object[] } }
+  }
+}
+
 /** A province with its cities, or a city with its counties. */
 export interface RegionNode {
   /** The region's id. */
@@ -5,4 +22,36 @@ export interface RegionNode {
   /** Its name. */
   l: string
   c?: RegionNode[]
+}
+
+/** The launch parameters, rebuilt each time the app comes to the front. */
+export interface LaunchQuery {
+  _firstData: boolean
+  t_share: string | number
+  invite_code: string
+  force: string | boolean
+  source: string
+  attach: string
+  /** Replaces the build's platform code in requests. */
+  header: string
+  scene: string
+  templateId: string
+  ddl: string
+  shopId: string | number
+}
+
+export interface VisitRecord {
+  type: string
+  times: number
+  shop_id?: Id
+  goods_id?: Id
+  live_id?: Id
+  pre_id?: Id
+}
+
+export interface UploadedFile {
+  /** The stored address. */
+  url: string
+  /** Where the file can be seen. */
+  encryUrl?: string
 }

@@ -1,4 +1,23 @@
-import type { Flag } from '.'
+import type { Flag, Id, Paging } from '.'
+
+declare module '.' {
+  interface Calls {
+    'GET /api/coupon/list': {
+      params: { catId?: Id; couponId?: Id }
+      data: {
+        total: number
+        category: { cat_id: number; cat_name: string; num: number }[]
+        coupons: Coupon[]
+      }
+    }
+    'GET /api/coupon/take': { params: { couponId: Id }; data: Coupon }
+    'GET /api/coupon/goods/list': { params: { goodsId: Id; catId?: Id }; data: Coupon[] }
+    'GET /api/user/coupon/list': {
+      params: Paging & { state: number; shopId?: Id }
+      data: { list: Coupon[]; n_unused: number; n_expire: number; n_used: number; n_wait: number }
+    }
+  }
+}
 
 /** A coupon on offer, or a user's own copy of one. */
 export interface Coupon {

@@ -1,5 +1,33 @@
 import type { Flag } from '.'
 
+declare module '.' {
+  interface Calls {
+    'GET /api/agent/detail': { data: AgentRecord | null }
+    'GET /api/policy/bank/allaccount': {
+      data: { policyList?: SellingPolicy[] | null; amtAvailable?: number | null; amtTotal?: number | null }
+    }
+  }
+}
+
+declare module './home' {
+  interface MineConfig {
+    warehouse?: {
+      jinhuo?: string
+      dinghuo?: string
+      yicang?: string
+      tihuo?: string
+      inviteBg?: string
+      level?: unknown[]
+      remark?: string
+      showBtn?: Flag
+      /** Dealers can invite others. */
+      showInvite?: Flag
+      showCloudLevel?: number[]
+      hasPolicy?: Flag
+    }
+  }
+}
+
 /** The user's standing as a dealer. */
 export interface AgentRecord {
   /** 0 until the first stock purchase is paid. */

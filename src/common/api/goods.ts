@@ -1,4 +1,23 @@
-import type { Flag } from '.'
+import type { Flag, Id, Paging } from '.'
+
+declare module '.' {
+  interface Calls {
+    'GET /api/goods/list': { params: Paging & GoodsFilter; data: GoodsRecord[] }
+    /** `goodsIds` are joined by commas. */
+    'GET /api/goods/config/list': {
+      params: { goodsIds: string; shop_id: Id; is_shows?: string }
+      data: GoodsRecord[]
+    }
+    'GET /api/goods/detail': { params: { goods_id: Id; shop_id?: Id }; data: GoodsRecord }
+    'GET /api/goods/recommend/new': { params: { shop_id?: Id }; data: RecommendGroup[] }
+  }
+}
+
+declare module './home' {
+  interface MineConfig {
+    category?: { addNumberToCart?: Flag }
+  }
+}
 
 export interface GoodsPicture {
   pic_thumb?: string
@@ -80,4 +99,14 @@ export interface GoodsDraft {
   shopTpl?: unknown
   headImage?: unknown[]
   detailImage?: unknown[]
+}
+
+export interface GoodsFilter {
+  shop_id?: Id
+  cat_id?: Id
+  tag_id?: Id
+  goods_type?: string
+  /** The shelf states wanted, joined by commas. */
+  is_shows?: string
+  stock_type?: 'local' | 'cloud'
 }

@@ -1,5 +1,13 @@
-import type { Flag } from '.'
-import type { MeConfig } from './me'
+import type { Flag, Id } from '.'
+
+declare module '.' {
+  interface Calls {
+    'GET /api/app/config/template': { params: ConfigQuery; data: HomeConfig }
+    'GET /api/company/business/config': { data: Record<string, unknown> }
+    /** What a scanned code leads to. */
+    'GET /api/qrcode/info': { params: { code: string }; data: { page?: string } }
+  }
+}
 
 export type CompanyType = 'dealer' | 'agent' | 'commission' | 'social_mall' | 'admin' | 'live'
 
@@ -21,6 +29,10 @@ export interface TabEntry {
 export interface ModuleSwitch {
   on: boolean
   config: { term: string; moduleKey: string }
+}
+
+export interface ConfigQuery {
+  templateId?: Id
 }
 
 /** The tenant's configuration. */
@@ -45,10 +57,8 @@ export interface GuideImage {
   link?: string
 }
 
-/**
- * The tenant's feature settings. Each group belongs to an area; an area adds the keys that it reads.
- */
-export interface MineConfig extends MeConfig {
+/** The tenant's feature settings. An area adds the groups that it reads from its own file. */
+export interface MineConfig {
   /** The address of the customer-service page. */
   kefu?: string
   kefuUseH5?: Flag
@@ -70,70 +80,9 @@ export interface MineConfig extends MeConfig {
     amapKey1?: string
     amapKey2?: string
   }
-  warehouse?: {
-    jinhuo?: string
-    dinghuo?: string
-    yicang?: string
-    tihuo?: string
-    inviteBg?: string
-    level?: unknown[]
-    remark?: string
-    showBtn?: Flag
-    /** Dealers can invite others. */
-    showInvite?: Flag
-    showCloudLevel?: number[]
-    hasPolicy?: Flag
-  }
-  /**
-   * `masterName`: the company's word for the mentor. `tag`: pictures of the level, by the value at a path of
-   * the user's profile.
-   */
-  member?: {
-    masterName?: string
-    /** The title of the share card that invites members. */
-    inviteTitle?: string
-    tag?: { key: string; val: Record<string, string> }[]
-  }
-  share?: { shareId?: string; imgs?: Partial<ShareImages> }
-  category?: { addNumberToCart?: Flag }
-  login?: {
-    official?: { key?: string; text?: string }
-    agree?: { name: string; url: string }[]
-    logo?: string
-    /** The user logs in to one of several brands. */
-    multiBrand?: Flag
-    /** The user can choose the country of the phone. */
-    isoCode?: Flag
-    /** Accounts with passwords only. */
-    onlyPass?: Flag
-    /** The password way comes first. */
-    passAdvance?: Flag
-    /** Another login page. */
-    otherLogin?: { name: string; url: string }
-  }
-  account?: {
-    hidePhoneChange?: Flag
-    /** Also: no login by password. */
-    hidePass?: Flag
-    hidePayPass?: Flag
-    hideBank?: Flag
-    hidePrivacy?: Flag
-    showDeregister?: Flag
-  }
-  /** `idRequiredCard`: a real-name record needs pictures of the identity card. */
-  real?: { idRequiredCard?: Flag }
   home?: { hideTabColor?: Flag }
   /** The tabs that the owner of an agent shop sees as its seller and as a buyer. */
   tabs?: { seller?: string[]; buyer?: string[] }
   /** Pictures of the empty state, by its kind. */
   defaultIcon?: Record<string, string>
-}
-
-/** The icons of the share sheet. */
-export interface ShareImages {
-  wx: string
-  post: string
-  peng: string
-  save: string
-  download: string
 }

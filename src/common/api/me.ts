@@ -44,29 +44,31 @@ export interface MeBlock {
   content?: PeltoLayout
 }
 
-export interface MeConfig {
-  meHead?: {
-    vipCard?: Flag
-    pelto?: MeHeadEntry[]
-    topBgColor?: string
-    topBgColorVip?: string
-    colorIsBlack?: Flag
-    showLevel?: Flag
-    showCode?: Flag
-    showInvite?: Flag
-    memberBtn?: Flag
-    hideAccount?: Flag
+declare module './home' {
+  interface MineConfig {
+    meHead?: {
+      vipCard?: Flag
+      pelto?: MeHeadEntry[]
+      topBgColor?: string
+      topBgColorVip?: string
+      colorIsBlack?: Flag
+      showLevel?: Flag
+      showCode?: Flag
+      showInvite?: Flag
+      memberBtn?: Flag
+      hideAccount?: Flag
+    }
+    meBuyer?: { data?: MenuItem[]; card?: MenuItem }
+    meSeller?: {
+      data?: MenuItem[]
+      list?: { title?: string; url?: string; list?: MenuItem[]; identity?: string[] }[]
+      accountIdentity?: string[]
+      tkbIdentity?: string[]
+    }
+    meBlock?: MeBlock[]
+    /** Sellers manage their goods. */
+    meAgentMG?: Flag
+    /** The members' data has to be synchronised every `cycle` hours. */
+    memberAuth?: { cycle?: number; content?: string; force?: Flag }
   }
-  meBuyer?: { data?: MenuItem[]; card?: MenuItem }
-  meSeller?: {
-    data?: MenuItem[]
-    list?: { title?: string; url?: string; list?: MenuItem[]; identity?: string[] }[]
-    accountIdentity?: string[]
-    tkbIdentity?: string[]
-  }
-  meBlock?: MeBlock[]
-  /** Sellers manage their goods. */
-  meAgentMG?: Flag
-  /** The members' data has to be synchronised every `cycle` hours. */
-  memberAuth?: { cycle?: number; content?: string; force?: Flag }
 }

@@ -1,4 +1,18 @@
-import type { Flag } from '.'
+import type { Flag, Id } from '.'
+
+declare module '.' {
+  interface Calls {
+    'GET /api/home/conf': { params: ShopQuery & { onlyshop?: Flag }; data: { shop?: ShopRecord } }
+    /** For the company type "agent": a shop, with the user's own beside it. */
+    'GET /api/shop/info': { params: ShopQuery; data: { shop?: ShopRecord; my_shop?: ShopRecord | null } }
+    'POST /api/shop/switch': { params: { shopId: Id } }
+    'GET /api/seller/profile': { data: SellerProfile }
+    /** Whether the user is an agent, with the shop that agents get. */
+    'POST /api/agent/auth': { data: { is_agent?: Flag; shop?: ShopRecord | null } }
+    /** `process`: how agents come to a shop. */
+    'GET /api/agent/get_strategy': { data: { process?: number } }
+  }
+}
 
 export interface ShopRecord {
   shop_id: number
@@ -34,4 +48,9 @@ export interface SellerProfile {
   info?: { level?: { name?: string } }
   account?: { amt_total?: number }
   order?: { to_pay?: number; to_deliver?: number; delivered?: number }
+}
+
+export interface ShopQuery {
+  shop_id?: Id
+  company_id?: Id
 }

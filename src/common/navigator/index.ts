@@ -1,4 +1,5 @@
 import { platform } from '@/platform'
+import type { VisitRecord } from '../api/common'
 import type { Services } from '../services'
 import { LOGIN_PAGE } from '../store/login'
 import { openCustomerService } from './customerService'
@@ -13,15 +14,6 @@ export interface LinkOptions {
 }
 
 export type Link = string | LinkOptions
-
-export interface VisitRecord {
-  type: string
-  times: number
-  shop_id?: number | string
-  goods_id?: number | string
-  live_id?: number | string
-  pre_id?: number | string
-}
 
 /** How pages move on, and the small services beside it. */
 export interface Navigator extends Trust {
@@ -117,8 +109,9 @@ export function createNavigator(services: Services): Navigator {
     goKefuForApp: (text) => openCustomerService(services, text),
     sendRecord(visit) {
       const { store, CONFIG } = services
-      const record = { ...store.queryVal, ...visit, shop_id: visit.shop_id ?? store.shop?.shop_id }
-      if (!record.shop_id || CONFIG.isWxwork) return
+      const shop_id = visit.shop_id ?? store.shop?.shop_id
+      if (!shop_id || CONFIG.isWxwork) return
+      const record = { ...store.queryVal, ...visit, shop_id }
       services.$ajax('/api/radar/action', record, { type: 'post', noAlert: true })
     },
     telphone(number) {

@@ -1,10 +1,10 @@
 import { NO_REASON } from '../ajax/answer'
 import type { Failure, ResponseEnvelope } from '../api'
-import type { CartLine } from '../api/cart'
+import type { CartLine, CartType } from '../api/cart'
 import type { GoodsPicture } from '../api/goods'
 import type { Services } from '../services'
 import { watchLogin } from './login'
-import type { CartItem, CartList, CartType, RootActions, RootState } from './types'
+import type { CartItem, CartList, RootActions, RootState } from './types'
 
 const SIZES = ['pic_thumb', 'pic_middle', 'pic_origin'] as const
 

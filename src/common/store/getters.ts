@@ -1,6 +1,6 @@
 import { computed } from 'vue'
 import type { Permission } from '../api/account'
-import type { ShareImages } from '../api/home'
+import type { ShareImages } from '../api/share'
 import { merge } from '../method/record'
 import type { Services } from '../services'
 import { toPageStyle } from './theme'

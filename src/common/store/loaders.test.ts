@@ -1,6 +1,6 @@
 import { describe, expect, it, vi } from 'vitest'
 import { HttpFailure } from '@/platform/http'
-import { freshServices, type SentRequest } from '../../../tests/support/services'
+import { freshServices, malformed, type SentRequest } from '../../../tests/support/services'
 import type { ResponseEnvelope } from '../api'
 import type { UserProfile } from '../api/account'
 import type { HomeConfig, MineConfig } from '../api/home'
@@ -12,8 +12,7 @@ const PROFILE = '/api/user/profile'
 /** Answers that a test gives when it likes, in the order of the requests. */
 function held() {
   const waiting: { request: SentRequest; answer: (envelope: Partial<ResponseEnvelope>) => void }[] = []
-  const take = (request: SentRequest) =>
-    new Promise<Partial<ResponseEnvelope>>((answer) => waiting.push({ request, answer }))
+  const take = (request: SentRequest) => new Promise<object>((answer) => waiting.push({ request, answer }))
   return { waiting, take }
 }
 
@@ -34,7 +33,7 @@ describe('getHomeConfig', () => {
     const answers = await Promise.all([
       store.getHomeConfig(),
       store.getHomeConfig(),
-      store.getHomeConfig({ a: 1 }),
+      store.getHomeConfig({ templateId: 1 }),
     ])
     expect(answers).toEqual(Array(3).fill({ skin: { color: '111111' } }))
     await store.getHomeConfig()
@@ -70,7 +69,11 @@ describe('getHomeConfig', () => {
 })
 
 describe('getProfile', () => {
-  const profile = { info: { user_id: 1 }, account: { amt_balance: 1990 }, stations: { un_read_total: '3' } }
+  const profile = {
+    info: { user_id: 1 },
+    account: { amt_balance: 1990 },
+    stations: { un_read_total: malformed('3') },
+  }
 
   it('completes the record and counts the unread messages', async () => {
     const { store } = freshServices({ token: 't', answers: { [PROFILE]: { data: profile } } }).services

@@ -34,7 +34,7 @@ export function createProfileLoaders(services: Services): Loaders {
   async function askProfile(): Promise<UserProfile> {
     const { store, $ajax } = services
     const isSameLogin = watchLogin(services)
-    const { data } = await $ajax<UserProfile | null>('/api/user/profile').promise()
+    const { data } = await $ajax('/api/user/profile').promise()
     // Another login has begun, or none is left: its own answer counts.
     if (!isSameLogin()) return askProfile()
     if (!data?.info || typeof data.info !== 'object') return Promise.reject({ msg: '请稍后重试' })
@@ -63,14 +63,10 @@ export function createProfileLoaders(services: Services): Loaders {
     const { $ajax } = services
     const silent = { noAlert: true }
     try {
-      const { data } = await $ajax<AddressRecord | null>(
-        '/api/user/address/default/info',
-        {},
-        silent,
-      ).promise()
+      const { data } = await $ajax('/api/user/address/default/info', {}, silent).promise()
       return data && Object.keys(data).length ? data : null
     } catch {
-      const { data } = await $ajax<AddressRecord[] | null>('/api/user/address/list', {}, silent).promise()
+      const { data } = await $ajax('/api/user/address/list', {}, silent).promise()
       return data?.find((address) => address.default) ?? data?.[0] ?? null
     }
   }

@@ -1,5 +1,4 @@
 import { platform } from '@/platform'
-import type { RecommendGroup } from '../api/goods'
 import type { ShopRecord } from '../api/shop'
 import type { Services } from '../services'
 import { watchLogin } from './login'
@@ -24,13 +23,7 @@ export function createShopLoaders(services: Services): Loaders {
 
   /** The shop of an "agent" company, with the user's own beside it. */
   async function askAgentShop(params: object, toMyShop?: boolean): Promise<ShopRecord | undefined> {
-    const { data } = await services
-      .$ajax<{ shop?: ShopRecord; my_shop?: ShopRecord } | null>(
-        '/api/shop/info',
-        { ...params },
-        { canNoToken: true },
-      )
-      .promise()
+    const { data } = await services.$ajax('/api/shop/info', { ...params }, { canNoToken: true }).promise()
     const own = data?.my_shop
     const shop = toMyShop && own && own.shop_id !== data.shop?.shop_id ? own : data?.shop
     return shop && { ...shop, my_shop: own }
@@ -38,7 +31,7 @@ export function createShopLoaders(services: Services): Loaders {
 
   async function askHomeShop(params: object): Promise<ShopRecord | undefined> {
     const { data } = await services
-      .$ajax<{ shop?: ShopRecord } | null>('/api/home/conf', { ...params, onlyshop: 1 }, { canNoToken: true })
+      .$ajax('/api/home/conf', { ...params, onlyshop: 1 }, { canNoToken: true })
       .promise()
     return data?.shop
   }
@@ -91,7 +84,7 @@ export function createShopLoaders(services: Services): Loaders {
       const shop = await store.getShop()
       if (store.recommend && !flag) return store.recommend
       const { data } = await services
-        .$ajax<RecommendGroup[] | null>(
+        .$ajax(
           '/api/goods/recommend/new',
           { shop_id: shop_id ?? shop.shop_id },
           { canNoToken: true, noAlert: true },

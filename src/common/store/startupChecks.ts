@@ -18,11 +18,7 @@ export function createStartupChecks(services: Services): Pick<RootActions, 'allI
   /** Whoever isn't known to be an approved member goes to the audit. */
   function checkMembership() {
     services
-      .$ajax<{ state?: number } | null>(
-        '/api/vip/audit/apply/result',
-        {},
-        { noAlert: true, canNoToken: true },
-      )
+      .$ajax('/api/vip/audit/apply/result', {}, { noAlert: true, canNoToken: true })
       .done(({ data }) => {
         if (data?.state !== 1) openAudit()
       })
@@ -33,15 +29,9 @@ export function createStartupChecks(services: Services): Pick<RootActions, 'allI
 
   function checkForward() {
     const shopId = services.store.queryVal?.shopId
-    services
-      .$ajax<{ isForward?: unknown; url?: string } | null>(
-        '/api/user/config/check',
-        shopId ? { shopId } : {},
-        { noAlert: true },
-      )
-      .done(({ data }) => {
-        if (data?.isForward && data.url) platform.pages.redirectTo(services.trust(data.url))
-      })
+    services.$ajax('/api/user/config/check', shopId ? { shopId } : {}, { noAlert: true }).done(({ data }) => {
+      if (data?.isForward && data.url) platform.pages.redirectTo(services.trust(data.url))
+    })
   }
 
   return {

@@ -2,7 +2,7 @@ import { describe, expect, it } from 'vitest'
 import { freshServices } from '../../../tests/support/services'
 import type { UserProfile } from '../api/account'
 import type { HomeConfig } from '../api/home'
-import type { CartItem, CartList } from './types'
+import type { CartItem, CartList, StateChange, TitleRecord } from './types'
 
 const dealer: HomeConfig = { app: { purpose: 'dealer' } }
 const profile: UserProfile = { info: { user_id: 7, phone: '13800000000', nickname: '小王' } }
@@ -67,7 +67,7 @@ describe('the getters', () => {
 describe('setVal', () => {
   it('sets members of the state and members of its records', () => {
     const { store } = freshServices().services
-    store.setVal({ key: 'titleObj', val: { title: '首页' } })
+    store.setVal({ key: 'titleObj', val: { title: '首页' } as TitleRecord })
     store.setVal({ key: 'titleObj/title', val: '我的' })
     expect(store.titleObj?.title).toBe('我的')
   })
@@ -92,7 +92,7 @@ describe('setVal', () => {
     const { store } = freshServices().services
     const { getToken } = store
     store.queryVal = {} as typeof store.queryVal
-    store.setVal({ key, val: { polluted: true } })
+    store.setVal({ key, val: { polluted: true } } as StateChange)
     expect({}).not.toHaveProperty('polluted')
     expect(store.queryVal).not.toHaveProperty('polluted')
     expect(store).not.toHaveProperty('polluted')

@@ -1,4 +1,4 @@
-import type { HomeConfig } from '../api/home'
+import type { ConfigQuery, HomeConfig } from '../api/home'
 import type { Services } from '../services'
 import type { RootActions } from './types'
 
@@ -20,11 +20,11 @@ export function createTenantLoaders(services: Services): Loaders {
   /** The last request for a configuration. */
   let last: { isCurrent: () => boolean; isPending: boolean; answer: Promise<HomeConfig> } | undefined
 
-  async function askConfig(params: Record<string, unknown>, isCurrent: () => boolean): Promise<HomeConfig> {
+  async function askConfig(params: ConfigQuery, isCurrent: () => boolean): Promise<HomeConfig> {
     const { store, $ajax } = services
     const templateId = store.queryVal?.templateId
     const asked = templateId ? { ...params, templateId } : params
-    const { data } = await $ajax<HomeConfig | null>('/api/app/config/template', asked, {
+    const { data } = await $ajax('/api/app/config/template', asked, {
       canNoToken: true,
       noAlert: true,
     }).promise()
@@ -34,7 +34,7 @@ export function createTenantLoaders(services: Services): Loaders {
     return data
   }
 
-  async function getHomeConfig(params?: Record<string, unknown>): Promise<HomeConfig> {
+  async function getHomeConfig(params?: ConfigQuery): Promise<HomeConfig> {
     const { homeConfig } = services.store
     if (!params && homeConfig) return homeConfig
     if (last?.isPending && last.isCurrent()) return last.answer
@@ -64,8 +64,9 @@ export function createTenantLoaders(services: Services): Loaders {
     },
     async loginByToken({ company_id }) {
       const { data } = await services
-        .$ajax<{ token: string }>('/api/user/login_by_company', { company_id }, { type: 'post' })
+        .$ajax('/api/user/login_by_company', { company_id }, { type: 'post' })
         .promise()
+      if (!data?.token) return Promise.reject({ msg: '请稍后重试' })
       services.token.setDv({ token: data.token, companyId: company_id })
       reloadTenant().catch(() => {})
       await services.store.getProfile(true).catch(() => {})

@@ -1,36 +1,17 @@
 import type { EventBus } from '@/platform/events'
 import type { ImagePickerOptions } from '@/platform/pickers'
+import type { Answered } from '../ajax/contract'
+import type { UploadForm, UploadPath } from '../ajax/types'
 import type { Failure, ResponseEnvelope } from '../api'
-import type { Permission, UserProfile } from '../api/account'
+import type { CountryCodeItem, Permission, UserProfile } from '../api/account'
 import type { AddressRecord, LocationRecord } from '../api/address'
-import type { CartLine, CheckoutLine } from '../api/cart'
+import type { CartLine, CartType, CheckoutLine } from '../api/cart'
+import type { LaunchQuery } from '../api/common'
 import type { AgentRecord, SellingPolicy } from '../api/dealer'
 import type { GoodsDraft, GoodsRecord, RecommendGroup } from '../api/goods'
-import type { CompanyType, HomeConfig, MineConfig, ShareImages } from '../api/home'
+import type { CompanyType, ConfigQuery, HomeConfig, MineConfig } from '../api/home'
+import type { ShareImages } from '../api/share'
 import type { ShopRecord } from '../api/shop'
-
-/** The launch parameters, rebuilt each time the app comes to the front. */
-export interface LaunchQuery {
-  _firstData: boolean
-  t_share: string | number
-  invite_code: string
-  force: string | boolean
-  source: string
-  attach: string
-  /** Replaces the build's platform code in requests. */
-  header: string
-  scene: string
-  templateId: string
-  ddl: string
-  shopId: string | number
-}
-
-export interface CountryCodeItem {
-  countryName: string
-  /** The dialling digits. */
-  isoCode: string
-  countryCode: string
-}
 
 /** The title bar of the tab container. */
 export interface TitleRecord {
@@ -67,7 +48,6 @@ export interface ShiftLine {
   remark?: string
 }
 
-export type CartType = 'default' | 'purchase' | 'reserve'
 export type StockMode = 'offline' | 'online'
 
 /** The store's own events, each with the list of its values. */
@@ -143,9 +123,20 @@ export interface RootGetters {
   readonly level: number
 }
 
+type MemberChange<Name extends string, Held> = Held extends readonly unknown[]
+  ? never
+  : Held extends object
+    ? { [Member in keyof Held & string]: { key: `${Name}/${Member}`; val: Held[Member] } }[keyof Held &
+        string]
+    : never
+
+export type StateChange = {
+  [Name in keyof RootState]: { key: Name; val: RootState[Name] } | MemberChange<Name, RootState[Name]>
+}[Exclude<keyof RootState, 'emmit'>]
+
 export interface RootMutations {
   /** A key of the form "a/b" sets member `b` of the state record `a`. */
-  setVal(change: { key: keyof RootState | (string & {}); val: unknown }): void
+  setVal(change: StateChange): void
   setUserInfoPhone(phone: string): void
   removeCartList(ids: (number | string)[]): void
   setCartList(list: CartList): void
@@ -157,19 +148,21 @@ export interface RootMutations {
   setLoginStatus(status: 0 | 1 | 2): void
 }
 
-export interface UploadImageOptions<T = string> {
+/** Where a picture goes unless said otherwise. */
+export type PicturePath = '/api/cgi/file/upload'
+
+export interface UploadImageOptions<T = string, Path extends UploadPath = PicturePath> {
   param?: Partial<ImagePickerOptions>
-  url?: string
-  /** Turns one answer into that picture's result. */
-  // biome-ignore lint/suspicious/noExplicitAny: the answer is the caller's
-  fn?: (answer: ResponseEnvelope<any>) => T
-  uploadFormdata?: Record<string, string>
+  url?: Path
+  /** Turns one answer into that picture's result; else it is the answer's `url`. */
+  fn?: (answer: ResponseEnvelope<Answered<Path, 'post'>>) => T
+  uploadFormdata?: UploadForm<Path>
 }
 
 export interface RootActions {
   getToken(force?: boolean): Promise<string>
   getQwLoginState(options?: { name?: string; errorType?: string }): Promise<void>
-  getHomeConfig(params?: Record<string, unknown>): Promise<HomeConfig>
+  getHomeConfig(params?: ConfigQuery): Promise<HomeConfig>
   getProfile(force?: boolean): Promise<UserProfile>
   getUnReadMsg(force?: boolean): Promise<number>
   getAddress(force?: boolean): Promise<AddressRecord | null>
@@ -185,7 +178,9 @@ export interface RootActions {
   setCompanyConfig(): Promise<void>
   loginByToken(options: { company_id: number | string }): Promise<void>
   /** Never settles when the user leaves the picker. */
-  upload<T = string>(options?: UploadImageOptions<T>): Promise<T[]>
+  upload<T = string, Path extends UploadPath = PicturePath>(
+    options?: UploadImageOptions<T, Path>,
+  ): Promise<T[]>
   getGeo<T extends { city: string; county: string; detail: string }>(
     address: T,
   ): Promise<T & { longitude: string; latitude: string }>

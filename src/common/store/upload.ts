@@ -1,5 +1,6 @@
 import { platform } from '@/platform'
 import { Cancelled, type PickedFile } from '@/platform/pickers'
+import type { UploadPath } from '../ajax/types'
 import { compressPhoto } from '../method/picture'
 import { requestControl } from '../method/tasks'
 import type { Services } from '../services'
@@ -8,14 +9,20 @@ import type { RootActions, UploadImageOptions } from './types'
 const AT_ONCE = 4
 
 export function createUpload(services: Services): Pick<RootActions, 'upload'> {
-  async function send<T>(file: PickedFile, options: UploadImageOptions<T>): Promise<T> {
-    const { url = '/api/cgi/file/upload', uploadFormdata: formData, fn } = options
+  async function send<T, Path extends UploadPath>(
+    file: PickedFile,
+    options: UploadImageOptions<T, Path>,
+  ): Promise<T> {
+    // All paths are sent to alike; `fn` and the form were held against the caller's own.
+    const { url = '/api/cgi/file/upload', uploadFormdata: formData, fn } = options as UploadImageOptions<T>
     const answer = await services.$upload(url, await compressPhoto(file), { formData }).promise()
-    return fn ? fn(answer) : answer.data.url
+    const { data } = answer
+    if (!data) throw new Error('The server has named no file')
+    return fn ? fn({ ...answer, data }) : (data.url as T)
   }
 
   return {
-    async upload<T = string>(options: UploadImageOptions<T> = {}): Promise<T[]> {
+    async upload<T, Path extends UploadPath>(options: UploadImageOptions<T, Path> = {}): Promise<T[]> {
       const { loading } = services
       const picker = {
         count: 1,

@@ -6,12 +6,6 @@ import type { Services } from '../services'
 import { isLoginMissing, watchLogin } from './login'
 import type { PolicyList, ShiftLine, StockMode, WarehouseStore } from './types'
 
-interface PolicyAnswer {
-  policyList?: SellingPolicy[] | null
-  amtAvailable?: number | null
-  amtTotal?: number | null
-}
-
 export function createWarehouseStore(services: Services, pinia: Pinia): WarehouseStore {
   return defineStore('warehouse', () => {
     const agent = ref<AgentRecord | null>(null)
@@ -76,7 +70,7 @@ export function createWarehouseStore(services: Services, pinia: Pinia): Warehous
       await services.store.getProfile().catch(() => Promise.reject())
       const isSameLogin = watchLogin(services)
       const { data } = await services
-        .$ajax<AgentRecord | null>('/api/agent/detail', {}, { noAlert: true })
+        .$ajax('/api/agent/detail', {}, { noAlert: true })
         .promise()
         .catch((failure) => {
           // Neither an unreachable server nor a missing login says that the user is no agent.
@@ -106,7 +100,7 @@ export function createWarehouseStore(services: Services, pinia: Pinia): Warehous
       if (force || !allPolicyList.value || !isListCurrent()) {
         const isSameLogin = watchLogin(services)
         const { data } = await services
-          .$ajax<PolicyAnswer | null>('/api/policy/bank/allaccount', {}, { canNoToken: true, noAlert: true })
+          .$ajax('/api/policy/bank/allaccount', {}, { canNoToken: true, noAlert: true })
           .promise()
         if (!isSameLogin()) return getPolicyList(true)
         const amounts = { amtAvailable: data?.amtAvailable ?? 0, amtTotal: data?.amtTotal ?? 0 }

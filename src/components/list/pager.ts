@@ -1,55 +1,88 @@
 import { type Ref, ref, shallowRef } from 'vue'
-import type { Ajax, RequestDeferred, RequestOptions } from '@/common/ajax/types'
+import { serverPath } from '@/common/ajax'
+import type { Answered, AnyPath, CheckedPath, Given } from '@/common/ajax/contract'
+import type { KeyCase } from '@/common/ajax/keyCase'
+import type { ServerPath } from '@/common/ajax/path'
+import type { Ajax, RequestDeferred, RequestManner } from '@/common/ajax/types'
 import type { ResponseEnvelope } from '@/common/api'
 
-/** Where a list comes from. */
-// biome-ignore lint/suspicious/noExplicitAny: each list has its own rows
-export interface ListSource<Data = any>
-  extends Pick<RequestOptions, 'isJson' | 'canNoToken' | 'noToken' | 'noAlert' | 'transfer' | 'header'> {
-  url: string
-  /** Merged over `page` and `num`. */
-  parm?: Record<string, unknown>
+interface ListManner extends Pick<RequestManner, 'isJson' | 'canNoToken' | 'noToken' | 'noAlert' | 'header'> {
   /** The page to load; absent, 0 or -1 reloads the pages already seen, in one request. */
   n?: number
   /** Rows a page. */
   pagenum?: number
   /** A dotted path into the last row, whose value later pages send as `last_id`. */
   last_id?: string
-  /** Turns an answer's data into rows. */
-  // biome-ignore lint/suspicious/noExplicitAny: each list has its own rows
-  fn?: (data: Data) => any
   /** Appends page 1 too. */
   concat?: boolean
-  type?: 'get' | 'post'
 }
+
+/** Where a list comes from. */
+export interface ListSource<
+  Row,
+  Url = string,
+  Parm = object,
+  Data = unknown,
+  Method = 'get' | 'post',
+  Case = KeyCase,
+> extends ListManner {
+  url: Url
+  /** Merged over `page` and `num`. */
+  parm?: Parm
+  /** Turns an answer's data into rows. An answer without data is an empty list, which has none of a record's fields. */
+  fn?: (data: Data extends readonly unknown[] ? Data : Partial<Data>) => Row[] | null | undefined
+  type?: Method
+  transfer?: Case
+}
+
+/** Begins a list. Its call is held against the contract; unless that answers with the rows, `fn` is needed. */
+type Init<Row> = <
+  Path extends AnyPath,
+  Keys extends PropertyKey = never,
+  Method extends 'get' | 'post' = 'get',
+  Case extends KeyCase | undefined = undefined,
+>(
+  source: ListSource<
+    Row,
+    CheckedPath<Path, Method, Keys>,
+    Given<Path, Method, Keys>,
+    NoInfer<NonNullable<Answered<Path, Method, Case>>>,
+    Method,
+    Case
+  > &
+    NoInfer<
+      [Path] extends [ServerPath]
+        ? unknown
+        : Answered<Path, Method, Case> extends Row[] | null
+          ? unknown
+          : { fn: unknown }
+    >,
+) => RequestDeferred<NoInfer<Answered<Path, Method, Case>> | null>
 
 const RELOAD = -1
 const PAGE_SIZE = 8
 
-// biome-ignore lint/suspicious/noExplicitAny: the rows are the page's
-type Rows = any
-
-export const hasRows = (list: Rows) => !!list && Object.keys(list).length > 0
+export const hasRows = (list: object | null | undefined) => !!list && Object.keys(list).length > 0
 
 /** The value at the end of a dotted path, or nothing when a step is missing. */
-function follow(row: Rows, path: string): unknown {
-  return path.split('.').reduce((value, key) => value?.[key], row)
+function follow(row: unknown, path: string): unknown {
+  return path.split('.').reduce((value, key) => (value as Record<string, unknown> | undefined)?.[key], row)
 }
 
-function hasMore(answer: ResponseEnvelope, batch: Rows, seen: number, asked: number): boolean {
+function hasMore(answer: ResponseEnvelope, batch: unknown[], seen: number, asked: number): boolean {
   if (answer.page) return seen < answer.page.total
   return batch.length > 0 && batch.length >= asked
 }
 
 /** Loads a server list page by page into `list`. Only the newest load counts: an older one is dropped. */
-export function createPager(request: Ajax, list: Ref<Rows>, settled: () => void) {
+export function createPager<Row>(request: Ajax, list: Ref<Row[] | undefined>, settled: () => void) {
   /** The last page that has come. */
   const cur = ref(1)
   const hasmore = ref(false)
   const loading = ref(true)
   /** The message of the last failure. */
   const merror = ref('')
-  const obj = shallowRef<ListSource>()
+  const obj = shallowRef<ListSource<Row>>()
   let pending: { page: number; answer: RequestDeferred<unknown> } | undefined
   /** Tries once more what has failed. */
   let repeat = () => {}
@@ -66,14 +99,14 @@ export function createPager(request: Ajax, list: Ref<Rows>, settled: () => void)
       ...source.parm,
     }
     if (source.last_id && page > 1 && hasRows(list.value)) {
-      const last = follow(list.value.at(-1), source.last_id)
+      const last = follow(list.value?.at(-1), source.last_id)
       if (last) params.last_id = last
     }
     loading.value = page !== RELOAD || !hasRows(list.value)
     merror.value = ''
 
     const outdated = pending?.answer
-    const answer = request(source.url, params, {
+    const answer = request(serverPath(source.url), params, {
       type: source.type ?? 'get',
       isJson: !!source.isJson,
       canNoToken: !!source.canNoToken,
@@ -89,7 +122,7 @@ export function createPager(request: Ajax, list: Ref<Rows>, settled: () => void)
       .done((envelope) => {
         if (pending?.answer !== answer) return
         const data = envelope.data ?? []
-        const batch = source.fn ? source.fn(data) : data
+        const batch = source.fn ? (source.fn(data) ?? []) : (data as Row[])
         if (page > 0) cur.value = page
         list.value = page > 1 || source.concat ? [...(list.value ?? []), ...batch] : batch
         hasmore.value = hasMore(envelope, batch, cur.value * size, Number(params.num))
@@ -121,19 +154,21 @@ export function createPager(request: Ajax, list: Ref<Rows>, settled: () => void)
   /** Loads a page with the options of the last `init`; -1 reloads the pages already seen. */
   const getData = (page: number = RELOAD) => load(page || RELOAD)
 
+  function init(source: ListSource<Row>) {
+    pending?.answer.abort()
+    pending = undefined
+    obj.value = source
+    hasmore.value = false
+    return getData(source.n)
+  }
+
   return {
     cur,
     hasmore,
     loading,
     merror,
     obj,
-    init<Data>(source: ListSource<Data>) {
-      pending?.answer.abort()
-      pending = undefined
-      obj.value = source
-      hasmore.value = false
-      return getData(source.n)
-    },
+    init: init as Init<Row>,
     /** Loads the following page when there is one and nothing else is on its way. */
     next: () => (hasmore.value && !pending ? load(cur.value + 1) : undefined),
     getData,

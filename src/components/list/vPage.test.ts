@@ -1,5 +1,6 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { shallowReactive } from 'vue'
+import { serverPath } from '@/common/ajax'
 import { HttpFailure } from '@/platform/http'
 import { mountComponent } from '../../../tests/support/mount'
 import { freshServices, type SentRequest } from '../../../tests/support/services'
@@ -12,7 +13,7 @@ interface Row {
 }
 type Server = (request: SentRequest) => object | Promise<object>
 
-const PATH = '/api/rows'
+const PATH = '/api/test/rows'
 const rows = (from: number, to: number): Row[] =>
   Array.from({ length: to - from + 1 }, (_, index) => ({ id: from + index }))
 
@@ -36,7 +37,7 @@ function openPager(server: Server) {
       held.list = list
     },
   }
-  const mounted = mountComponent<ReturnType<typeof createPager>>(VPage, services, { props })
+  const mounted = mountComponent<ReturnType<typeof createPager<Row>>>(VPage, services, { props })
   const pager = mounted.exposed
   return {
     ...mounted,
@@ -52,8 +53,8 @@ function openPager(server: Server) {
     answerWith(next: Server) {
       answer = next
     },
-    async load(source: Partial<ListSource<Row[]>> = {}) {
-      pager.init({ url: PATH, n: 1, noAlert: true, ...source })
+    async load(source: Omit<ListSource<Row>, 'url'> = {}) {
+      pager.init({ url: serverPath(PATH), n: 1, noAlert: true, ...source })
       await vi.runAllTimersAsync()
     },
     async next() {
@@ -125,7 +126,7 @@ it('drops the answer of an older filter, however late it comes', async () => {
       }),
   )
   const counted = vi.fn()
-  pager.init({ url: PATH, n: 1, parm: { filter: 1 } }).done(counted)
+  pager.init({ url: serverPath(PATH), n: 1, parm: { filter: 1 } }).done(counted)
   await vi.advanceTimersByTimeAsync(0)
   await load({ parm: { filter: 2 } })
   for (const answer of late) answer()
@@ -173,7 +174,7 @@ it('after a refresh that failed goes on where the list ends', async () => {
 
 it('tries the whole way again when it failed before the list was asked for', async () => {
   const { pager, ids, text, tap } = openPager(paged(2))
-  pager.fail(() => pager.init({ url: PATH, n: 1 }))
+  pager.fail(() => pager.init({ url: serverPath(PATH), n: 1 }))
   await vi.runAllTimersAsync()
   expect(text()).toContain('网络错误')
   tap('重新加载')

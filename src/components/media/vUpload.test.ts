@@ -16,7 +16,7 @@ it.each([
   })
   pickers.images.mockResolvedValue([{ path: 'local:1.png', size: 1, name: '1.png' }])
   const onUpload = vi.fn()
-  const { exposed } = mountComponent<InstanceType<typeof VUpload>>(VUpload, services, {
+  const { exposed } = mountComponent<{ upload(): Promise<void> }>(VUpload, services, {
     props: { ...props, onUpload },
   })
   await exposed.upload()

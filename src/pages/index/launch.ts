@@ -1,6 +1,6 @@
+import type { LaunchQuery } from '@/common/api/common'
 import { decode, parse_url } from '@/common/method/url'
 import type { Services } from '@/common/services'
-import type { LaunchQuery } from '@/common/store/types'
 import type { PageQuery } from '@/platform/pages'
 
 /** The address of the container as its pages read it: `id` is another name of the shop. */
@@ -37,12 +37,8 @@ export function followCode(query: PageQuery, page: string) {
 
 /** Asks what a scanned code stands for and takes over what it names. */
 export async function request({ $ajax, store }: Services, query: PageQuery): Promise<PageQuery> {
-  const { code } = parse_url(decode(query.scene ?? ''))
-  const { data } = await $ajax<{ page?: string } | null>(
-    '/api/qrcode/info',
-    { code },
-    { noToken: true, noAlert: true },
-  ).promise()
+  const { code = '' } = parse_url(decode(query.scene ?? ''))
+  const { data } = await $ajax('/api/qrcode/info', { code }, { noToken: true, noAlert: true }).promise()
   if (!data?.page) return query
 
   const followed = followCode(query, data.page)

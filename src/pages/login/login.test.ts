@@ -1,7 +1,7 @@
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
+import type { LaunchQuery } from '@/common/api/common'
 import type { MineConfig } from '@/common/api/home'
 import { md5 } from '@/common/md5'
-import type { LaunchQuery } from '@/common/store/types'
 import type { PageEntry } from '@/platform/pages'
 import { emit } from '@/platform/pages'
 import { mountComponent } from '../../../tests/support/mount'

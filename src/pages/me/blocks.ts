@@ -1,5 +1,6 @@
-import type { RequestOptions } from '@/common/ajax/types'
+import type { Id } from '@/common/api'
 import type { UserProfile } from '@/common/api/account'
+import type { GoodsFilter } from '@/common/api/goods'
 import type { MeBlock, MeGoodsQuery } from '@/common/api/me'
 
 /** Whoever may invite others and has no upgrade before them. */
@@ -17,30 +18,19 @@ export function filterBlocks(blocks: MeBlock[], user: { level: number; isVip: bo
 export const isIdentity = (list: string[] | undefined, identity: string | undefined) =>
   !list || !identity || list.includes(identity)
 
-interface GoodsRequest {
-  path: string
-  params: Record<string, unknown>
-  options?: RequestOptions
-  /** The page with all of these goods. */
-  moreLink: string
-}
+/** Either a filter of the goods list, or the goods' ids. `moreLink`: the page with all of these goods. */
+type GoodsRequest = { moreLink: string } & ({ filter: GoodsFilter } | { goodsIds: string })
 
 /** How the goods of a block are asked for. */
 export function toGoodsRequest(query: MeGoodsQuery = {}): GoodsRequest | undefined {
   const { condition, cat_id, goods_type, goods_tag, ids = [] } = query
-  const list = (name: string, value: unknown, linkName: string): GoodsRequest => ({
-    path: '/api/goods/list',
-    params: { [name]: value },
+  const list = (name: keyof GoodsFilter, value: Id | undefined, linkName: string): GoodsRequest => ({
+    filter: { [name]: value },
     moreLink: `/pages/home/good?${linkName}=${encodeURIComponent(String(value ?? ''))}`,
   })
   if (condition === 'cat_id') return list('cat_id', cat_id, 'id')
   if (condition === 'goods_type') return list('goods_type', goods_type, 'type')
   if (condition === 'goods_tag') return list('tag_id', goods_tag, 'tid')
   if (condition !== 'ids') return undefined
-  return {
-    path: '/api/goods/config/list',
-    params: { goodsIds: ids.join(',') },
-    options: { transfer: 'lower' },
-    moreLink: '',
-  }
+  return { goodsIds: ids.join(','), moreLink: '' }
 }

@@ -1,10 +1,10 @@
 import { computed, ref, shallowRef, watch } from 'vue'
 import { getRandom, readPath } from '@/areas/layout/pelto/values'
 import { isSeller as isSellerOf } from '@/areas/shop/ownShop'
+import { serverPath } from '@/common/ajax'
 import type { ResponseEnvelope } from '@/common/api'
 import type { MenuItem } from '@/common/api/layout'
 import type { MeGoodsQuery } from '@/common/api/me'
-import type { SellerProfile } from '@/common/api/shop'
 import { Deferred } from '@/common/deferred'
 import type { Services } from '@/common/services'
 import { useLoad } from '@/components/page/load'
@@ -27,7 +27,7 @@ export function createCentre(services: Services, { isPage, onProfile }: View) {
   const { store, warehouse, token, $ajax } = services
 
   const current = ref(getLastTab(isPage))
-  const seller = useLoad(() => $ajax<SellerProfile | null>('/api/seller/profile'), { on: 'call' })
+  const seller = useLoad(() => $ajax('/api/seller/profile'), { on: 'call' })
   const selleData = computed(() => seller.data ?? null)
   const pnData = shallowRef<Record<string, unknown>>({})
   const goods = shallowRef<Record<string, unknown[]>>({})
@@ -133,18 +133,20 @@ export function createCentre(services: Services, { isPage, onProfile }: View) {
     for (const query of queries) {
       const request = toGoodsRequest(query)
       if (!request) continue
-      const { path, params, options } = request
-      const stock = path === '/api/goods/list' && store.stock_type ? { stock_type: store.stock_type } : {}
+      const shelf = { is_shows: '0,1', shop_id: shop.shop_id }
+      const stock_type = store.stock_type || undefined
       const keep = (list: unknown[] | null) => {
         goods.value = { ...goods.value, [toKey(query)]: list ?? [] }
       }
-      $ajax<unknown[] | null>(
-        path,
-        { is_shows: '0,1', shop_id: shop.shop_id, ...params, ...stock },
-        { ...SILENT, ...options },
-      )
-        .done((answer) => keep(answer.data))
-        .fail(() => keep(null))
+      const asked =
+        'filter' in request
+          ? $ajax('/api/goods/list', { ...shelf, ...request.filter, stock_type }, SILENT)
+          : $ajax(
+              '/api/goods/config/list',
+              { ...shelf, goodsIds: request.goodsIds },
+              { ...SILENT, transfer: 'lower' },
+            )
+      asked.done((answer) => keep(answer.data)).fail(() => keep(null))
     }
   }
 
@@ -154,7 +156,7 @@ export function createCentre(services: Services, { isPage, onProfile }: View) {
     const lists = meBlockList.value.map(({ type, list }) => (type === 'icons' && list) || [])
     const items = [meBuyer?.data ?? [], meSeller?.data ?? [], ...lists].flat().filter(({ api }) => api)
     for (const api of new Set(items.map((item) => item.api ?? '')))
-      $ajax(api, {}, SILENT).done((answer) =>
+      $ajax(serverPath(api), {}, SILENT).done((answer) =>
         keepValues(
           items.filter((item) => item.api === api),
           answer,

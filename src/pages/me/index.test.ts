@@ -124,15 +124,15 @@ it('asks once for the numbers of one path, and never shows them to the next user
     mine: {
       meBuyer: {
         data: [
-          { name: '积分', api: '/api/points', pn: 'a' },
-          { name: '等级分', api: '/api/points', pn: 'b.c' },
+          { name: '积分', api: '/api/test/points', pn: 'a' },
+          { name: '等级分', api: '/api/test/points', pn: 'b.c' },
         ],
       },
     },
-    answers: { '/api/points': () => points },
+    answers: { '/api/test/points': () => points },
   })
   await vi.waitUntil(() => text().includes('11积分22等级分'))
-  expect(sent.filter(({ path }) => path === '/api/points')).toHaveLength(1)
+  expect(sent.filter(({ path }) => path === '/api/test/points')).toHaveLength(1)
 
   points = { code: 5 }
   services.store.changUserInfo({ info: { user_id: 8 } })

@@ -1,4 +1,4 @@
-import type { CountryCodeItem } from '@/common/store/types'
+import type { CountryCodeItem } from '@/common/api/account'
 
 export const LETTERS = [...'ABCDEFGHIJKLMNOPQRSTUVWXYZ']
 

@@ -1,6 +1,6 @@
 import { phoneRules } from '@/areas/account/phoneCountry'
+import type { CountryCodeItem } from '@/common/api/account'
 import type { ValidationRule } from '@/common/method'
-import type { CountryCodeItem } from '@/common/store/types'
 import type { PageQuery } from '@/platform/pages'
 
 const ACTIONS = ['修改', '设置', '找回']

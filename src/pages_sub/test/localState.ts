@@ -9,7 +9,7 @@ export const chosenLine = () => String(platform.storage.get(LINE) || '0')
 /** Nothing that came from one server is kept for another. */
 function resetSession({ store, token, warehouse }: Services) {
   store.getHomeConfig({}).catch(() => {})
-  for (const key of ['wxcode', 'code', 'session']) store.setVal({ key, val: null })
+  for (const key of ['wxcode', 'session'] as const) store.setVal({ key, val: null })
   store.setCartList([])
   store.changUserInfo(null)
   store.setAddress(null)

@@ -1,4 +1,5 @@
 import { computed, shallowRef, watch } from 'vue'
+import { serverPath } from '@/common/ajax'
 import type { ResponseEnvelope } from '@/common/api'
 import type { PeltoLayout } from '@/common/api/layout'
 import type { Services } from '@/common/services'
@@ -51,7 +52,7 @@ export function createRenderer(services: Services, getContent: () => PeltoLayout
     if (token.token) await store.getProfile().catch(() => {})
     const records = layout.value ? listBindings(layout.value) : []
     for (const [api, group] of groupByApi(records))
-      $ajax(api, {}, { noAlert: true, canNoToken: true })
+      $ajax(serverPath(api), {}, { noAlert: true, canNoToken: true })
         .done((answer) => keep(group, answer))
         .fail(() => keep(group))
   }

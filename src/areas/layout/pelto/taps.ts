@@ -1,4 +1,5 @@
 import type { AuthAnswer } from '@/areas/account/vAuth.vue'
+import { serverPath } from '@/common/ajax'
 import type { PeltoAction, PeltoDialog } from '@/common/api/layout'
 import type { Services } from '@/common/services'
 import { useAction } from '@/components/action/action'
@@ -51,7 +52,7 @@ export function useTaps<T extends PeltoAction>(
 
   /** The data of a server path; nothing when it fails. */
   const ask = (path: string) =>
-    $ajax(path, {}, { noAlert: true, canNoToken: true, loading: true })
+    $ajax(serverPath(path), {}, { noAlert: true, canNoToken: true, loading: true })
       .promise()
       .then(
         ({ data }) => data,
@@ -79,7 +80,7 @@ export function useTaps<T extends PeltoAction>(
     modal: ({ modal }) => modal && openDialog(modal),
     tip: ({ tip }) => toast(tip ?? ''),
     goShop({ goShop }) {
-      store.setVal({ key: 'onGoshop', val: goShop })
+      store.setVal({ key: 'onGoshop', val: goShop === 'seller' ? 'seller' : 'buyer' })
       goPage('/pages/index')
     },
   }
