@@ -1,4 +1,13 @@
-import { getCurrentInstance, type InjectionKey, inject, onMounted, onUnmounted, provide } from 'vue'
+import {
+  callWithErrorHandling,
+  ErrorCodes,
+  getCurrentInstance,
+  type InjectionKey,
+  inject,
+  onMounted,
+  onUnmounted,
+  provide,
+} from 'vue'
 import type { PageQuery } from './address'
 import { emit, isHeard, type PageEntry } from './stack'
 
@@ -85,9 +94,14 @@ export function usePage(hooks: PageHooks = {}): PageHandle {
   const own = findOwnPane()
   const pane = inject(PANE, null)
   if (own) {
-    own.listeners.add(hooks)
+    const component = getCurrentInstance()
+    // As with a page, a load that throws is a set-up that has failed.
+    const onLoad = (query: PageQuery) =>
+      callWithErrorHandling(() => hooks.onLoad?.(query), component, ErrorCodes.SETUP_FUNCTION)
+    const listener = { ...hooks, onLoad }
+    own.listeners.add(listener)
     onUnmounted(() => {
-      own.listeners.delete(hooks)
+      own.listeners.delete(listener)
       hooks.onUnload?.()
     })
   } else if (pane) {
