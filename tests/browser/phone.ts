@@ -95,7 +95,7 @@ export async function createPhone(browser: Browser, { url }: Site, { width = 375
     async open(address = '', visitor = {}) {
       await become(visitor)
       // From another document, so that a mere change of the hash opens the app anew too.
-      if (!visitor.user) await page.goto('about:blank')
+      if (!page.url().endsWith('/dev/calls')) await page.goto('about:blank')
       await page.goto(address ? `${url}#${address}` : url, { waitUntil: 'commit' })
     },
     async openGallery(component, visitor) {
