@@ -128,6 +128,19 @@ it('lifts its mask for a dialog that follows a success, and stays busy', async (
   expect([services.loading.mask, pay.busy, await pay()]).toEqual([false, true, false])
 })
 
+it('keeps its place while the sheet that it asked is paying', async () => {
+  const [paid, answer, onPaid] = [new Deferred(), new Deferred(), vi.fn()]
+  const { made } = mountSetup(freshServices().services, () => ({
+    buy: useAction(({ ask }) => ask(paid).then(onPaid)),
+    pay: useAction(() => answer.promise().then(() => void paid.resolve())),
+  }))
+  const first = made.buy()
+  made.pay()
+  expect([made.buy.busy, await made.buy()]).toEqual([true, false])
+  answer.resolve()
+  expect([await first, onPaid.mock.calls.length]).toEqual([true, 1])
+})
+
 it('leaves no mask behind when its page goes', async () => {
   const { services, reachPost, unmount } = openPage()
   await reachPost()

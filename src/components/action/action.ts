@@ -48,6 +48,8 @@ interface Run {
 }
 
 const runsOf = new WeakMap<object, Map<unknown, Run>>()
+/** The runs of all actions, each with its page. */
+const underWay = shallowReactive(new Map<Run, PageEntry>())
 const leaving = shallowReactive(new WeakSet<PageEntry>())
 const never = () => new Promise<never>(() => {})
 
@@ -73,6 +75,7 @@ export function useAction<Args extends unknown[] = []>(
   onScopeDispose(() => {
     isGone = true
     for (const unmask of masks) unmask()
+    for (const run of runs.values()) underWay.delete(run)
   })
 
   function leave({ after, to }: Parameters<Steps['leave']>[0] = {}) {
@@ -99,6 +102,7 @@ export function useAction<Args extends unknown[] = []>(
       isAsking: false,
       end(isComplete) {
         unmask()
+        underWay.delete(run)
         if (runs.get(row) === run) runs.delete(row)
         settle(isComplete)
       },
@@ -130,6 +134,7 @@ export function useAction<Args extends unknown[] = []>(
 
     runs.get(row)?.end(false)
     runs.set(row, run)
+    underWay.set(run, page)
     new Promise((resolve) => resolve(perform(steps, ...args))).then(
       () => run.end(true),
       (reason) => {
@@ -139,7 +144,9 @@ export function useAction<Args extends unknown[] = []>(
     )
   }
 
-  const isWorking = (run?: Run) => !!run && !run.isAsking
+  // What a run has asked may be acting by itself, as a payment sheet does: it keeps its place until that ends.
+  const isPageWorking = () => [...underWay].some(([run, host]) => host === page && !run.isAsking)
+  const isWorking = (run?: Run) => !!run && (!run.isAsking || isPageWorking())
   const busyWith = (...args: Args) => leaving.has(page) || isWorking(runs.get(key?.(...args)))
   const action = (...args: Args) =>
     new Promise<boolean>((settle) => {
