@@ -94,11 +94,8 @@ it('tells why there is no poster', async () => {
   await open(() => Promise.reject({ msg: '海报不存在' }))
   sheet.sharePhoto()
   await vi.waitFor(() => expect(feedback.toast).toHaveBeenCalledWith('海报不存在'))
-  expect([isShown('.share'), isShown('.poster-dialog'), services.loading.visible]).toEqual([
-    false,
-    false,
-    false,
-  ])
+  await vi.waitFor(() => expect(isShown('.share')).toBe(false))
+  expect([isShown('.poster-dialog'), services.loading.visible]).toEqual([false, false])
 })
 
 it("tells the phone's reason when a poster can't be exported", async () => {
