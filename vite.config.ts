@@ -22,8 +22,6 @@ export default defineConfig({
     reportCompressedSize: false,
     rolldownOptions: { output: { codeSplitting: { groups: [start, dialogs] } } },
   },
-  server: { host: true },
-  preview: { host: true },
   test: {
     projects: [
       {
