@@ -41,10 +41,12 @@ export const lineIcon = (icon: string, colour: string) => `/media/line/${colour}
 /** A web page with a company's terms. */
 export const terms = (title: string) => `/media/terms/${encodeURIComponent(title)}`
 
-export function goodsPicture(icon: string, view = 0): GoodsPicture {
-  const address = square(icon, view)
-  return { pic_thumb: address, pic_middle: address, pic_origin: address }
-}
+/** One picture serves for every size. */
+export const inSizes = (address: string): GoodsPicture => ({
+  pic_thumb: address,
+  pic_middle: address,
+  pic_origin: address,
+})
 
 const iconSets = new Map<string, Icons>()
 
@@ -55,7 +57,7 @@ function iconSet(name = 'fluent-emoji-flat'): Icons {
   return icons
 }
 
-const escapeText = (text: string) => text.replace(/[&<>"]/g, (sign) => `&#${sign.charCodeAt(0)};`)
+export const escapeText = (text: string) => text.replace(/[&<>"]/g, (sign) => `&#${sign.charCodeAt(0)};`)
 
 function place(name: string, x: number, y: number, size: number, turn = 0) {
   const body = iconSet()[name]?.body ?? ''
@@ -117,14 +119,19 @@ function drawLine(path: string): string | undefined {
   )
 }
 
-function writeTerms(title: string): string {
+/** A plain web page; `body` is markup. */
+export function webPage(title: string, body: string): Media {
   const name = escapeText(title)
-  const paragraph = `<p>本${name}说明您与本公司之间的权利和义务。使用本应用即表示您已阅读并理解其全部内容。</p>`
-  return (
+  const content =
     `<!doctype html><html lang="zh-CN"><meta charset="utf-8"><meta name="viewport" content="width=device-width">` +
     `<title>${name}</title><body style="margin:20px;font:15px/1.8 sans-serif"><h1 style="font-size:20px">${name}</h1>` +
-    paragraph.repeat(6)
-  )
+    body
+  return { type: 'text/html', content }
+}
+
+function writeTerms(title: string): Media {
+  const paragraph = `<p>本${escapeText(title)}说明您与本公司之间的权利和义务。使用本应用即表示您已阅读并理解其全部内容。</p>`
+  return webPage(title, paragraph.repeat(6))
 }
 
 /** Keeps an uploaded file and gives its address. */
@@ -136,9 +143,7 @@ export function keepFile({ files }: World, { type, content }: Media): string {
 export function readMedia({ files }: World, address: string): Media | undefined {
   const path = address.replace(/^\/media\//, '')
   if (path.startsWith('file/')) return files[Number(path.slice('file/'.length))]
-  if (path.startsWith('terms/')) {
-    return { type: 'text/html', content: writeTerms(decodeURIComponent(path.slice('terms/'.length))) }
-  }
+  if (path.startsWith('terms/')) return writeTerms(decodeURIComponent(path.slice('terms/'.length)))
   const content = path.startsWith('line/') ? drawLine(path) : draw(path)
   return content === undefined ? undefined : { type: 'image/svg+xml', content }
 }

@@ -1,6 +1,7 @@
 import { createHash } from 'node:crypto'
 import type { PasswordKind } from '@/common/api/account'
-import { memory } from './world'
+import { Refusal } from './endpoint'
+import { memory, type Place } from './world'
 
 const digest = (text: string) => createHash('md5').update(text).digest('hex')
 
@@ -17,3 +18,10 @@ export const passwords = memory(
       }),
     ),
 )
+
+/** Before money or stock moves on the user's word. `given` is the digest that the app sends. */
+export function checkPayPassword(call: Place & { userId: number }, given: string | undefined) {
+  const held = passwords(call).get(call.userId)?.payment
+  if (!held) throw new Refusal(1, '请先设置支付密码')
+  if (given !== held) throw new Refusal(1, '支付密码错误')
+}

@@ -2,6 +2,7 @@ import { fileURLToPath } from 'node:url'
 import { type Connect, type Plugin, runnerImport } from 'vite'
 import type * as Server from './server.ts'
 
+const folder = fileURLToPath(new URL('.', import.meta.url))
 const entry = fileURLToPath(new URL('./server.ts', import.meta.url))
 
 /** Runs the development server inside Vite's own, on the same port. */
@@ -31,7 +32,10 @@ export function developmentServer(): Plugin {
       salt = env.VITE_MESS_SALT ?? ''
     },
     configureServer(vite) {
-      // Loaded anew after a change of its files; its memory starts afresh.
+      // Loaded anew after a change of its files, and as a whole: no listener of the model may stay behind.
+      vite.watcher.on('all', (_event, file) => {
+        if (file.startsWith(folder)) vite.environments.ssr.moduleGraph.invalidateAll()
+      })
       vite.middlewares.use(answer(() => vite.ssrLoadModule(entry) as Promise<typeof Server>))
     },
     configurePreviewServer(vite) {

@@ -4,6 +4,8 @@ import { areas } from './areas'
 import { type Area, type Call, type Endpoint, Refusal, toEnvelope } from './endpoint'
 import { answerMap } from './map'
 import { readMedia } from './media'
+import { catchUp } from './model/opening'
+import { answerProvider, PROVIDERS } from './providers'
 import { userOfToken } from './sessions'
 import { tenants } from './tenants'
 import { createWorld, type Fault, remember, type World } from './world'
@@ -27,14 +29,23 @@ export function createServer({ salt, endpoints = areas }: ServerOptions): Serve 
     return world
   }
 
-  /** For tests: resets the world, sets the faults of its paths, or tells the calls that came. */
+  /** For tests: resets the world, sets the faults of its paths, puts its clock forward, or tells the calls that came. */
   async function control(request: IncomingMessage, response: ServerResponse, path: string) {
     const world = worldOf(request)
     const body = (await readBody(request)).toString()
     if (path === '/dev/reset') Object.assign(world, createWorld())
     else if (path === '/dev/faults') world.faults = JSON.parse(body) as Fault[]
+    else if (path === '/dev/clock') world.clockShift += (JSON.parse(body) as { ms: number }).ms
     else if (path !== '/dev/calls') return send(response, 404, { msg: 'unknown' })
     send(response, 200, world.calls)
+  }
+
+  async function provide(request: IncomingMessage, response: ServerResponse) {
+    const url = new URL(request.url ?? '', `http://${request.headers.host}`)
+    const form = request.method === 'POST' ? new URLSearchParams(String(await readBody(request))) : undefined
+    const { status, type, content } = answerProvider(worldOf(request), url, form)
+    response.writeHead(status, { 'content-type': type, 'cache-control': 'no-store' })
+    response.end(content)
   }
 
   async function answer(request: IncomingMessage, response: ServerResponse, url: URL) {
@@ -50,6 +61,7 @@ export function createServer({ salt, endpoints = areas }: ServerOptions): Serve 
       if (!known)
         return send(response, 404, { code: 404, msg: `接口不存在：${method} ${url.pathname}`, data: null })
       check(known, call)
+      catchUp(call)
       sendAnswer(request, response, toEnvelope(await known.answer(call)))
     } catch (error) {
       if (!(error instanceof Refusal)) throw error
@@ -82,6 +94,7 @@ export function createServer({ salt, endpoints = areas }: ServerOptions): Serve 
     const url = new URL(request.url ?? '/', 'http://server')
     try {
       if (url.pathname.startsWith('/api/')) return await answer(request, response, url)
+      if (url.pathname.startsWith(PROVIDERS)) return await provide(request, response)
       if (url.pathname.startsWith('/dev/')) return await control(request, response, url.pathname)
       if (url.pathname.startsWith('/map/')) return send(response, 200, answerMap(url))
       const media = readMedia(worldOf(request), url.pathname)
@@ -144,9 +157,12 @@ async function readCall(request: IncomingMessage, url: URL, body: Buffer, world:
   return { params: {}, sent, headers, tenant, world, token, userId, file }
 }
 
-/** The data names pictures by their path; the app gets them with the address that it asked. */
+/** The data names pictures and providers' pages by their path; the app gets them with the address that it asked. */
 function sendAnswer(request: IncomingMessage, response: ServerResponse, answer: unknown) {
-  const text = JSON.stringify(answer).replaceAll('"/media/', `"http://${request.headers.host}/media/`)
+  const text = JSON.stringify(answer).replace(
+    /"(?=\/(media|dev\/provider)\/)/g,
+    () => `"http://${request.headers.host}`,
+  )
   send(response, 200, text)
 }
 

@@ -27,9 +27,17 @@ export interface World {
   tables: Map<unknown, Map<string, unknown>>
   /** What users uploaded. */
   files: Media[]
+  /** How far its clock is ahead, in milliseconds. */
+  clockShift: number
 }
 
-export const createWorld = (): World => ({ faults: [], calls: [], tables: new Map(), files: [] })
+export const createWorld = (): World => ({
+  faults: [],
+  calls: [],
+  tables: new Map(),
+  files: [],
+  clockShift: 0,
+})
 
 export function remember(world: World, call: RecordedCall) {
   world.calls.push(call)
@@ -43,7 +51,8 @@ export interface Place {
 }
 
 /**
- * Memory of one area: made from the tenant when it is first asked for, and kept until the world is reset.
+ * Memory of one area: made from the tenant when it is first asked for, and kept until the world is reset. It holds
+ * plain records, lists, maps and sets, so that a refused operation can put it back.
  */
 export function memory<T>(make: (tenant: Tenant) => T): (place: Place) => T {
   const key = {}

@@ -12,12 +12,9 @@ import {
   Refusal,
   text,
 } from '../endpoint'
+import { nextId } from '../model/ids'
 import { me } from '../people'
 import { regionTree } from '../regions'
-import { memory } from '../world'
-
-/** Ids are never given twice, not even that of a removed address. */
-const lastId = memory(() => ({ value: 1000 }))
 
 const MOST_ADDRESSES = 50
 
@@ -94,7 +91,7 @@ export const endpoints: Area = {
       checkPhone(call.params)
       const person = me(call)
       if (person.addresses.length >= MOST_ADDRESSES) throw new Refusal(400, `最多保存${MOST_ADDRESSES}个地址`)
-      const addr_id = ++lastId(call).value
+      const addr_id = nextId(call)
       person.addresses = [...person.addresses, { ...call.params, addr_id, default: 0 }]
       return { addr_id }
     },

@@ -11,8 +11,10 @@ import {
   paging,
   Refusal,
 } from '../endpoint'
-import { hoursAgo } from '../tenants/build'
-import { memory } from '../world'
+import { DAY, dayText, now } from '../model/clock'
+import { nextId } from '../model/ids'
+import { worldOpened } from '../model/signal'
+import { memory, type Place } from '../world'
 
 /** What the company hands out, with how many a user may take; 0: none are left. */
 interface Offer {
@@ -101,25 +103,29 @@ const offers: Offer[] = [
   },
 ]
 
-const day = (days: number) => hoursAgo(-24 * days).slice(0, 10)
+const day = (place: Place, days: number) => dayText(now(place) + days * DAY)
 
-/** The coupons that users own. The main user has some in every state. */
-const copies = memory(({ people }): { userId?: number; coupon: Coupon }[] =>
-  [0, 0, 1, 2, 4].map((state, index) => ({
-    userId: people[0]?.info.user_id,
-    coupon: {
-      coupon_id: 611 + index,
-      coupon_user_id: 6110 + index,
-      coupon_name: index ? '老客户专享' : '生日礼券',
-      type_name: '满减券',
-      state,
-      can_use: state === 0,
-      t_start_expire: day(state === 1 ? -30 : 0),
-      t_end_expire: day(state === 1 ? -1 : 15),
-      ...money(10 * (index + 1), 100 * index),
-    },
-  })),
-)
+/** The coupons that users own. */
+const copies = memory((): { userId?: number; coupon: Coupon }[] => [])
+
+// The main user has some in every state.
+worldOpened.listen((place) => {
+  for (const [index, state] of [0, 0, 1, 2, 4].entries())
+    copies(place).push({
+      userId: place.tenant.people[0]?.info.user_id,
+      coupon: {
+        coupon_id: 611 + index,
+        coupon_user_id: nextId(place),
+        coupon_name: index ? '老客户专享' : '生日礼券',
+        type_name: '满减券',
+        state,
+        can_use: state === 0,
+        t_start_expire: day(place, state === 1 ? -30 : 0),
+        t_end_expire: day(place, state === 1 ? -1 : 15),
+        ...money(10 * (index + 1), 100 * index),
+      },
+    })
+})
 
 const ownCoupons = (call: Call<unknown>) =>
   copies(call).flatMap(({ userId, coupon }) => (userId === call.userId ? [coupon] : []))
@@ -163,8 +169,8 @@ export const endpoints: Area = {
       if (!offer) throw new Refusal(404, '优惠券不存在')
       if (!offer.most) throw new Refusal(1, '优惠券已领完')
       if (countTaken(call, couponId) >= offer.most) throw new Refusal(1, '已达到领取上限')
-      const own = { state: 0, can_use: true, t_start_expire: day(0), t_end_expire: day(7) }
-      const coupon_user_id = 6200 + copies(call).length
+      const own = { state: 0, can_use: true, t_start_expire: day(call, 0), t_end_expire: day(call, 7) }
+      const coupon_user_id = nextId(call)
       copies(call).push({ userId: call.userId, coupon: { ...offer.coupon, ...own, coupon_user_id } })
       return toCoupon(call, offer)
     },

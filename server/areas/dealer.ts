@@ -1,8 +1,22 @@
-import { type Area, endpoint } from '../endpoint'
+import { type Area, type Call, endpoint } from '../endpoint'
+import { readAccount, userAccount } from '../model/accounts'
+import { sum } from '../model/amounts'
+import { type Pool, pools } from '../model/pools'
 import { findPerson, me } from '../people'
 
-const sum = (amounts: (number | undefined)[]) =>
-  amounts.reduce<number>((total, amount = 0) => total + amount, 0)
+function toPolicy(call: Call<unknown>, pool: Pool) {
+  const { total, available } = readAccount(call, userAccount(call.userId, 'pool', pool.id))
+  return {
+    policyId: pool.id,
+    policyName: pool.name,
+    policyEnable: pool.isEnabled ? 1 : 0,
+    rechargeShow: pool.hasFunds ? 1 : 0,
+    rechargeEnable: pool.hasFunds ? 1 : 0,
+    hasStock: pool.hasStock ? 1 : 0,
+    amtTotal: total,
+    amtAvailable: available,
+  } as const
+}
 
 export const endpoints: Area = {
   'GET /api/agent/detail': endpoint({
@@ -11,11 +25,13 @@ export const endpoints: Area = {
   'GET /api/policy/bank/allaccount': endpoint({
     login: 'optional',
     answer(call) {
-      const policyList = findPerson(call, call.userId)?.agent ? call.tenant.policies : []
+      const policyList = findPerson(call, call.userId)?.agent
+        ? pools(call).map((pool) => toPolicy(call, pool))
+        : []
       return {
         policyList,
-        amtAvailable: sum(policyList.map(({ amtAvailable }) => amtAvailable)),
-        amtTotal: sum(policyList.map(({ amtTotal }) => amtTotal)),
+        amtAvailable: sum(policyList, ({ amtAvailable }) => amtAvailable),
+        amtTotal: sum(policyList, ({ amtTotal }) => amtTotal),
       }
     },
   }),

@@ -1,8 +1,9 @@
-import type { BalanceRecord, WithdrawInfo } from '@/common/api/funds'
+import type { WithdrawInfo } from '@/common/api/funds'
 import type { CompanyType } from '@/common/api/home'
 import { type Area, type Call, endpoint, id, oneOf, optional } from '../endpoint'
-import { me } from '../people'
-import { memory } from '../world'
+import { type AccountKey, readAccount, shopAccount, userAccount } from '../model/accounts'
+import { findOwnShop } from '../model/shops'
+import { memory, type Place } from '../world'
 
 /** How the accounts of a company pay out: the number of the withdraw road, and whether on the new page. */
 const roads: Partial<Record<CompanyType, [withdrawType: WithdrawInfo['withdraw_type'], isNew: boolean]>> = {
@@ -14,17 +15,25 @@ const roads: Partial<Record<CompanyType, [withdrawType: WithdrawInfo['withdraw_t
 
 const signatures = memory(() => new Map<number, number>())
 
-function balance(call: Call<unknown>): BalanceRecord {
-  const { amt_balance, amt_available } = me(call).account ?? {}
-  return { amt_balance, amt_available, electric_sign: signatures(call).get(call.userId) ?? 0 }
+function toBalance(place: Place, account: AccountKey) {
+  const { total, available } = readAccount(place, account)
+  return { amt_balance: total, amt_available: available }
+}
+
+export const ownBalance = (call: Call<unknown>) => toBalance(call, userAccount(call.userId))
+
+/** Nothing for a user without a shop. */
+export function shopBalance(call: Call<unknown>) {
+  const shop = findOwnShop(call)
+  return shop ? toBalance(call, shopAccount(shop.shop_id)) : { amt_balance: 0, amt_available: 0 }
 }
 
 export const endpoints: Area = {
   'GET /api/vip/vip_balance': endpoint({
-    answer: balance,
+    answer: (call) => ({ ...ownBalance(call), electric_sign: signatures(call).get(call.userId) ?? 0 }),
   }),
   'GET /api/shop/account/balance': endpoint({
-    answer: balance,
+    answer: (call) => ({ ...shopBalance(call), electric_sign: signatures(call).get(call.userId) ?? 0 }),
   }),
   'GET /api/bank/accountinfo/get': endpoint({
     params: { type: optional(oneOf('shop')), account_type: optional(oneOf('shop', 'zj', 'wx')) },
@@ -43,7 +52,7 @@ export const endpoints: Area = {
   'GET /api/bank/card/list/V2': endpoint({
     params: { accountType: id(), customerType: oneOf('shop', 'person') },
     answer: (call) =>
-      me(call).account?.amt_balance
+      ownBalance(call).amt_balance
         ? [{ id: 1, bankName: '招商银行', cardNo: '6225 **** **** 8001', state: 1 }]
         : [],
   }),

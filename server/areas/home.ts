@@ -1,12 +1,15 @@
-import { type Area, type Call, endpoint, id, optional, Refusal, text } from '../endpoint'
+import { type Area, endpoint, id, optional, Refusal, text } from '../endpoint'
+import { allGoods } from '../model/goods'
+import { shops } from '../model/shops'
+import type { Place } from '../world'
 
 /** What a printed or shared code leads to: "s" and a shop, or "g" and a goods. */
-function pageOfCode({ tenant }: Pick<Call, 'tenant'>, code: string) {
+function pageOfCode(place: Place, code: string) {
   const number = Number(code.slice(1))
-  if (code[0] === 's' && tenant.shops.some(({ shop_id }) => shop_id === number))
+  if (code[0] === 's' && shops(place).some(({ shop_id }) => shop_id === number))
     return `/pages/index?shop_id=${number}`
-  const goods = tenant.goods.find(({ goods_id }) => goods_id === number)
-  if (code[0] === 'g' && goods) return `/pages/goods/detail?goods_id=${number}&shop_id=${goods.shop_id}`
+  const goods = allGoods(place).find(({ id }) => id === number)
+  if (code[0] === 'g' && goods) return `/pages/goods/detail?goods_id=${number}&shop_id=${goods.shopId}`
   throw new Refusal(404, '二维码已失效')
 }
 

@@ -1,26 +1,17 @@
-import { type Area, type Call, endpoint, flag, id, optional, Refusal } from '../endpoint'
-import { me } from '../people'
-import { orders } from './account/profile'
-
-function findShop({ tenant }: Pick<Call, 'tenant'>, { shop_id }: { shop_id?: number }) {
-  const shop = shop_id ? tenant.shops.find((known) => known.shop_id === shop_id) : tenant.shops[0]
-  if (!shop) throw new Refusal(404, '店铺不存在')
-  return shop
-}
-
-/** The shop of a user, as agents have one. */
-const findOwnShop = ({ tenant, userId }: Pick<Call, 'tenant' | 'userId'>) =>
-  userId ? tenant.shops.find(({ user_id }) => user_id === userId) : undefined
+import { type Area, endpoint, flag, id, optional, Refusal } from '../endpoint'
+import { orders } from '../model/orders'
+import { findOwnShop, findShop } from '../model/shops'
+import { shopBalance } from './funds'
+import { countOrders } from './order'
 
 export const endpoints: Area = {
   'GET /api/seller/profile': endpoint({
     answer(call) {
-      const { account } = me(call)
-      const count = (state: number) => orders(call).filter(({ order_state }) => order_state === state).length
+      const shopId = findOwnShop(call)?.shop_id
       return {
         info: { level: { name: '金牌卖家' } },
-        account: { amt_total: account?.amt_balance ?? 0 },
-        order: { to_pay: count(1), to_deliver: count(2), delivered: count(3) },
+        account: { amt_total: shopBalance(call).amt_balance },
+        order: countOrders(orders(call).filter((order) => order.shopId === shopId)),
       }
     },
   }),
@@ -43,7 +34,7 @@ export const endpoints: Area = {
   'GET /api/home/conf': endpoint({
     login: 'optional',
     params: { shop_id: optional(id()), company_id: optional(id()), onlyshop: optional(flag()) },
-    answer: (call) => ({ shop: findShop(call, call.params) }),
+    answer: (call) => ({ shop: findShop(call, call.params.shop_id) }),
   }),
   'GET /api/shop/info': endpoint({
     login: 'optional',
@@ -53,7 +44,7 @@ export const endpoints: Area = {
       const isOpen = own && !own.is_delete && own.user_state !== 2
       // Owners begin in their own shop.
       return {
-        shop: !call.params.shop_id && isOpen ? own : findShop(call, call.params),
+        shop: !call.params.shop_id && isOpen ? own : findShop(call, call.params.shop_id),
         my_shop: own ?? null,
       }
     },

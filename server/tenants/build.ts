@@ -1,11 +1,10 @@
-import type { SellingPolicy } from '@/common/api/dealer'
-import type { GoodsRecord } from '@/common/api/goods'
 import type { CompanyType, MineConfig, TabEntry } from '@/common/api/home'
 import type { ShopRecord } from '@/common/api/shop'
 import { lineIcon, square, terms } from '../media'
-import { buildCategories, buildGoods, type Catalogue } from './catalogue'
-import { usualPeople } from './people'
-import type { Order, Person, Tenant } from './tenant'
+import type { Pool } from '../model/pools'
+import { buildCategories, buildGoods, buildStock, type Catalogue } from './catalogue'
+import { usualFunds, usualPeople } from './people'
+import type { Funds, Person, Tenant } from './tenant'
 
 interface Given {
   code: string
@@ -22,77 +21,15 @@ interface Given {
   catalogue: Catalogue
   /** Laid over the usual people, by their last digit. */
   people?: Record<number, Partial<Person>>
-  policies?: SellingPolicy[]
+  pools?: Pool[]
+  /** Beside the usual ones. */
+  funds?: Funds[]
   vipAudit?: boolean
 }
 
-const pad = (part: number) => String(part).padStart(2, '0')
-
-/** The local time some hours ago, as the server writes it. */
-export function hoursAgo(hours: number): string {
-  const date = new Date(Date.now() - hours * 3_600_000)
-  const day = [date.getFullYear(), pad(date.getMonth() + 1), pad(date.getDate())].join('-')
-  return `${day} ${[date.getHours(), date.getMinutes(), date.getSeconds()].map(pad).join(':')}`
-}
-
-/** Order state and payment state of the orders that the main user has. */
-const orderStates = [
-  [1, 1],
-  [2, 3],
-  [2, 3],
-  [3, 3],
-  [4, 3],
-  [4, 3],
-  [0, 1],
-] as const
-
-function buildOrders(goods: GoodsRecord[], buyer: Person | undefined): Order[] {
-  if (!buyer) return []
-  return orderStates.map(([order_state, pay_state], index) => {
-    const order_id = buyer.info.user_id * 100 + index
-    const items = goods.slice(index, index + 1 + (index % 2)).flatMap((record, line) => {
-      const [spec] = record.spec ?? []
-      const [img] = record.head ?? []
-      if (!spec || !img) return []
-      const { goods_id, shop_id = 0 } = record
-      const { spec_id, spec_name = '', price } = spec
-      const goods_name = String(record.goods_name)
-      return [
-        {
-          id: order_id * 10 + line,
-          order_id,
-          goods_id,
-          spec_id,
-          shop_id,
-          goods_name,
-          spec_name,
-          price,
-          num: line + 1,
-          img,
-        },
-      ]
-    })
-    const amt_goods = items.reduce((sum, { price, num }) => sum + price * num, 0)
-    const amt_logistics = amt_goods < 3900 ? 600 : 0
-    return {
-      order_id,
-      order_no: `${hoursAgo(index * 31)
-        .slice(0, 10)
-        .replaceAll('-', '')}${order_id}`,
-      user_id: buyer.info.user_id,
-      order_type: 'common',
-      order_state,
-      pay_state,
-      pay_expire: order_state === 1 ? 1500 : 0,
-      t_created: hoursAgo(index * 31 + 0.1),
-      amt_total: amt_goods + amt_logistics,
-      amt_goods,
-      amt_logistics,
-      logistics_type: 'express',
-      items,
-      address: buyer.addresses[0],
-    }
-  })
+function freeze<T>(value: T): T {
+  if (value && typeof value === 'object') Object.values(Object.freeze(value)).forEach(freeze)
+  return value
 }
 
 /** A company with its head shop and three shops of its people: an open one, a frozen one and a removed one. */
@@ -119,9 +56,10 @@ export function buildTenant(given: Given): Tenant {
     company,
     ...more,
   })
-  const goods = buildGoods(catalogue, first + 1, first, first * 10)
-  return {
+  const goods = buildGoods(catalogue, first + 1, first * 10)
+  return freeze({
     code,
+    companyId: first,
     config: {
       templateId: first,
       app: { purpose },
@@ -167,7 +105,8 @@ export function buildTenant(given: Given): Tenant {
     people,
     categories: buildCategories(catalogue),
     goods,
-    policies: given.policies ?? [],
-    orders: buildOrders(goods, people[0]),
-  }
+    stock: buildStock(goods),
+    pools: given.pools ?? [],
+    funds: [...usualFunds(first), ...(given.funds ?? [])],
+  })
 }

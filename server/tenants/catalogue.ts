@@ -1,5 +1,5 @@
-import type { GoodsRecord } from '@/common/api/goods'
-import { goodsPicture, square } from '../media'
+import { square } from '../media'
+import type { Goods } from '../model/goods'
 import type { Category } from './tenant'
 
 /** A goods in short: its name, its icon, the price in yuan of its first spec, and the names of its specs. */
@@ -105,50 +105,37 @@ export function buildCategories(catalogue: Catalogue): Category[] {
 }
 
 /** The goods of a shop, their ids counted from `first`. */
-export function buildGoods(
-  catalogue: Catalogue,
-  shopId: number,
-  companyId: number,
-  first: number,
-): GoodsRecord[] {
+export function buildGoods(catalogue: Catalogue, shopId: number, first: number): Goods[] {
   const rows = Object.values(catalogue).flatMap((list, index) =>
-    list.map((row) => ({ row, cat: (index + 1) * 100 })),
+    list.map((row) => ({ row, categoryId: (index + 1) * 100 })),
   )
-  return rows.map(({ row: [name, icon, yuan, specs], cat }, index) => {
-    const goodsId = first + index
+  return rows.map(({ row: [name, icon, yuan, specs], categoryId }, index) => {
+    const id = first + index
     return {
-      goods_id: goodsId,
-      goods_name: name,
-      describe: `${name.split(' ')[0]}，品质保证，七天无理由退换。`,
-      shop_id: shopId,
-      company_id: companyId,
-      cat_id: cat,
-      customized_no: `YX${goodsId}`,
-      goods_type: 'common',
-      feature: 'common',
-      is_own_goods: 0,
-      allow_cart: 1,
-      allow_buy: 1,
-      is_collection: 0,
-      show_stock: true,
-      total_sales: ((goodsId * 7919) % 9000) + 36,
-      logistics_fee: yuan < 39 ? 600 : 0,
-      head: [0, 1, 2].map((view) => ({ ...goodsPicture(icon, view), is_cover: view === 0 })),
-      display_type: 'image',
-      detail: [3, 4].map((view) => goodsPicture(icon, view)),
-      spec_properties: [{ name: '规格' }],
-      spec: specs.map((spec, place) => {
+      id,
+      shopId,
+      categoryId,
+      name,
+      summary: `${name.split(' ')[0]}，品质保证，七天无理由退换。`,
+      pictures: [0, 1, 2].map((view) => square(icon, view)),
+      detailPictures: [3, 4].map((view) => square(icon, view)),
+      freight: yuan < 39 ? 600 : 0,
+      isOnSale: true,
+      soldBefore: ((id * 7919) % 9000) + 36,
+      specs: specs.map((spec, place) => {
         const price = Math.round(yuan * 100 * (1 + place * 0.85))
         return {
-          spec_id: goodsId * 10 + place,
-          spec_name: spec,
+          id: id * 10 + place,
+          name: spec,
           price,
-          origin_price: Math.round((price * 1.25) / 100) * 100,
+          originPrice: Math.round((price * 1.25) / 100) * 100,
           profit: Math.round(price * 0.08),
-          n_available: (goodsId * 31 + place * 17) % 400,
-          img: [goodsPicture(icon, place)],
+          picture: square(icon, place),
         }
       }),
     }
   })
 }
+
+export const buildStock = (goods: Goods[]): Record<number, number> =>
+  Object.fromEntries(goods.flatMap(({ specs }) => specs.map(({ id }) => [id, 20 + ((id * 31) % 380)])))

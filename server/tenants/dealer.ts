@@ -1,19 +1,23 @@
-import type { SellingPolicy } from '@/common/api/dealer'
+import type { Pool } from '../model/pools'
 import { buildTenant } from './build'
 import { care } from './catalogue'
 import { dealerCentre } from './centres/dealer'
+import type { Funds } from './tenant'
 
-const pool = (policyId: number, policyName: string, more: Partial<SellingPolicy>): SellingPolicy => ({
-  policyId,
-  policyName,
-  policyEnable: 1,
-  rechargeShow: 1,
-  rechargeEnable: 1,
-  hasStock: 1,
-  amtTotal: 0,
-  amtAvailable: 0,
+const pool = (id: number, name: string, more?: Partial<Pool>): Pool => ({
+  id,
+  name,
+  isEnabled: true,
+  hasFunds: true,
+  hasStock: true,
   ...more,
 })
+
+const poolFunds = (userId: number): Funds[] => [
+  { userId, type: 'pool', poolId: 501, amount: 5_680_000, held: 480_000 },
+  { userId, type: 'pool', poolId: 502, amount: 880_000 },
+  { userId, type: 'pool', poolId: 504, amount: 12_000 },
+]
 
 const agent = { activated: 1, level: 2, level_name: '省级代理', name: '林晓晴', shop_id: 2001, deposit: null }
 
@@ -43,10 +47,11 @@ export const dealer = buildTenant({
     4: { agent: { ...agent, level: 1, level_name: '总代理', name: '陈掌柜', shop_id: 2002 } },
     8: { agent: { ...agent, activated: 0, level: 3, level_name: '市级代理', name: '吴桐' } },
   },
-  policies: [
-    pool(501, '日化常规货款', { amtTotal: 5_680_000, amtAvailable: 5_200_000 }),
-    pool(502, '新品专项货款', { amtTotal: 880_000, amtAvailable: 880_000 }),
-    pool(503, '物料池', { rechargeShow: 0, rechargeEnable: 0 }),
-    pool(504, '往年政策', { policyEnable: 0, hasStock: 0, amtTotal: 12_000, amtAvailable: 12_000 }),
+  pools: [
+    pool(501, '日化常规货款'),
+    pool(502, '新品专项货款'),
+    pool(503, '物料池', { hasFunds: false }),
+    pool(504, '往年政策', { isEnabled: false, hasStock: false }),
   ],
+  funds: [2001, 2004].flatMap(poolFunds),
 })

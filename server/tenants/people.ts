@@ -2,7 +2,7 @@ import type { UserProfile } from '@/common/api/account'
 import type { SavedAddress } from '@/common/api/address'
 import type { AgentRecord } from '@/common/api/dealer'
 import { avatar } from '../media'
-import type { Person } from './tenant'
+import type { Funds, Person } from './tenant'
 
 interface Given {
   /** An icon. */
@@ -10,8 +10,6 @@ interface Given {
   phone?: string
   info?: Partial<Person['info']>
   identity?: UserProfile['identity']
-  /** Fen. */
-  balance?: number
   agent?: AgentRecord
   addresses?: SavedAddress[]
   more?: Partial<Person>
@@ -61,7 +59,7 @@ export const addresses: SavedAddress[] = [
 ]
 
 export function person(user_id: number, nickname: string, given: Given): Person {
-  const { face, phone = '', balance = 0, identity = 'buyer' } = given
+  const { face, phone = '', identity = 'buyer' } = given
   return {
     info: {
       user_id,
@@ -85,7 +83,6 @@ export function person(user_id: number, nickname: string, given: Given): Person 
       ...given.info,
     },
     identity,
-    account: { amt_balance: balance, amt_available: balance },
     stations: { un_read_total: 0 },
     permission: { order: 1, operate: 1, invite: 1 },
     addresses: given.addresses ?? [],
@@ -104,7 +101,6 @@ export function usualPeople(first: number): Person[] {
     person(first + 1, '林晓晴', {
       face: 'woman',
       phone: '13800138001',
-      balance: 128650,
       info: { vip_level: 3, level_name: '金卡会员', birthday: '1993-05-20' },
       addresses,
       more: { stations: { un_read_total: 6 } },
@@ -115,7 +111,6 @@ export function usualPeople(first: number): Person[] {
       face: 'man-cook',
       phone: '13800138004',
       identity: 'seller',
-      balance: 2586000,
       addresses: addresses.slice(1),
     }),
     person(first + 5, '新朋友小雅', {
@@ -145,3 +140,11 @@ export function usualPeople(first: number): Person[] {
   for (const { info } of people) if (info.invitor_user_id === undefined) info.invitor_user_id = first
   return people
 }
+
+export const usualFunds = (first: number): Funds[] => [
+  { userId: first + 1, type: 'common', amount: 128_650 },
+  { userId: first + 1, type: 'points', amount: 2680 },
+  { userId: first + 4, type: 'common', amount: 2_586_000 },
+  { userId: first + 4, type: 'shop', amount: 936_000 },
+  { userId: first + 4, type: 'points', amount: 12_450 },
+]

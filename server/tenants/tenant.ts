@@ -1,12 +1,14 @@
 import type { UserProfile } from '@/common/api/account'
-import type { AddressRecord, SavedAddress } from '@/common/api/address'
-import type { AgentRecord, SellingPolicy } from '@/common/api/dealer'
-import type { GoodsPicture, GoodsRecord } from '@/common/api/goods'
+import type { SavedAddress } from '@/common/api/address'
+import type { AgentRecord } from '@/common/api/dealer'
 import type { HomeConfig } from '@/common/api/home'
 import type { ShopRecord } from '@/common/api/shop'
+import type { AccountType } from '../model/accounts'
+import type { Goods } from '../model/goods'
+import type { Pool } from '../model/pools'
 
-/** A user with everything that the server knows of them. */
-export interface Person extends UserProfile {
+/** A user with everything that the server knows of them, but for what the model keeps. */
+export interface Person extends Omit<UserProfile, 'account' | 'order'> {
   info: UserProfile['info'] & { user_id: number }
   addresses: SavedAddress[]
   /** None: no dealer. */
@@ -27,43 +29,22 @@ export interface Category {
   icon: string
 }
 
-export interface OrderLine {
-  id: number
-  order_id: number
-  goods_id: number
-  spec_id: number
-  shop_id: number
-  goods_name: string
-  spec_name: string
-  price: number
-  num: number
-  img: GoodsPicture
+/** What an account holds when the world begins. */
+export interface Funds {
+  userId: number
+  /** "shop": the common account of the user's shop. */
+  type: AccountType | 'shop'
+  poolId?: number
+  amount: number
+  /** How much of the amount is set aside. */
+  held?: number
 }
 
-/** Amounts are in fen. */
-export interface Order {
-  order_id: number
-  order_no: string
-  /** Who placed it. */
-  user_id: number
-  order_type: string
-  /** 0 cancelled, 1 placed, 2 to ship, 3 shipped, 4 completed. */
-  order_state: number
-  /** 1 unpaid, 3 paid. */
-  pay_state: number
-  t_created: string
-  amt_total: number
-  amt_goods: number
-  amt_logistics: number
-  items: OrderLine[]
-  address?: AddressRecord
-  [key: string]: unknown
-}
-
-/** A brand company with its made-up data. */
+/** A brand company with the seeds of its worlds. They are frozen: what can change is read from the model. */
 export interface Tenant {
   /** The platform code. */
   code: string
+  companyId: number
   config: HomeConfig
   companyConfig: Record<string, unknown>
   /** The first is the company's head shop. */
@@ -71,8 +52,10 @@ export interface Tenant {
   /** The first is the main user. */
   people: Person[]
   categories: Category[]
-  goods: GoodsRecord[]
+  goods: Goods[]
+  /** What the goods' shop holds when the world begins, by spec id. */
+  stock: Record<number, number>
   /** The pools of a dealer company. */
-  policies: SellingPolicy[]
-  orders: Order[]
+  pools: Pool[]
+  funds: Funds[]
 }

@@ -29,6 +29,8 @@ export interface App {
   setFaults(...faults: Fault[]): Promise<void>
   /** The calls that the server has got. */
   calls(): Promise<RecordedCall[]>
+  /** Puts the server's clock forward. */
+  passTime(ms: number): Promise<void>
   /** Forgets what users have changed. */
   reset(): Promise<void>
 }
@@ -105,6 +107,7 @@ export async function createPhone(browser: Browser, { url }: Site, { width = 375
     logIn: (user = 'main', company = undefined) => become({ user, company }),
     setFaults: (...faults) => tell('faults', faults),
     calls: () => tell('calls'),
+    passTime: (ms) => tell('clock', { ms }),
     reset: () => tell('reset'),
   }
   return phone

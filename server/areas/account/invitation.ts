@@ -1,4 +1,5 @@
 import { type Area, type Call, endpoint, oneOf, optional, Refusal, text } from '../../endpoint'
+import { findShop } from '../../model/shops'
 import { findPerson, me, people } from '../../people'
 
 function findInviter(call: Pick<Call, 'world' | 'tenant'>, code: string) {
@@ -30,7 +31,7 @@ export const endpoints: Area = {
   /** The company's own inviter, for those who have no code. */
   'GET /api/vip/bind/invitor/config/info': endpoint({
     answer(call) {
-      const { invite_code, avatar, nickname } = findPerson(call, call.tenant.shops[0]?.user_id)?.info ?? {}
+      const { invite_code, avatar, nickname } = findPerson(call, findShop(call).user_id)?.info ?? {}
       return { inviteCode: invite_code, avatar, nickname }
     },
   }),

@@ -2,6 +2,7 @@ import type { PasswordKind } from '@/common/api/account'
 import { checkCode, sendCode } from '../../codes'
 import { countries } from '../../countries'
 import { type Area, type Call, endpoint, id, oneOf, optional, Refusal, text } from '../../endpoint'
+import { nextId } from '../../model/ids'
 import { passwords } from '../../passwords'
 import { me, people } from '../../people'
 import { logIn } from '../../sessions'
@@ -33,7 +34,7 @@ function checkFree(call: Call<unknown>, phone: string) {
 /** Whoever proves a phone for the first time becomes a user. */
 function register(place: Place, phone: string, invite_code?: string): Person {
   const known = people(place)
-  const user_id = Math.max(...known.map(({ info }) => info.user_id)) + 1
+  const user_id = nextId(place)
   const inviter = known.find(({ info }) => info.invite_code === invite_code)
   const info = { invitor_user_id: inviter?.info.user_id ?? null, vip_level: 0, level_name: '' }
   const added = person(user_id, `用户${phone.slice(-4)}`, { face: 'person', phone, info })

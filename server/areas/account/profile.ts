@@ -1,30 +1,27 @@
 import { type Area, endpoint, id, optional, Refusal } from '../../endpoint'
+import { orders } from '../../model/orders'
 import { findPerson, me } from '../../people'
 import { logIn, logOut } from '../../sessions'
-import { type Order, tenants } from '../../tenants'
-import { memory } from '../../world'
-
-export const orders = memory(({ orders }) => structuredClone(orders))
-
-const count = (list: Order[], order_state: number) =>
-  list.filter((order) => order.order_state === order_state).length
+import { tenants } from '../../tenants'
+import { ownBalance } from '../funds'
+import { countOrders } from '../order'
 
 export const endpoints: Area = {
   'GET /api/user/profile': endpoint({
     answer(call) {
       const { addresses, agent, forward, audit, ...profile } = me(call)
-      const mine = orders(call).filter(({ user_id }) => user_id === call.userId)
       return {
         ...profile,
         app_code: call.tenant.code,
-        order: { to_pay: count(mine, 1), to_deliver: count(mine, 2), delivered: count(mine, 3) },
+        account: ownBalance(call),
+        order: countOrders(orders(call).filter(({ buyerId }) => buyerId === call.userId)),
       }
     },
   }),
   'POST /api/user/login_by_company': endpoint({
     params: { company_id: id() },
     answer(call) {
-      const isKnown = tenants.some(({ shops }) => shops[0]?.company?.company_id === call.params.company_id)
+      const isKnown = tenants.some(({ companyId }) => companyId === call.params.company_id)
       if (!isKnown) throw new Refusal(404, '品牌不存在')
       return { token: logIn(call, call.userId) }
     },

@@ -2,9 +2,12 @@ import type { PrivacyItem, RealNameRecord } from '@/common/api/account'
 import { checkCode, sendCode } from '../../codes'
 import { type Area, type Call, endpoint, flag, id, oneOf, optional, Refusal, text } from '../../endpoint'
 import { avatar as picture } from '../../media'
+import { now } from '../../model/clock'
+import { nextId } from '../../model/ids'
+import { isUnderWay, orders } from '../../model/orders'
 import { me } from '../../people'
 import { memory } from '../../world'
-import { orders } from './profile'
+import { ownBalance } from '../funds'
 
 /** The picture of every user's WeChat profile. */
 const WX_AVATAR = picture('cat-face')
@@ -22,10 +25,10 @@ const realNames = memory(({ people }) => {
     id_card: '330106199305201227',
     is_default: 1,
   }
-  return { lastId: 1, lists: new Map([[owner, [own]]]) }
+  return new Map([[owner, [own]]])
 })
 
-const ownRealNames = (call: Call<unknown>) => realNames(call).lists.get(call.userId) ?? []
+const ownRealNames = (call: Call<unknown>) => realNames(call).get(call.userId) ?? []
 
 const realNameFields = {
   username: text(/^[\u4e00-\u9fa5·]{2,20}$/),
@@ -54,7 +57,7 @@ function keepRealName(call: Call<unknown>, kept: RealNameRecord) {
   const others = ownRealNames(call).filter(({ realname_id }) => realname_id !== kept.realname_id)
   const rest = kept.is_default ? others.map((other) => ({ ...other, is_default: 0 as const })) : others
   const list = [...rest, kept].sort((a, b) => a.realname_id - b.realname_id)
-  realNames(call).lists.set(call.userId, list)
+  realNames(call).set(call.userId, list)
 }
 
 /** How far users are on their way out. */
@@ -65,10 +68,9 @@ function checkOwnPhone(call: Call<{ phone: string }>) {
 }
 
 function checkMayLeave(call: Call<unknown>) {
-  const isOpen = ({ user_id, order_state }: { user_id: number; order_state: number }) =>
-    user_id === call.userId && order_state > 0 && order_state < 4
-  if (orders(call).some(isOpen)) throw new Refusal(400, '您还有未完成的订单，暂时无法注销')
-  if (me(call).account?.amt_balance) throw new Refusal(400, '您的账户还有余额，请先提现')
+  if (orders(call).some((order) => order.buyerId === call.userId && isUnderWay(order)))
+    throw new Refusal(400, '您还有未完成的订单，暂时无法注销')
+  if (ownBalance(call).amt_balance) throw new Refusal(400, '您的账户还有余额，请先提现')
 }
 
 export const endpoints: Area = {
@@ -97,7 +99,7 @@ export const endpoints: Area = {
       const { date } = call.params
       const { info } = me(call)
       if (info.birthday) throw new Refusal(400, '生日填写后不能修改')
-      if (!(Date.parse(date) <= Date.now())) throw new Refusal(400, '生日不正确')
+      if (!(Date.parse(date) <= now(call))) throw new Refusal(400, '生日不正确')
       info.birthday = date
     },
   }),
@@ -134,7 +136,7 @@ export const endpoints: Area = {
     params: realNameFields,
     answer(call) {
       checkIdCard(call.params.id_card)
-      const realname_id = ++realNames(call).lastId
+      const realname_id = nextId(call)
       keepRealName(call, { ...call.params, realname_id, is_default: call.params.is_default ? 1 : 0 })
       return { realname_id }
     },
@@ -152,7 +154,7 @@ export const endpoints: Area = {
     answer(call) {
       const removed = findRealName(call)
       const left = ownRealNames(call).filter((known) => known !== removed)
-      realNames(call).lists.set(call.userId, left)
+      realNames(call).set(call.userId, left)
     },
   }),
 

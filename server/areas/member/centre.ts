@@ -1,5 +1,7 @@
 import { type Area, endpoint, id, Refusal, text } from '../../endpoint'
+import { readAccount, userAccount } from '../../model/accounts'
 import { me, people } from '../../people'
+import { ownBalance } from '../funds'
 
 /** Amounts are in fen. */
 const sales = (profit: number, count: number) => ({ profit, count, amt_total: profit * 11 })
@@ -7,15 +9,16 @@ const sales = (profit: number, count: number) => ({ profit, count, amt_total: pr
 export const endpoints: Area = {
   'GET /api/vip/index': endpoint({
     answer(call) {
-      const { info, account } = me(call)
+      const { info } = me(call)
+      const account = ownBalance(call)
       return {
         info: { level_name: info.level_name, vip_level: info.vip_level, wx: info.wx ?? '' },
         statistic: {
           amt_daily_profit: 3680,
           amt_curmonth_profit: 86_420,
           amt_curmonth_sales: 950_600,
-          amt_account: account?.amt_balance ?? 0,
-          amt_withdraw: account?.amt_available ?? 0,
+          amt_account: account.amt_balance,
+          amt_withdraw: account.amt_available,
         },
         team: { member_total: 36, member_avatars: people(call).map((one) => one.info.avatar) },
       }
@@ -41,7 +44,7 @@ export const endpoints: Area = {
     },
   }),
   'GET /api/integral/get': endpoint({
-    answer: () => ({ points: 2680 }),
+    answer: (call) => ({ points: readAccount(call, userAccount(call.userId, 'points')).available }),
   }),
   'GET /api/mot/task/statistics': endpoint({
     answer: () => ({ completed: 5, total: 8 }),

@@ -1,0 +1,46 @@
+import { Refusal } from '../endpoint'
+import { memory, type Place } from '../world'
+import { findSpecOnSale } from './goods'
+import { nextId } from './ids'
+
+/** "purchase" buys into a dealer's local stock, "reserve" into the cloud stock. */
+export type CartType = 'default' | 'purchase' | 'reserve'
+
+/** Names a cart: a user has one of each type, and one more in each pool. */
+export interface Cart {
+  userId: number
+  type: CartType
+  poolId?: number
+}
+
+/** A cart holds no stock back. */
+export interface CartItem {
+  readonly id: number
+  readonly specId: number
+  /** The sale unit that `count` counts in; none: single pieces. */
+  readonly unitId?: number
+  count: number
+}
+
+const carts = memory(() => new Map<string, CartItem[]>())
+
+const nameOf = ({ userId, type, poolId }: Cart) => `${userId} ${type} ${poolId ?? 0}`
+
+export const cartItems = (place: Place, cart: Cart): readonly CartItem[] =>
+  carts(place).get(nameOf(cart)) ?? []
+
+export function removeFromCart(place: Place, cart: Cart, isRemoved: (item: CartItem) => boolean) {
+  const left = cartItems(place, cart).filter((item) => !isRemoved(item))
+  carts(place).set(nameOf(cart), left)
+}
+
+/** Adds to an item, or with a count below zero takes from it. An item of which nothing is left goes. */
+export function addToCart(place: Place, cart: Cart, { specId, unitId, count }: Omit<CartItem, 'id'>) {
+  if (!Number.isSafeInteger(count)) throw new Refusal(400, '数量不正确')
+  if (count > 0) findSpecOnSale(place, specId)
+  const items = cartItems(place, cart)
+  const known = items.find((item) => item.specId === specId && item.unitId === unitId)
+  if (known) known.count += count
+  else carts(place).set(nameOf(cart), [...items, { id: nextId(place), specId, unitId, count }])
+  removeFromCart(place, cart, (item) => item.count <= 0)
+}

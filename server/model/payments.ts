@@ -1,0 +1,213 @@
+import { Refusal } from '../endpoint'
+import { memory, type Place } from '../world'
+import { type AccountKey, ESCROW, OUTSIDE, postMoney, userAccount } from './accounts'
+import { checkWhole, sum } from './amounts'
+import { operation } from './atomically'
+import { now } from './clock'
+import { nextId } from './ids'
+import { signal, timePassed } from './signal'
+
+/**
+ * Who decides how a channel ends: an account at once, the bank after a moment, the payer at the provider (see
+ * providers.ts), or staff who confirm the receipt.
+ */
+export const CHANNELS = {
+  balance: 'account',
+  shopBalance: 'account',
+  storeCard: 'account',
+  offlineRebate: 'account',
+  zhongjin: 'bank',
+  zjReverseScanWxPay: 'bank',
+  wxpay: 'payer',
+  alipay: 'payer',
+  alipayH5: 'payer',
+  zjScanWxPay: 'payer',
+  ZjScanAliPay: 'payer',
+  offline: 'staff',
+} as const
+
+export type Channel = keyof typeof CHANNELS
+
+const BANK_ANSWERS_AFTER = 800
+
+/** What the payer wants to pay by one channel. */
+export interface Share {
+  channel: Channel
+  /** None: all that the other shares leave. */
+  amount?: number
+  /** What an account channel draws on; none: the payer's common account. */
+  account?: AccountKey
+  /** The way's own codes, for the area that offers it. */
+  way?: { payment: string; detail: string }
+  /** The bank will say no. */
+  isDeclined?: boolean
+}
+
+export type Outcome = 'paid' | 'failed' | 'cancelled'
+
+export interface PaymentPart extends Readonly<Share> {
+  readonly id: number
+  readonly amount: number
+  readonly account: AccountKey
+  readonly time: number
+  readonly state: 'waiting' | Outcome
+  readonly refunded: number
+}
+
+export interface PaymentDraft {
+  payerId: number
+  /** "order", or the word by which an area knows its own, such as "recharge". */
+  purpose: string
+  /** The area's record that is paid for. */
+  subjectId?: number
+  /** In the words that flows and providers show. */
+  title: string
+  amount: number
+  /** Gets the money once all of it is paid. */
+  payee: AccountKey
+}
+
+/** Something to pay, once. Its id is the transaction's id on the wire. */
+export interface Payment extends Readonly<PaymentDraft> {
+  readonly id: number
+  readonly state: 'open' | 'paid' | 'closed'
+  /** Every attempt, the oldest first. Several paid parts are a combined payment. */
+  readonly parts: readonly PaymentPart[]
+  readonly paidTime?: number
+}
+
+const kept = memory((): Payment[] => [])
+
+/** The records are read-only to everybody else. */
+const change = <T extends Payment | PaymentPart>(record: T, fields: Partial<T>) =>
+  Object.assign(record, fields)
+
+export const payments = (place: Place): readonly Payment[] => kept(place)
+
+export const paymentPaid = signal<[payment: Payment]>()
+
+export function findPayment(place: Place, paymentId: number): Payment {
+  const found = payments(place).find(({ id }) => id === paymentId)
+  if (!found) throw new Refusal(404, '交易不存在')
+  return found
+}
+
+export const paidParts = ({ parts }: Payment) => parts.filter(({ state }) => state === 'paid')
+export const waitingPart = ({ parts }: Payment) => parts.find(({ state }) => state === 'waiting')
+export const unpaidRest = (payment: Payment) =>
+  payment.amount - sum(paidParts(payment), (part) => part.amount)
+
+export const openPayment = operation((place, draft: PaymentDraft): Payment => {
+  checkWhole(draft.amount, '金额')
+  const payment: Payment = { ...draft, id: nextId(place), state: 'open', parts: [] }
+  kept(place).push(payment)
+  return payment
+})
+
+function checkOpen({ state }: Payment) {
+  if (state === 'paid') throw new Refusal(1, '已支付，请勿重复支付')
+  if (state === 'closed') throw new Refusal(1, '交易已关闭')
+}
+
+const orderOf = ({ purpose, subjectId }: Payment) => (purpose === 'order' ? subjectId : undefined)
+
+function collect(place: Place, payment: Payment, part: PaymentPart) {
+  const { account: from, amount } = part
+  postMoney(place, { from, to: ESCROW, amount, reason: payment.title, orderId: orderOf(payment) })
+  change(part, { state: 'paid' })
+}
+
+function finishIfCovered(place: Place, payment: Payment) {
+  if (unpaidRest(payment)) return
+  const { payee, amount, title } = payment
+  if (payee.owner !== 'escrow') postMoney(place, { from: ESCROW, to: payee, amount, reason: title })
+  change(payment, { state: 'paid', paidTime: now(place) })
+  paymentPaid.tell(place, payment)
+}
+
+/** Gives up the attempt that waits, if one does. What is paid stays paid. */
+export function withdrawAttempt(payment: Payment) {
+  const part = waitingPart(payment)
+  if (part) change(part, { state: 'cancelled' })
+}
+
+/**
+ * Pays the unpaid rest, in place of an attempt that still waits. Accounts are charged at once; the one outside
+ * share, if there is one, is given back as the part that waits. The pay password is the caller's to check.
+ */
+export const pay = operation((place, payment: Payment, ...shares: Share[]): PaymentPart | undefined => {
+  checkOpen(payment)
+  withdrawAttempt(payment)
+  const left = unpaidRest(payment) - sum(shares, ({ amount = 0 }) => amount)
+  const parts = shares.map((share): PaymentPart => {
+    const isInside = CHANNELS[share.channel] === 'account'
+    const account = isInside ? (share.account ?? userAccount(payment.payerId)) : OUTSIDE
+    const amount = share.amount ?? left
+    checkWhole(amount, '金额')
+    return { ...share, id: nextId(place), amount, account, time: now(place), state: 'waiting', refunded: 0 }
+  })
+  if (sum(parts, ({ amount }) => amount) !== unpaidRest(payment))
+    throw new Refusal(400, '支付金额与应付金额不一致')
+  if (parts.filter(({ account }) => account === OUTSIDE).length > 1)
+    throw new Refusal(400, '只能选择一种第三方支付方式')
+  change(payment, { parts: [...payment.parts, ...parts] })
+  for (const part of parts) if (part.account !== OUTSIDE || !part.amount) collect(place, payment, part)
+  finishIfCovered(place, payment)
+  return waitingPart(payment)
+})
+
+/** The provider, the bank or staff tell how the part that waits has ended. */
+export const settlePart = operation((place, payment: Payment, part: PaymentPart, outcome: Outcome) => {
+  checkOpen(payment)
+  if (part !== waitingPart(payment)) throw new Refusal(1, '交易已关闭')
+  if (outcome !== 'paid') return void change(part, { state: outcome })
+  collect(place, payment, part)
+  finishIfCovered(place, payment)
+})
+
+/** Changes what is owed, while nothing of it is paid. */
+export const repricePayment = operation((_place, payment: Payment, amount: number) => {
+  checkOpen(payment)
+  checkWhole(amount, '金额')
+  if (paidParts(payment).length) throw new Refusal(1, '已部分支付，不能修改金额')
+  withdrawAttempt(payment)
+  change(payment, { amount })
+})
+
+/** Sends money back the way it came, from where it lies now. The money of an order: see `refundOrder`. */
+export const refundPayment = operation(
+  (place, payment: Payment, amount: number, where: { from?: AccountKey; orderId?: number } = {}) => {
+    checkWhole(amount, '金额')
+    const { from = payment.state === 'paid' ? payment.payee : ESCROW, orderId = orderOf(payment) } = where
+    let left = amount
+    for (const part of paidParts(payment)) {
+      const back = Math.min(left, part.amount - part.refunded)
+      postMoney(place, { from, to: part.account, amount: back, reason: '退款', orderId, mayOverdraw: true })
+      change(part, { refunded: part.refunded + back })
+      left -= back
+    }
+    if (left) throw new Refusal(1, '退款金额超过可退金额')
+  },
+)
+
+/** Ends a payment that isn't paid; the parts that were go back. */
+export const closePayment = operation((place, payment: Payment) => {
+  checkOpen(payment)
+  withdrawAttempt(payment)
+  refundPayment(place, payment, payment.amount - unpaidRest(payment))
+  change(payment, { state: 'closed' })
+})
+
+timePassed.listen((place) => {
+  for (const payment of payments(place)) {
+    const part = waitingPart(payment)
+    if (!part || CHANNELS[part.channel] !== 'bank' || now(place) < part.time + BANK_ANSWERS_AFTER) continue
+    try {
+      settlePart(place, payment, part, part.isDeclined ? 'failed' : 'paid')
+    } catch (error) {
+      // An area has refused what was paid for; that is no matter of the request that happens to come now.
+      if (!(error instanceof Refusal)) throw error
+      settlePart(place, payment, part, 'failed')
+    }
+  }
+})

@@ -1,0 +1,64 @@
+// @vitest-environment node
+import { expect, test } from 'vitest'
+import { paymentOf, placeOrder } from './model/orders'
+import { type Channel, type PaymentPart, pay } from './model/payments'
+import { openPlace, passTime } from './model/testing'
+import { checkPayPassword } from './passwords'
+import { answerProvider, findSigning, providerPage, signingPage } from './providers'
+import type { Place } from './world'
+
+const visit = ({ world }: Place, page: string, outcome?: string) =>
+  answerProvider(
+    world,
+    new URL(page, 'http://server'),
+    outcome ? new URLSearchParams({ outcome }) : undefined,
+  )
+
+function startPaying(channel: Channel) {
+  const place = openPlace('agent')
+  const lines = [{ specId: 300_000, count: 1 }]
+  const order = placeOrder(place, { buyerId: 3001, lines, delivery: { way: 'none' } })
+  const part = pay(place, paymentOf(place, order), { channel }) as PaymentPart
+  return { place, order, part, page: providerPage(part) }
+}
+
+test.for([
+  ['paid', 'toShip'],
+  ['failed', 'unpaid'],
+  ['cancelled', 'unpaid'],
+])("a provider's page ends a payment once: %s", ([outcome, state]) => {
+  const { place, order, part, page } = startPaying('alipayH5')
+  expect(visit(place, page).content).toContain('¥22.00')
+  expect(visit(place, page, 'constructor').status).toBe(400)
+  expect(visit(place, page, outcome).status).toBe(200)
+  expect(visit(place, page, 'paid').status).toBe(404)
+  expect([part.state, order.state]).toEqual([outcome, state])
+})
+
+test("the mini program pays by the order's id, and nobody pays what has expired or waits for staff", () => {
+  const mini = startPaying('wxpay')
+  visit(mini.place, `/dev/provider/order/${mini.order.id}`, 'paid')
+  expect(mini.order.state).toBe('toShip')
+  const late = startPaying('wxpay')
+  late.place.world.clockShift += 3_600_000
+  expect(visit(late.place, late.page, 'paid').status).toBe(404)
+  const offline = startPaying('offline')
+  passTime(offline.place, 1000)
+  expect(visit(offline.place, offline.page, 'paid').status).toBe(404)
+})
+
+test('a contract that was declined can be signed on a new page', () => {
+  const place = openPlace()
+  const ask = () => signingPage(place, 1001, '服务协议')
+  visit(place, ask(), 'declined')
+  expect(findSigning(place, 1001, '服务协议')?.state).toBe('declined')
+  visit(place, ask(), 'signed')
+  expect(findSigning(place, 1001, '服务协议')?.state).toBe('signed')
+})
+
+test('the pay password must be set, given and right', () => {
+  const check = (userId: number, digest?: string) => () =>
+    checkPayPassword({ ...openPlace(), userId }, digest)
+  expect(check(1001, 'e10adc3949ba59abbe56e057f20f883e')).not.toThrow()
+  for (const refused of [check(1001, '123456'), check(1001), check(1008)]) expect(refused).toThrow()
+})

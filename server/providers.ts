@@ -1,0 +1,169 @@
+import encodeQR from 'qr'
+import { Refusal } from './endpoint'
+import { escapeText, type Media, webPage } from './media'
+import { operation } from './model/atomically'
+import { now } from './model/clock'
+import { nextId } from './model/ids'
+import { catchUp } from './model/opening'
+import { orders, paymentOf } from './model/orders'
+import {
+  CHANNELS,
+  type Channel,
+  type Outcome,
+  type PaymentPart,
+  payments,
+  settlePart,
+  waitingPart,
+} from './model/payments'
+import { signal } from './model/signal'
+import { tenants } from './tenants'
+import { memory, type Place, type World } from './world'
+
+// What lies outside the company: WeChat, Alipay and the signing platforms. An area hands the app what the
+// functions below give; the outcome comes back here, not through the app.
+
+export const PROVIDERS = '/dev/provider'
+
+/** The page on which a part is paid or a contract signed. It also takes the outcome. */
+export const providerPage = ({ id }: { id: number }) => `${PROVIDERS}/${id}`
+
+/** The picture of a payee's code. */
+export const payeeCode = (part: PaymentPart) => `${providerPage(part)}/code.svg`
+
+/** The order text for the Alipay app. The browser's stand-in reads `notify_url` of it. */
+export const alipayOrder = (part: PaymentPart) =>
+  String(new URLSearchParams({ out_trade_no: String(part.id), notify_url: providerPage(part) }))
+
+/** The record for WeChat Pay. With `isJumpMini: true` beside it, an order is paid in the mini program. */
+export const wxpayRecord = (part: PaymentPart) => ({
+  mch_id: '1900000001',
+  nonce_str: part.id.toString(36),
+  paysign: 'development',
+  timestamp: String(Math.floor(part.time / 1000)),
+  package: String(new URLSearchParams({ prepay_id: String(part.id), notify_url: providerPage(part) })),
+  signtype: 'MD5',
+})
+
+export interface Signing {
+  id: number
+  userId: number
+  /** Its title, by which the area knows it. */
+  contract: string
+  state: 'waiting' | 'signed' | 'declined'
+  time: number
+}
+
+const signings = memory((): Signing[] => [])
+
+export const contractSigned = signal<[signing: Signing]>()
+
+/** The newest time that the user was asked to sign the contract. */
+export const findSigning = (place: Place, userId: number, contract: string) =>
+  signings(place).findLast((one) => one.userId === userId && one.contract === contract)
+
+/** The address of the page on which a user signs a contract. */
+export function signingPage(place: Place, userId: number, contract: string): string {
+  const known = findSigning(place, userId, contract)
+  if (known?.state === 'waiting') return providerPage(known)
+  const signing: Signing = { id: nextId(place), userId, contract, state: 'waiting', time: now(place) }
+  signings(place).push(signing)
+  return providerPage(signing)
+}
+
+const sign = operation((place, signing: Signing, isSigned: boolean) => {
+  signing.state = isSigned ? 'signed' : 'declined'
+  if (isSigned) contractSigned.tell(place, signing)
+})
+
+/** What waits for the user at a provider. */
+interface Errand {
+  id: number
+  title: string
+  /** The orders that it pays: the mini program knows no more than that. */
+  orderIds: number[]
+  /** The texts of its buttons, by their outcomes. */
+  choices: Record<string, string>
+  end(outcome: string): void
+}
+
+const providerOf = (channel: Channel) => (/ali/i.test(channel) ? '支付宝' : '微信支付')
+
+const PAYING: Record<Outcome, string> = { paid: '确认付款', failed: '付款失败', cancelled: '取消付款' }
+
+function errandsOf(place: Place): Errand[] {
+  const paying = payments(place).flatMap((payment): Errand | [] => {
+    const part = waitingPart(payment)
+    if (!part || CHANNELS[part.channel] !== 'payer') return []
+    return {
+      id: part.id,
+      title: `${providerOf(part.channel)} · ${payment.title} ¥${(part.amount / 100).toFixed(2)}`,
+      orderIds: orders(place).flatMap((order) => (paymentOf(place, order) === payment ? order.id : [])),
+      choices: PAYING,
+      end: (outcome) => settlePart(place, payment, part, outcome as Outcome),
+    }
+  })
+  const signing = signings(place).flatMap((one): Errand | [] => {
+    if (one.state !== 'waiting') return []
+    return {
+      id: one.id,
+      title: `电子签约 · ${one.contract}`,
+      orderIds: [],
+      choices: { signed: '同意并签署', declined: '拒绝签署' },
+      end: (outcome) => sign(place, one, outcome === 'signed'),
+    }
+  })
+  return [...paying, ...signing]
+}
+
+/** Of all companies: a provider's address names none. */
+function allErrands(world: World): Errand[] {
+  return tenants.flatMap((tenant) => {
+    const place = { world, tenant }
+    if (!errandsOf(place).length) return []
+    catchUp(place)
+    return errandsOf(place)
+  })
+}
+
+const BUTTON = 'display:block;width:100%;min-height:44px;margin:12px 0;font:inherit'
+
+function writeForm(errand: Errand): string {
+  const buttons = Object.entries(errand.choices).map(
+    ([outcome, text]) => `<button name="outcome" value="${outcome}" style="${BUTTON}">${text}</button>`,
+  )
+  const title = `<p>${escapeText(errand.title)}</p>`
+  return `<form method="post" action="${providerPage(errand)}">${title}${buttons.join('')}</form>`
+}
+
+function drawCode(address: string): Media {
+  const code = encodeQR(address, 'svg').replace('<svg ', '<svg width="300" height="300" ')
+  const hint = `<text x="150" y="312" text-anchor="middle" font-size="13">在新标签页打开 ${PROVIDERS} 付款</text>`
+  const content = `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 300 324">${code}${hint}</svg>`
+  return { type: 'image/svg+xml', content }
+}
+
+const tell = (status: number, title: string, body = '') => ({ status, ...webPage(title, body) })
+
+/**
+ * The providers' side: "/" lists all that waits, "/<id>" and "/order/<order id>" show one, and a form posted
+ * there with `outcome` ends it.
+ */
+export function answerProvider(world: World, url: URL, form?: URLSearchParams): Media & { status: number } {
+  const [first, second] = url.pathname.slice(PROVIDERS.length + 1).split('/')
+  if (second === 'code.svg') return { status: 200, ...drawCode(`${url.origin}${PROVIDERS}/${first}`) }
+  const errands = allErrands(world)
+  if (!first) return tell(200, '待处理的付款与签约', errands.map(writeForm).join('') || '<p>暂无，请刷新</p>')
+  const errand = errands.find(({ id, orderIds }) =>
+    first === 'order' ? orderIds.includes(Number(second)) : id === Number(first),
+  )
+  if (!errand) return tell(404, '已处理或已关闭')
+  const outcome = form?.get('outcome') ?? ''
+  if (!Object.hasOwn(errand.choices, outcome)) return tell(form ? 400 : 200, '请确认', writeForm(errand))
+  try {
+    errand.end(outcome)
+    return tell(200, '已提交', '<p>请返回应用查看结果</p>')
+  } catch (error) {
+    if (!(error instanceof Refusal)) throw error
+    return tell(409, error.msg)
+  }
+}
