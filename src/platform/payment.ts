@@ -24,18 +24,18 @@ export interface Payment {
   pay(request: PaymentRequest): Promise<PaymentResult>
 }
 
-/** The end of the payment as the phone words it, by what the user picks in the browser. */
-const OUTCOMES = {
-  支付成功: 'requestPayment:ok',
-  支付失败: 'requestPayment:fail',
-  取消支付: 'requestPayment:fail cancel',
+/** The end of a payment as the phone words it. */
+const ENDS = {
+  paid: 'requestPayment:ok',
+  failed: 'requestPayment:fail',
+  cancelled: 'requestPayment:fail cancel',
 }
 
 export const payment: Payment = {
-  async pay({ provider }) {
-    const { chooseOutcome } = await import('./sheets/dialogs')
-    const errMsg = await chooseOutcome(provider === 'wxpay' ? '微信支付' : '支付宝', OUTCOMES)
-    if (errMsg === OUTCOMES.支付成功) return { errMsg }
-    throw { errMsg: errMsg ?? OUTCOMES.取消支付 } satisfies PaymentResult
+  async pay(request) {
+    const { playPayment } = await import('./sheets/providers')
+    const errMsg = ENDS[await playPayment(request)]
+    if (errMsg === ENDS.paid) return { errMsg }
+    throw { errMsg } satisfies PaymentResult
   },
 }

@@ -60,7 +60,8 @@ export function createSharing(pages: Pages): Sharing {
     services: async () => [
       {
         id: 'weixin',
-        launchMiniProgram: ({ path }) => void chooseOutcome('已打开微信小程序', { 返回应用: true }, path),
+        launchMiniProgram: ({ path }) =>
+          void import('./sheets/providers').then(({ playMiniProgram }) => playMiniProgram(path)),
       },
     ],
     share: ({ scene, title, summary, miniProgram }) =>
