@@ -21,6 +21,7 @@ export const agent = buildTenant({
   catalogue: bakery,
   people: { 6: { forward: '/pages_third/account/open' } },
   mine: {
+    real: { idRequiredCard: 1 },
     tabs: { seller: ['page_301', 'shopGoods', 'me'], buyer: ['page_301', 'goods', 'cart', 'me'] },
     agent: { canManage: 1, showMineCode: true },
     appSwipe: {
