@@ -9,7 +9,7 @@ export const commission = buildTenant({
   brand: '青禾优选',
   emblem: 'seedling',
   purpose: 'commission',
-  color: '17935a',
+  color: '0f7f4c',
   tabs: [
     ['page_401', '首页'],
     ['community', '种草'],

@@ -2,7 +2,7 @@ import type { PeltoElement, PeltoLayout } from '@/common/api/layout'
 import { banner } from '../../media'
 import { amount, area, card, carousel, centre, ink, orders, person, pill, row, service, text } from './parts'
 
-const green = '#17935a'
+const green = '#0f7f4c'
 const sales = '/api/vip/sale/statistics'
 
 const periods = [
@@ -39,7 +39,7 @@ const head: PeltoLayout = {
   position: [
     ...person(green),
     card(296, 412),
-    card(296, 184, { bgc: 'linear-gradient(120deg, #17935a, #3dbb80)' }),
+    card(296, 184, { bgc: 'linear-gradient(120deg, #0f7f4c, #3dbb80)' }),
     ...amount('可提现佣金(元)', 326, '#d3f3e2', { parent: 'userInfo', pn: 'account.amt_available' }),
     area(24, 296, 470, 184, '/pages/member/balance'),
     pill('去提现', 358, green, '/pages/member/balance'),

@@ -17,8 +17,8 @@ function getLuminance(rgb: number[]): number {
   return 0.2126 * red + 0.7152 * green + 0.0722 * blue
 }
 
-/** Up to this luminance, text has a contrast of 4.5:1 on the grey ground, and more on white. */
-const READABLE = 0.164
+/** Up to this luminance, text has a contrast of 4.5:1 on white, on the grey ground and on a light tint. */
+const READABLE = 0.145
 
 /** The colour, darkened just enough to be read as text on the app's light surfaces. */
 export function toReadable(colour: string): string {
