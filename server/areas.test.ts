@@ -4,7 +4,9 @@ import { expect, test } from 'vitest'
 import { areas, joinAreas } from './areas'
 
 const folder = new URL('../src/common/api/', import.meta.url)
-const contract = readdirSync(folder, { recursive: true, encoding: 'utf8' }).filter((file) => file.endsWith('.ts')).map((file) => readFileSync(new URL(file, folder), 'utf8'))
+const contract = readdirSync(folder, { recursive: true, encoding: 'utf8' })
+  .filter((file) => file.endsWith('.ts'))
+  .map((file) => readFileSync(new URL(file, folder), 'utf8'))
 
 test('each call is declared once, and the server answers it', () => {
   const declared = contract.flatMap((text) => text.match(/(?<=^ +')(GET|POST) [^']+/gm) ?? [])

@@ -1,10 +1,10 @@
 // Checked by `npm run types`, never run.
 import { expectTypeOf } from 'vitest'
-import { type Answers, malformed } from '../support/services'
-import type { Id } from '@/common/api'
-import type { Services } from '@/common/services'
 import { serverPath } from '@/common/ajax'
 import type { RecasedKey } from '@/common/ajax/keyCase'
+import type { Id } from '@/common/api'
+import type { Services } from '@/common/services'
+import { type Answers, malformed } from '../support/services'
 
 declare module '@/common/api' {
   interface Calls {
