@@ -25,6 +25,7 @@ test('an address is made with the region picker, another from a pasted text, and
   await page.getByText('添加地址').click()
   await page.getByPlaceholder(/^粘贴地址信息/).fill('李雷，13900000002，北京市朝阳区建国路88号')
   await page.getByText('识别').click()
+  const created = page.waitForResponse(/address\/create/)
   await save.click()
   await rows.filter({ hasText: '李雷' }).getByText('北京市北京市朝阳区建国路88号').click()
 
@@ -34,5 +35,6 @@ test('an address is made with the region picker, another from a pasted text, and
     .filter(({ path }) => path === '/api/user/address/create')
     .map(({ params }) => params.name)
   expect(made).toEqual(['陈志远', '李雷'])
-  expect(decodeURIComponent(page.url())).toMatch(new RegExp(`src=${web}\\?addr_id=1002$`))
+  const { data } = await (await created).json()
+  expect(decodeURIComponent(page.url())).toMatch(new RegExp(`src=${web}\\?addr_id=${data.addr_id}$`))
 })
