@@ -31,13 +31,13 @@ function build(part: string, outDir: string) {
 export async function startSite({ withGallery }: { withGallery: boolean }) {
   const folder = await mkdtemp(join(tmpdir(), 'velmora-'))
   const remove = () => rm(folder, { recursive: true, force: true })
+  const builds = [
+    build('app', folder),
+    build('credentials', join(folder, 'credentials')),
+    withGallery && build('gallery', join(folder, 'gallery')),
+  ]
   try {
-    const [chromium] = await Promise.all([
-      findChromium(),
-      build('app', folder),
-      build('credentials', join(folder, 'credentials')),
-      withGallery && build('gallery', join(folder, 'gallery')),
-    ])
+    const [chromium] = await Promise.all([findChromium(), ...builds])
     const server = await preview({
       build: { outDir: folder },
       preview: { port: 0, host: '127.0.0.1' },
@@ -46,7 +46,7 @@ export async function startSite({ withGallery }: { withGallery: boolean }) {
     const site: Site = { url: server.resolvedUrls?.local[0] ?? '', folder, chromium }
     return { site, close: () => server.close().finally(remove) }
   } catch (error) {
-    await remove()
+    await Promise.allSettled(builds).then(remove)
     throw error
   }
 }
