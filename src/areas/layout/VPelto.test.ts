@@ -46,6 +46,16 @@ async function draw(content: PeltoLayout, answers: FreshOptions['answers'] = {})
 beforeEach(() => void vi.useFakeTimers())
 afterEach(() => void vi.useRealTimers())
 
+test('a path that would lead to another host is not asked, by an element or by a dialog', async () => {
+  const modal = { content: `\${a}`, api: ['@evil.example/steal'] }
+  const { sent, tap, texts } = await draw({
+    position: [{ type: 'text', api: '1/steal', pn: 'a', text: '暂无', modal }],
+  })
+  expect(texts()).toEqual(['暂无'])
+  await tap('暂无')
+  expect(JSON.stringify(sent)).not.toContain('steal')
+})
+
 test('elements of one path share its request, and show their own text when it fails', async () => {
   const answers = { '/api/test/a': { data: { a: { b: 150 }, c: '丙' } } }
   const { texts, count } = await draw(
