@@ -51,6 +51,7 @@ test('a call needs a known platform, a login and a known path', async () => {
     data: null,
   })
   expect(await ask(profile, { headers: { 'x-platform': 'guess' } })).toMatchObject({ code: -60 })
+  expect(await ask(profile, { headers: { 'x-policy': 'undefined' } })).toMatchObject({ code: 404 })
   expect(await ask('POST /api/user/profile')).toMatchObject({ status: 404 })
 })
 

@@ -5,6 +5,7 @@ import { type Area, type Call, type Endpoint, Refusal, toEnvelope } from './endp
 import { answerMap } from './map'
 import { readMedia } from './media'
 import { catchUp } from './model/opening'
+import { poolOf } from './model/pools'
 import { answerProvider, PROVIDERS } from './providers'
 import { userOfToken } from './sessions'
 import { tenants } from './tenants'
@@ -71,6 +72,8 @@ export function createServer({ salt, endpoints = areas }: ServerOptions): Serve 
 
   function check(known: Endpoint, call: Call) {
     if (!call.userId && known.login !== 'optional') throw new Refusal(-23, '登录已失效')
+    // A pool that the company hasn't is refused on every path.
+    poolOf(call)
     if (known.signed && !(call.userId && known.signedBy === 'visitors')) checkSign(known.signed, call)
     for (const [name, rule] of Object.entries(known.params ?? {})) {
       try {

@@ -1,4 +1,5 @@
-import { memory } from '../world'
+import { type Call, Refusal } from '../endpoint'
+import { memory, type Place } from '../world'
 
 /** A selling policy of a dealer company: each dealer has an account and stock in it. */
 export interface Pool {
@@ -11,3 +12,12 @@ export interface Pool {
 }
 
 export const pools = memory((tenant): Pool[] => structuredClone(tenant.pools))
+
+/** The pool that a call acts on, if it names one. */
+export function poolOf(call: Place & Pick<Call, 'headers'>): Pool | undefined {
+  const named = call.headers['x-policy']
+  if (named === undefined) return undefined
+  const found = pools(call).find(({ id }) => String(id) === named)
+  if (!found) throw new Refusal(404, '销售政策不存在')
+  return found
+}
