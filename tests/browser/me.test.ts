@@ -53,7 +53,8 @@ test('the owner of a shop goes from the buyer view to its management', async ({ 
   await page.locator('#J_menu').getByText('选品').waitFor()
   await page.locator('#J_menu').getByText('我的').click()
   await page.getByText('卖家管理').click()
-  await page.getByText('¥9360').waitFor()
+  // The shop's opening balance, and what its one completed order has brought.
+  await page.getByText(`¥${9360 + 232}`).waitFor()
 })
 
 test('visitors see the centre of a mall, and log in to see that of a dealer', async ({ app }) => {
