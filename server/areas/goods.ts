@@ -1,5 +1,6 @@
 import type { GoodsRecord, SpecRecord } from '@/common/api/goods'
 import { type Area, endpoint, id, optional, paged, paging, text } from '../endpoint'
+import { inCamel } from '../keyCase'
 import { inSizes } from '../media'
 import { sum } from '../model/amounts'
 import { allGoods, findGoods, type Goods, type Spec } from '../model/goods'
@@ -51,8 +52,8 @@ export const endpoints: Area = {
   }),
   'GET /api/goods/detail': endpoint({
     login: 'optional',
-    params: { goods_id: id(), shop_id: optional(id()) },
-    answer: (call) => toGoodsRecord(call, findGoods(call, call.params.goods_id)),
+    params: { goods_id: optional(id()), shop_id: optional(id()) },
+    answer: (call) => toGoodsRecord(call, findGoods(call, call.params.goods_id ?? 0)),
   }),
   'GET /api/goods/recommend/new': endpoint({
     login: 'optional',
@@ -68,10 +69,10 @@ export const endpoints: Area = {
   }),
   'GET /api/goods/config/list': endpoint({
     login: 'optional',
-    params: { goodsIds: text(/^\d+(,\d+)*$/), shop_id: id() },
+    params: { goodsIds: text(/^\d+(,\d+)*$/), shop_id: optional(id()) },
     answer(call) {
       const ids = call.params.goodsIds.split(',').map(Number)
-      return goodsOnSale(call).filter(({ goods_id }) => ids.includes(goods_id))
+      return inCamel(goodsOnSale(call).filter(({ goods_id }) => ids.includes(goods_id)))
     },
   }),
 }

@@ -1,15 +1,29 @@
-import type { Flag, Id, Paging } from '.'
+import type { Flag, Id, InCamel, Paging } from '.'
+import type { ActivityBlocks, PurchaseLimitFields } from './activity'
+import type { MarketActivity } from './market'
 
 declare module '.' {
   interface Calls {
     'GET /api/goods/list': { params: Paging & GoodsFilter; data: GoodsRecord[] }
-    /** `goodsIds` are joined by commas. */
+    /** What a dealer can order; of one pool with the header `x-policy`. */
+    'GET /api/sell/goods/list': { params: Paging & GoodsFilter; data: GoodsRecord[] }
+    /** `goodsIds` are joined by commas; the goods come in their order. */
     'GET /api/goods/config/list': {
-      params: { goodsIds: string; shop_id: Id; is_shows?: string }
-      data: GoodsRecord[]
+      params: Paging & { goodsIds: string; shop_id?: Id; is_shows?: string }
+      data: InCamel<GoodsRecord>[]
     }
-    'GET /api/goods/detail': { params: { goods_id: Id; shop_id?: Id }; data: GoodsRecord }
+    'GET /api/goods/category/list': { params: Paging & CategoryFilter; data: InCamel<CategoryRecord>[] }
+    'GET /api/goods/detail': { params: GoodsParams; data: GoodsRecord }
+    'GET /api/goods/resale/detail': {
+      params: Omit<GoodsParams, 'goods_id' | 'shop_id' | 'market_id'> & {
+        goodsId?: Id
+        shopId?: Id
+        marketId?: Id
+      }
+      data: GoodsRecord
+    }
     'GET /api/goods/recommend/new': { params: { shop_id?: Id }; data: RecommendGroup[] }
+    'POST /api/goods/collection': { params: { goods_id: Id; shop_id?: Id; is_collection: Flag } }
   }
 }
 
@@ -19,62 +33,285 @@ declare module './home' {
   }
 }
 
+/** The dealer's stock that a goods is sold into. */
+export type StockType = 'local' | 'cloud' | 'all'
+
+export interface GoodsFilter {
+  shop_id?: Id
+  /** With the categories below it. */
+  cat_id?: Id
+  tag_id?: Id
+  /** The goods that this coupon applies to. */
+  coupon_id?: Id
+  goods_type?: string
+  feature?: GoodsFeature
+  /** A part of the name. */
+  goods_name?: string
+  /** These two: a part of the name, or a bar code. */
+  queryStr?: string
+  name_barcode?: string
+  /** Joined by commas: 1 the goods that the category page shows, 0 those that it hides. */
+  is_shows?: string
+  stock_type?: StockType
+  /** "company": the company's catalogue, from which a shop picks its goods. */
+  read?: string
+}
+
+export interface CategoryFilter {
+  /** None: the company's catalogue. */
+  shop_id?: Id
+  company_id?: Id
+  filter?: 'miniapp'
+  /** The levels wanted, from 1 and joined by commas. */
+  cat_level_list?: string
+  parent_id?: Id
+  /** The category of the first level above them. */
+  root_parent_id?: Id
+}
+
+/** Names one goods, and the activity through which the user came to it. */
+export interface GoodsParams {
+  /** Only a `review_key` can stand in for it. */
+  goods_id?: Id
+  shop_id?: Id
+  crowd_id?: Id
+  group_id?: Id
+  /** A share-group activity. */
+  gb_id?: Id
+  /** An over-group activity, or a resale listing. */
+  market_id?: Id
+  /** The open team to join. */
+  og_id?: Id
+  stock_type?: StockType
+  read?: string
+  /** Opens the preview of a goods that isn't on sale yet. */
+  review_key?: string
+}
+
+/** Null and empty values are not sent. */
+export type GoodsQuery = { [K in keyof GoodsParams]?: GoodsParams[K] | null } & {
+  /** "resale" asks for a resale listing. */
+  action?: string | null
+  /** Shows the loading layer. */
+  loading?: boolean
+}
+
+/** What the spec chooser is opened with. */
+export type ChooserQuery = GoodsQuery & {
+  goods_id: Id
+  /** Merged into the records of its clicks. */
+  activityData?: Record<string, unknown>
+}
+
+export interface CategoryRecord {
+  cat_id: number
+  cat_name: string
+  /** 0: a category of the first level. */
+  parent_id: number
+  cat_level?: number
+  /** How many goods it holds. */
+  num: number
+  /** How many categories of the third level lie below one of the second. */
+  third_cat_num?: number
+  icon?: string
+  /** The icon while it is selected. */
+  check_icon?: string
+  banner?: string
+}
+
 export interface GoodsPicture {
   pic_thumb?: string
   pic_middle?: string
   pic_origin?: string
+  /** Only in a goods' `head`. */
+  is_cover?: Flag
+}
+
+/** What a level may buy of a spec. */
+export interface LevelRule {
+  level: number
+  /** The least quantity. */
+  num?: number
+  /** 2: the quantity must be a multiple of `num`. */
+  type?: number
+  /** The most in one purchase; 0 or none: any. */
+  limit?: number | null
+}
+
+/** A level that its list doesn't name may not buy. A bare level has no rule. */
+export interface SpecConfig {
+  /** Of a dealer company. */
+  agentLevelList?: (LevelRule | number)[] | null
+  vipLevelList?: (LevelRule | number)[] | null
 }
 
 /** Amounts are in fen. */
 export interface SpecRecord {
   spec_id: number
+  goods_id?: number
+  shop_id?: number
   spec_name?: string
+  /** The label where `spec_name` is missing. */
+  name?: string
   price: number
+  /** Struck through; 0 or missing: none. */
   origin_price?: number
+  /** The price on posters and at the cashier. */
+  poster_price?: number
+  /** What the seller or sharer earns. */
   profit?: number | string
+  /** The stock. */
   n_available?: number
   img?: GoodsPicture[]
+  /** The `tag` of its option in each of the goods' `spec_properties`. */
+  properties?: Id[]
   unit_id?: number
+  spec_config?: SpecConfig | null
 }
 
-/** 0 not started, 1 running, 2 ended. */
-export type ActivityState = 0 | 1 | 2
+/** A dimension of the specs, such as the colour. `v` is an option's text. */
+export interface SpecProperty {
+  name: string
+  options?: { tag: Id; v: string }[]
+}
 
-export type MarketType =
-  'discount' | 'rebate' | 'present' | 'package' | 'period_discount' | 'present_gap' | 'pre_sell'
+/** A unit of sale, such as the box. Its prices (fen) and stock are of whole units. */
+export interface SaleUnit {
+  unit_id: number
+  unit_name?: string
+  spec_list: Pick<SpecRecord, 'spec_id' | 'price' | 'origin_price' | 'n_available'>[]
+}
 
-export interface MarketActivity {
-  market_id?: number
-  market_type?: MarketType
-  market_state?: number
-  market_config?: {
-    trepeat_notice?: unknown
+/** `unit_count` `unit` hold `convert_unit_count` `convert_unit`: 1箱=12瓶. */
+export interface GoodsPackage {
+  unit_id: number
+  unit_count: number
+  unit: string
+  convert_unit_count: number
+  convert_unit: string
+}
+
+/** A sale at set times. */
+export interface RegularSale {
+  /** Only while the goods can't be bought. */
+  tips?: {
+    title?: string
     /** Unix seconds. */
-    trepeat_begin?: number
-    trepeat_end?: number
-    _state?: 0 | 1
-  }
+    next_begin_time?: number
+    next_count_down_sec?: number
+  } | null
 }
 
-export interface GroupSpec {
-  spec_id: number
-  group_price: number
-  profit?: number | string
+/** A lesson of a paid course. */
+export interface CourseContent {
+  content_id: number
+  title?: string
+  format_type?: 'video' | 'audio' | 'article'
+  url?: string
+  /** When it opens, in milliseconds; -1: always open. */
+  un_lock_time?: number
+  /** Seconds that anybody may watch. */
+  content_trial_time?: number
 }
 
-export interface GoodsRecord {
+/** A service on a card goods. `num` is how often it may be used, `price` that of one time. */
+export interface CombinedItem {
+  image?: string
+  name?: string
+  spec_list?: { name?: string; price?: number | string; num?: number }[] | null
+}
+
+export type GoodsFeature = 'practical' | 'virtual'
+
+/** What decides whether a goods can be bought. Its cart lines carry it too. */
+export interface SaleTerms extends PurchaseLimitFields {
+  /** 1 on sale. */
+  goods_state?: number
+  /** It can't be bought here; the message says why. */
+  limited_buy?: Flag
+  limited_buy_msg?: string
+  regular_sale?: RegularSale | null
+  /** The buyer must give a real-name record. */
+  id_required?: Flag
+  feature?: GoodsFeature
+  is_combined?: Flag
+  /** Goods marked "globalStock" or "tonglian" are settled apart from the others. */
+  payments?: string[] | null
+  supplier_name?: string
+}
+
+/** A goods as the server sends it; rows of lists lack what only its page shows. Amounts are in fen. */
+export interface GoodsRecord extends SaleTerms, ActivityBlocks {
   goods_id: number
   goods_name?: string
   shop_id?: number
-  head?: GoodsPicture[]
-  spec?: SpecRecord[]
-  total_sales?: number
+  company_id?: number
+  cat_id?: number
+  cat_name?: string
+  /** Its own number, quoted to customer service. */
   customized_no?: string
-  seckill?: { state: ActivityState; spec: SpecRecord[] }
-  group?: { state: ActivityState; spec: GroupSpec[] }
-  over_group?: { state: ActivityState; spec: GroupSpec[] }
-  new_user_act?: { state: ActivityState; spec_list: SpecRecord[] }
-  common_market?: MarketActivity
+  /** "free": a giveaway; "vip": a gift package that makes a member. Companies have further ones. */
+  goods_type?: string
+  /** Above 0: a service; 3: a card of services. */
+  virtual_type?: number
+  /** The summary. */
+  describe?: string
+  head?: GoodsPicture[]
+  video?: { cover: string; url: string }[] | null
+  /** "text": the body is the rich text `content`; else the pictures `detail`. */
+  display_type?: string
+  content?: string
+  detail?: GoodsPicture[] | null
+  contents?: CourseContent[] | null
+  combined_goods_items?: CombinedItem[] | null
+  /** 1: it has a corner label. */
+  tag_state?: number
+  /** "hot", "new" or a company's own. */
+  tag_code?: string
+  tag_name?: string
+
+  spec?: SpecRecord[]
+  spec_properties?: SpecProperty[] | null
+  unit_list?: SaleUnit[] | null
+  goods_packages?: GoodsPackage[] | null
+  /** In lists: the first spec's price and profit, and the stock of all. */
+  price?: number
+  profit?: number | string
+  n_available?: number
+  /** False hides the stock. */
+  show_stock?: boolean
+  total_sales?: number
+  /** The lowest freight. */
+  logistics_fee?: number
+
+  allow_cart?: Flag
+  allow_buy?: Flag
+  /** Why neither is allowed. */
+  buy_limit_msg?: string
+  /** The pool of a dealer company that it belongs to. */
+  policy_id?: number | null
+  stock_type?: StockType
+  /** 1: the shop has made it; 0: it is the company's. */
+  is_own_goods?: 0 | 1
+  /** In the company's catalogue: the shop has it already. */
+  has_sync?: Flag
+  /** It is a favourite of the user. */
+  is_collection?: 0 | 1
+  /** The user counts as a new one. */
+  new_user_flag?: Flag
+
+  /** Of a cross-border goods. */
+  trade_type?: 'bonded_area' | 'hongkong' | 'oversea'
+  /** Where its brand is from. */
+  country?: string
+  /** "whole_price" includes the tax; on a "list_price" comes the tax `rate`, a fraction. */
+  price_type?: 'whole_price' | 'list_price'
+  rate?: number
+
+  crowd_id?: number
+  /** The resale listing that it is offered through. */
+  market_id?: number
+  common_market?: MarketActivity | null
 }
 
 export interface RecommendGroup {
@@ -99,14 +336,4 @@ export interface GoodsDraft {
   shopTpl?: unknown
   headImage?: unknown[]
   detailImage?: unknown[]
-}
-
-export interface GoodsFilter {
-  shop_id?: Id
-  cat_id?: Id
-  tag_id?: Id
-  goods_type?: string
-  /** The shelf states wanted, joined by commas. */
-  is_shows?: string
-  stock_type?: 'local' | 'cloud'
 }

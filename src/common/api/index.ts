@@ -1,3 +1,5 @@
+import type { Recased } from '../ajax/keyCase'
+
 /**
  * Every call that the server answers, by method and path. Each area's file adds its own:
  *
@@ -53,6 +55,9 @@ export type Flag = 0 | 1 | boolean
 
 /** Stays as it came: a number from an answer, a text from an address. */
 export type Id = number | string
+
+/** A record that travels in camelCase. The option `transfer: 'lower'` gives it back. */
+export type InCamel<T> = Recased<T, 'camel'>
 
 /** The parameters of a paged list. The pager fills them in. */
 export interface Paging {

@@ -1,4 +1,6 @@
-import type { GoodsRecord, GroupSpec, MarketActivity, SpecRecord } from '../api/goods'
+import type { GroupSpec } from '../api/activity'
+import type { GoodsRecord, SpecRecord } from '../api/goods'
+import type { MarketActivity } from '../api/market'
 import { getMarketMap } from './market'
 import { getNum, getYuan } from './money'
 

@@ -50,7 +50,7 @@ describe('logging out', () => {
     const pool: SellingPolicy = { policyId: 3, policyEnable: 1 }
     store.changUserInfo({ info: { user_id: 1 } })
     store.setAddress({ name: '王', phone: '1', province: '', city: '', county: '', detail: '' })
-    store.setNowList([{ goods_id: 1, num: 1 }])
+    store.setNowList([{ goods_id: 1, num: 1, spec: { spec_id: 1, price: 100 } }])
     store.setCartList([{ id: 1 } as CartItem])
     store.cartObj = {}
     store.unReadMsg = 4
@@ -125,7 +125,7 @@ describe('logging out', () => {
   it('lets the next user go on with what was begun after it', () => {
     const { services } = signedIn()
     services.token.logout()
-    services.store.setNowList([{ goods_id: 9, num: 1 }])
+    services.store.setNowList([{ goods_id: 9, num: 1, spec: { spec_id: 1, price: 100 } }])
     services.store.changUserInfo({ info: { user_id: 2 } })
     expect(services.store.nowList).toHaveLength(1)
   })
