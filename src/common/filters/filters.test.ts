@@ -186,7 +186,7 @@ describe('goods cards', () => {
       common_market: {
         market_id: 1,
         market_type: 'period_discount' as const,
-        market_state: 1,
+        market_state: 1 as const,
         market_config: {
           trepeat_begin: NOW.getTime() / 1000 + begin,
           trepeat_end: NOW.getTime() / 1000 + end,
