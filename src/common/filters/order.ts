@@ -37,6 +37,7 @@ const RESALE_STATES = new Map([
 
 const POST_SALE_STATES = new Map([
   ['handler_refused', '已拒绝'],
+  ['handle_refused', '已拒绝'],
   ['canceled', '已取消'],
   ['reviewing', '售后审核中'],
   ['review_refused', '审核未通过'],

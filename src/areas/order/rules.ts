@@ -1,0 +1,20 @@
+import type { MineConfig } from '@/common/api/home'
+import type { OrderRecord } from '@/common/api/order'
+
+export const isPos = ({ order_type, order_source = 0 }: OrderRecord) =>
+  order_type === 'common' && [4, 5].includes(order_source)
+
+/** It came from another system: its buyer can only look at it. */
+export const isReadOnly = ({ order_source = 0 }: OrderRecord) => [2, 6].includes(order_source)
+
+export const isUnderWay = ({ order_state = 0 }: OrderRecord) => [1, 2, 3].includes(order_state)
+
+export const isOwing = ({ order_state, pay_state = 0 }: OrderRecord) =>
+  order_state !== -2 && [1, 2].includes(pay_state)
+
+/** The seconds that were left to pay it when the answer came; 0 unless it waits for that. */
+export const secondsToPay = ({ order_state, pay_state, pay_expire = 0 }: OrderRecord) =>
+  order_state === 1 && pay_state === 1 ? Math.max(pay_expire, 0) : 0
+
+export const showShipRecord = ({ order_type, order_state = 0 }: OrderRecord, mine: MineConfig) =>
+  order_type !== 'reserve' && order_state > 2 && !!mine.order?.multiDelivery

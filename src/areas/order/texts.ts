@@ -1,0 +1,28 @@
+import type { OrderLine, OrderRecord } from '@/common/api/order'
+import { getTimeByNum } from '@/common/method/time'
+
+/** "已购买2箱3盒，共27盒", or "已购买5盒" when all was bought in the base unit. */
+export function unitText({ sale_unit_list: units, num = 0 }: Pick<OrderLine, 'sale_unit_list' | 'num'>) {
+  if (!units?.length) return ''
+  const whole = `${num}${units[0]?.convert_unit ?? ''}`
+  if (units.reduce((sum, unit) => sum + Number(unit.num), 0) === Number(num)) return `已购买${whole}`
+  return `已购买${units.map((unit) => `${unit.num ?? 0}${unit.unit ?? ''}`).join('')}，共${whole}`
+}
+
+/** What follows the word of a button while time runs: "(01时02分05秒)". Whole days are left out. */
+export function timeLeftText(seconds: number) {
+  const { h, m, s } = getTimeByNum(seconds)
+  return `(${Number(h) ? `${h}时` : ''}${m}分${s}秒)`
+}
+
+export const reviewText = ({ remark_state }: OrderRecord) =>
+  String(remark_state) === '0' ? '去评价' : '去追评'
+
+const PRESENT_TAGS: Record<number, string> = { 1: '赠品', 2: '加价购' }
+
+/** The tags before the name of a line. */
+export function lineTags({ market_type, is_present = 0, is_combined }: OrderLine, isCardItem: boolean) {
+  const combined = isCardItem ? '卡项商品' : '组合商品'
+  const tags = [market_type === 'pre_sell' && '预售', PRESENT_TAGS[is_present], !!is_combined && combined]
+  return tags.filter((tag) => typeof tag === 'string')
+}
