@@ -72,6 +72,8 @@ export function person(user_id: number, nickname: string, given: Given): Person 
       invite_code: `YX${user_id}`,
       can_invite: 1,
       open_user_id: `open-${user_id}`,
+      // The one with nothing yet has not bound WeChat either.
+      open: user_id % 10 === 8 ? undefined : `wx-${user_id}`,
       vip_level: 1,
       level_name: '普通会员',
       vip_auth: 1,

@@ -2,19 +2,9 @@ import { platform } from '@/platform'
 import type { ShareInfo } from '@/platform/pages'
 import type { PaymentResult } from '@/platform/payment'
 import type { MiniProgramLaunch } from '@/platform/sharing'
+import type { WxpayRecord } from './api/pay'
 import { pageAddress } from './method'
 import type { Services } from './services'
-
-/** The payment record of the server; the fields that aren't named pass through. */
-export interface WxpayRecord {
-  mch_id: string
-  nonce_str: string
-  paysign: string
-  timestamp: string
-  package: string
-  signtype: string
-  [key: string]: unknown
-}
 
 export interface Wechat {
   scanQRCode(options: {

@@ -1,0 +1,122 @@
+import type { PayAnswer, PayParams, UnionPayRecord } from '@/common/api/pay'
+import { type Area, type Call, endpoint, id, optional, Refusal, text } from '../../endpoint'
+import { findOrder, type Order, paymentOf } from '../../model/orders'
+import {
+  type PaymentPart,
+  paidParts,
+  settlePart,
+  unpaidRest,
+  waitingPart,
+  withdrawAttempt,
+} from '../../model/payments'
+import { findOwnShop } from '../../model/shops'
+import type { Place } from '../../world'
+import { charge, payParams, payStateOf, toPayAnswer } from './charge'
+import { orderWays, type Payer, processTypeOf, tillWays, toEntry } from './ways'
+
+export { payParams }
+
+const isSeller = (payer: Payer, order: Order) => findOwnShop(payer)?.shop_id === order.shopId
+
+/**
+ * Pays an order as the call's `payParams` say. It refuses a wrong password or too small a balance: an endpoint
+ * that places the order too joins both with `atomically`.
+ */
+export function payOrder(call: Call<PayParams>, order: Order): PayAnswer {
+  const payment = paymentOf(call, order)
+  const isAtTill = isSeller(call, order) && (order.buyerId !== call.userId || order.isOnCredit)
+  charge(call, payment, isAtTill ? tillWays(call) : orderWays(call, order.poolId), call.params)
+  const part = waitingPart(payment)
+  // The seller who has taken the money is the staff who confirm it.
+  if (isAtTill && part?.channel === 'offline') settlePart(call, payment, part, 'paid')
+  return { order_id: order.id, ...toPayAnswer(call, payment) }
+}
+
+const codesOf = ({ way, channel }: PaymentPart) => ({
+  payment: way?.payment ?? channel,
+  paymentDetail: way?.detail ?? channel,
+  paymentProcessType: processTypeOf(channel),
+})
+
+/** The paid parts, and the last attempt at the rest. */
+function currentParts(place: Place, order: Order): PaymentPart[] {
+  const payment = paymentOf(place, order)
+  const attempt = payment.state !== 'paid' && payment.parts.findLast(({ state }) => state !== 'paid')
+  return [...paidParts(payment), ...(attempt ? [attempt] : [])]
+}
+
+/** What an order's record tells of its payment. */
+export function payFieldsOf(place: Place, order: Order) {
+  const parts = currentParts(place, order)
+  const last = parts.at(-1)
+  const codes = last && codesOf(last)
+  return {
+    pay_state: payStateOf(paymentOf(place, order)),
+    payment: parts.length > 1 ? 'unionPay' : codes?.payment,
+    payment_detail: parts.length > 1 ? 'unionPay' : codes?.paymentDetail,
+    payment_process_type: codes?.paymentProcessType,
+  }
+}
+
+const SHARE_STATES = { waiting: 0, paid: 1, failed: 2, cancelled: 2 }
+
+function toShareRecord(payer: Payer, order: Order, part: PaymentPart): UnionPayRecord {
+  const codes = codesOf(part)
+  const way = orderWays(payer, order.poolId).find(({ detail }) => detail === codes.paymentDetail)
+  const { name = '其他方式', amtAvailable, bindCardInfo } = way ? toEntry(payer, way) : {}
+  return {
+    name,
+    ...codes,
+    amtAvailable,
+    bindCardInfo,
+    amtPaid: part.amount,
+    payState: SHARE_STATES[part.state],
+  }
+}
+
+function findPayable(payer: Payer, orderId: number): Order {
+  const order = findOrder(payer, orderId)
+  if (order.buyerId !== payer.userId && !isSeller(payer, order)) throw new Refusal(404, '订单不存在')
+  return order
+}
+
+export const endpoints: Area = {
+  'POST /api/order/pay/new': endpoint({
+    params: { ...payParams, order_id: id() },
+    answer: (call) => payOrder(call, findPayable(call, call.params.order_id)),
+  }),
+  'POST /api/policy/order/pay': endpoint({
+    params: { policyId: id(), orderId: id(), payment: optional(text()), payment_detail: optional(text()) },
+    answer(call) {
+      const order = findPayable(call, call.params.orderId)
+      if (order.poolId !== call.params.policyId) throw new Refusal(400, '订单不属于该政策')
+      // It names no shares: the rest of a combination goes the way that was tried last.
+      const last = call.params.payment === 'unionPay' && currentParts(call, order).at(-1)
+      const again = last && { payment: last.way?.payment, payment_detail: last.way?.detail }
+      return payOrder({ ...call, params: again || call.params }, order)
+    },
+  }),
+  'POST /api/order/pay/cancel': endpoint({
+    params: { order_id: id() },
+    answer(call) {
+      const payment = paymentOf(call, findPayable(call, call.params.order_id))
+      if (payment.state === 'paid') throw new Refusal(1, '订单已支付')
+      // Money that has gone offline can't be called back.
+      if (waitingPart(payment)?.channel !== 'offline') withdrawAttempt(payment)
+    },
+  }),
+  'POST /api/order/pay/state': endpoint({
+    params: { order_id: id() },
+    answer: (call) => ({ pay_state: payStateOf(paymentOf(call, findPayable(call, call.params.order_id))) }),
+  }),
+  'GET /api/order/unionPay/state': endpoint({
+    params: { orderId: id() },
+    answer(call) {
+      const order = findPayable(call, call.params.orderId)
+      return {
+        amount: unpaidRest(paymentOf(call, order)),
+        unionPayResults: currentParts(call, order).map((part) => toShareRecord(call, order, part)),
+      }
+    },
+  }),
+}

@@ -1,0 +1,152 @@
+import type { CompanyType } from '@/common/api/home'
+import type { PayWayEntry } from '@/common/api/pay'
+import { type Area, type Call, endpoint, id, optional, Refusal, text } from '../../endpoint'
+import { type AccountKey, readAccount, shopAccount, userAccount } from '../../model/accounts'
+import type { Channel } from '../../model/payments'
+import { pools } from '../../model/pools'
+import { findOwnShop } from '../../model/shops'
+import type { Place } from '../../world'
+import { type BoundCard, boundCards, storeCardAccount, storeCards } from './cards'
+
+export type Payer = Place & { userId: number }
+
+/** A way that is on offer to one user. */
+export interface Way {
+  name: string
+  channel: Channel
+  payment: string
+  detail: string
+  account?: AccountKey
+  cards?: BoundCard[]
+  hindrance?: string
+}
+
+const NAMES = {
+  wxpay: '微信支付',
+  alipay: '支付宝',
+  alipayH5: '支付宝网页支付',
+  zhongjin: '银行卡快捷支付',
+  zjScanWxPay: '微信扫码支付',
+  ZjScanAliPay: '支付宝扫码支付',
+  zjReverseScanWxPay: '扫付款码',
+  balance: '余额支付',
+  shopBalance: '店铺余额',
+  storeCard: '储值卡',
+  offline: '线下支付',
+} satisfies Partial<Record<Channel, string>>
+
+type Offer = (keyof typeof NAMES)[]
+
+const AT_THE_TILL: Offer = ['zjReverseScanWxPay', 'zjScanWxPay', 'ZjScanAliPay', 'offline']
+const FOR_BUSINESS: Offer = ['wxpay', 'alipay', 'alipayH5', 'balance', 'zhongjin']
+
+/** Outside ways stand first: the app charges a combination from its last way to its first. */
+const FOR_ORDERS: Record<CompanyType, Offer> = {
+  social_mall: ['wxpay', 'alipay', 'zhongjin', 'balance'],
+  dealer: ['alipayH5', 'zhongjin', 'balance', 'offline'],
+  agent: [
+    'wxpay',
+    'zjScanWxPay',
+    'ZjScanAliPay',
+    'zjReverseScanWxPay',
+    'balance',
+    'shopBalance',
+    'storeCard',
+  ],
+  commission: ['wxpay', 'alipayH5', 'balance'],
+  admin: ['wxpay', 'balance'],
+  live: ['balance'],
+}
+
+const companyType = ({ tenant }: Place) => tenant.config.app?.purpose ?? 'social_mall'
+
+export const paysInMiniProgram = (place: Place) => companyType(place) === 'commission'
+
+function toWays(payer: Payer, channel: Offer[number]): Way | Way[] {
+  const isOwn = ({ userId }: { userId: number }) => userId === payer.userId
+  const payment = /^zj/i.test(channel) ? 'zhongjin' : channel
+  const way = { name: NAMES[channel], channel, payment, detail: channel }
+  switch (channel) {
+    case 'balance':
+      return { ...way, account: userAccount(payer.userId) }
+    case 'shopBalance': {
+      const shop = findOwnShop(payer)
+      return shop ? { ...way, account: shopAccount(shop.shop_id) } : []
+    }
+    case 'storeCard':
+      return storeCards(payer)
+        .filter(isOwn)
+        .map((card) => {
+          const { id, name, hindrance } = card
+          return { ...way, name, hindrance, detail: `storeCard_${id}`, account: storeCardAccount(card) }
+        })
+    case 'zhongjin':
+      return { ...way, cards: boundCards(payer).filter(isOwn) }
+    default:
+      return way
+  }
+}
+
+const offer = (payer: Payer, channels: Offer) => channels.flatMap((channel) => toWays(payer, channel))
+
+export const tillWays = (payer: Payer) => offer(payer, AT_THE_TILL)
+export const businessWays = (payer: Payer) => offer(payer, FOR_BUSINESS)
+
+/** Under a pool the pool's account takes the place of the balance. */
+export function orderWays(payer: Payer, poolId?: number): Way[] {
+  const ways = offer(payer, FOR_ORDERS[companyType(payer)])
+  if (!poolId) return ways
+  const pool = pools(payer).find(({ id }) => id === poolId)
+  if (!pool) throw new Refusal(404, '政策不存在')
+  if (!pool.hasFunds) return ways
+  const account = userAccount(payer.userId, 'pool', poolId)
+  return ways.map((way) => (way.channel === 'balance' ? { ...way, name: `${pool.name}余额`, account } : way))
+}
+
+export function toEntry(place: Place, way: Way): PayWayEntry {
+  const { name, channel, payment, detail, account, cards, hindrance } = way
+  const funds = account && readAccount(place, account)
+  const bindCardList = cards?.map(({ id, number }) => ({ account_card_id: id, bank_card_no: number }))
+  return {
+    ...{ name, payment, paymentDetail: detail, paymentProcessType: processTypeOf(channel) },
+    ...(channel !== 'offline' && { isUnion: channel !== 'shopBalance' }),
+    ...(funds && { amtAvailable: funds.available, isCredit: funds.credit > 0, amtCredit: funds.credit }),
+    ...(bindCardList && { bindCardList, bindCardInfo: bindCardList[0] ?? null }),
+    ...(channel === 'storeCard' && {
+      available: !hindrance,
+      notAvailableReason: hindrance,
+      paymentLimitCount: 1,
+    }),
+  }
+}
+
+export const processTypeOf = (channel: Channel) => (channel === 'storeCard' ? 'balance' : channel)
+
+const toEntries = (call: Call<unknown>, ways: Way[]) => ways.map((way) => toEntry(call, way))
+
+const query = { businessType: optional(id()), goodsIds: optional(text()), transType: optional(text()) }
+
+export const endpoints: Area = {
+  'GET /api/user/pay': endpoint({
+    params: query,
+    answer(call) {
+      if (call.params.transType === 'shop_pos') return toEntries(call, tillWays(call))
+      return toEntries(call, call.params.businessType ? businessWays(call) : orderWays(call))
+    },
+  }),
+  'GET /api/policy/pay': endpoint({
+    params: { ...query, policyId: optional(id()) },
+    answer: (call) => toEntries(call, orderWays(call, call.params.policyId)),
+  }),
+  'GET /api/policy/gift/pay': endpoint({
+    params: { ...query, policyId: optional(id()) },
+    answer: (call) =>
+      toEntries(
+        call,
+        orderWays(call, call.params.policyId).filter(({ account }) => account),
+      ),
+  }),
+  'GET /api/config/pay/new': endpoint({
+    answer: (call) => toEntries(call, orderWays(call)),
+  }),
+}

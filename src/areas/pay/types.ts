@@ -1,0 +1,96 @@
+import type { RequestOptions } from '@/common/ajax/types'
+import type { CallName, DataOf, Id, ParamsOf, PathOf } from '@/common/api'
+import type { PayAnswer, PayParams, PayWayEntry, QuickCard, WaysQuery } from '@/common/api/pay'
+
+// Every amount here is in fen.
+
+/** How requests name a way, and the channel that pays it. */
+export interface WayCodes {
+  payment: string
+  paymentDetail: string
+  paymentProcessType: string
+}
+
+/** A way as the order sheet holds it. */
+export interface PayWay extends Omit<PayWayEntry, keyof WayCodes>, WayCodes {
+  /** `rawName` with `tip`. */
+  name: string
+  rawName: string
+  tip: string
+  /** What a balance holds. Null: an outside way, which can pay any amount. */
+  yu: number | null
+}
+
+export interface UnionPayShare extends WayCodes {
+  name: string
+  bindCardInfo?: QuickCard | null
+  amount: number
+}
+
+/** The way or combination that is chosen. Without `payment`: online, but no way yet. */
+export interface ChosenPayment extends Partial<PayWay> {
+  name: string
+  unionPayResults?: UnionPayShare[]
+}
+
+/** What the order sheet is to pay. */
+export interface Payable {
+  amt_total: number
+  amt_logistics?: number
+  n_split_order?: number
+  orderList?: readonly PayableLine[]
+}
+
+export interface PayableLine {
+  goods_id?: Id
+  goods_name?: string
+  goods_state?: unknown
+  payments?: unknown
+  shop_id?: Id
+  spec_id?: Id
+  spec_name?: string
+  price?: number
+  num?: number
+  spec?: { spec_name?: string; price?: number } | null
+}
+
+export interface WaysRequest {
+  url: '/api/user/pay' | '/api/policy/pay' | '/api/policy/gift/pay' | '/api/config/pay/new'
+  obj?: WaysQuery
+  cfg?: RequestOptions
+  /** The channel to preselect. */
+  pt?: string
+}
+
+type PayingCall<C = CallName> = C extends `POST ${string}`
+  ? 'errmsg_pay' extends keyof DataOf<C>
+    ? C
+    : never
+  : never
+
+/** A call that answers with a `PayAnswer`. The sheet adds the `PayParams` to its `data`. */
+export type PayRequest<C = PayingCall> = C extends unknown
+  ? {
+      url: PathOf<C>
+      data: ParamsOf<C>
+      cfg: RequestOptions
+      /** The payment is confirmed by this transaction, not by an order. */
+      transId?: Id
+    }
+  : never
+
+/** A paying call that has been answered. */
+export interface PayStep {
+  json: { data?: PayAnswer | null }
+  payment_process_type?: string
+  /** The body that was sent. */
+  parm?: PayParams
+}
+
+/** A row of the business sheet: each bank card is one, and so is the entry that adds a card. */
+export interface BusinessWay extends WayCodes {
+  name: string
+  isAddCard: boolean
+  bindCardInfo: QuickCard | null
+  amtAvailable?: number
+}
