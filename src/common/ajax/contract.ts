@@ -4,9 +4,9 @@ import type { ServerPath } from './path'
 
 // How a request is held against the declared calls. What is wrong becomes a sentence that stands where a type
 // is expected, so that the compiler's message says it.
-
-/** Any text, so that a wrong path gets a sentence and not the list of all paths. Editors still offer these. */
-export type AnyPath = PathOf<CallName> | (string & {})
+//
+// A `Path` is bound only by `string`: bound by the declared paths, these types are worked out for all of them
+// at once, which takes minutes.
 
 type NameOf<Path, Method extends string> = `${Uppercase<Method>} ${Path & string}`
 

@@ -1,6 +1,6 @@
 import type { CallName, Calls, Failure, ParamsOf, PathOf, ResponseEnvelope } from '../api'
 import type { Deferred } from '../deferred'
-import type { Answered, AnyPath, CheckedPath, Given, Only, Refused } from './contract'
+import type { Answered, CheckedPath, Given, Only, Refused } from './contract'
 import type { KeyCase, RecasedKey } from './keyCase'
 import type { ServerPath } from './path'
 
@@ -42,7 +42,7 @@ export interface RequestDeferred<T, Refusal = unknown>
 
 /** Whatever is declared, a server may answer without data: callers get `null` among their types. */
 export type Ajax = <
-  Path extends AnyPath,
+  Path extends string,
   Keys extends PropertyKey = never,
   Method extends 'get' | 'post' | (string & {}) = 'get',
   Case extends KeyCase | undefined = undefined,

@@ -1,6 +1,6 @@
 import { type Ref, ref, shallowRef } from 'vue'
 import { serverPath } from '@/common/ajax'
-import type { Answered, AnyPath, CheckedPath, Given } from '@/common/ajax/contract'
+import type { Answered, CheckedPath, Given } from '@/common/ajax/contract'
 import type { KeyCase } from '@/common/ajax/keyCase'
 import type { ServerPath } from '@/common/ajax/path'
 import type { Ajax, RequestDeferred, RequestManner } from '@/common/ajax/types'
@@ -37,7 +37,7 @@ export interface ListSource<
 
 /** Begins a list. Its call is held against the contract; unless that answers with the rows, `fn` is needed. */
 type Init<Row> = <
-  Path extends AnyPath,
+  Path extends string,
   Keys extends PropertyKey = never,
   Method extends 'get' | 'post' = 'get',
   Case extends KeyCase | undefined = undefined,
