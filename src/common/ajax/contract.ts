@@ -1,4 +1,4 @@
-import type { CallName, DataOf, KeysOf, ParamsOf, PathOf, RefusalOf, RequiredKeys } from '../api'
+import type { CallName, DataOf, KeysOf, ParamsOf, RefusalOf, RequiredKeys } from '../api'
 import type { KeyCase, Recased, RecasedKey } from './keyCase'
 import type { ServerPath } from './path'
 
