@@ -18,8 +18,8 @@ export function readSettings(env: ImportMetaEnv) {
     /** The mini program of the live-only build. */
     liveShareId: env.VITE_LIVE_SHARE_ID,
     inviteBg: env.VITE_INVITE_BG,
-    /** The host of the static pictures. */
-    staticHost: env.VITE_STATIC_HOST,
+    /** The host of the static pictures; else the app's folder, which needn't be the root of its site. */
+    staticHost: env.VITE_STATIC_HOST || '.',
   }
 }
 
