@@ -32,6 +32,11 @@ test('a carousel follows the finger, round a ring but not beyond an end', async 
   await page.getByText('tapped 1').waitFor()
   await ring.tap({ position: { x: 20, y: 40 } })
   await shows('第1页')
+
+  // A drag with the mouse ends in a click, which is no tap.
+  await ring.dragTo(ring, { sourcePosition: { x: 280, y: 40 }, targetPosition: { x: 100, y: 40 } })
+  await shows('第2页')
+  expect(await page.getByText('tapped 0').count()).toBe(0)
 })
 
 test('an inner list pages and refreshes by itself, and its page keeps still', async ({ app }) => {
@@ -70,4 +75,14 @@ test('a text area keeps the blank that is left when a word is taken back', async
   await area.press('Backspace')
   await area.press('c')
   expect(await area.inputValue()).toBe('a c')
+})
+
+test('picked pictures reach the server and the grid', async ({ app: { page, openGallery } }) => {
+  await openGallery('uploadGrid')
+  const grid = page.locator('.upload-grid').first()
+  const chooser = page.waitForEvent('filechooser')
+  await grid.getByLabel('添加图片').click()
+  await (await chooser).setFiles(['public/static/image/no-img.jpg', 'public/static/image/post_good.png'])
+  await grid.getByRole('button', { name: '查看图片', disabled: false }).nth(1).waitFor()
+  await grid.getByText('2/3').waitFor()
 })
