@@ -1,21 +1,10 @@
 import { NO_REASON } from '../ajax/answer'
 import type { Failure, ResponseEnvelope } from '../api'
 import type { CartLine, CartType } from '../api/cart'
-import type { GoodsPicture } from '../api/goods'
+import { fillPictures } from '../goodsPictures'
 import type { Services } from '../services'
 import { watchLogin } from './login'
 import type { CartItem, CartList, RootActions, RootState } from './types'
-
-const SIZES = ['pic_thumb', 'pic_middle', 'pic_origin'] as const
-
-/** The spec's own pictures, their missing sizes taken from the goods' first one; else the goods' pictures. */
-function fillPictures(own: GoodsPicture[] | undefined, head: GoodsPicture[] = []): GoodsPicture[] {
-  if (!own?.length) return head
-  return own.map((picture) => {
-    const sizes = SIZES.map((size) => [size, picture[size] || head[0]?.[size]])
-    return { ...picture, ...Object.fromEntries(sizes) }
-  })
-}
 
 const specOf = (line: CartLine) => String(line.spec_id ?? line.spec?.spec_id)
 

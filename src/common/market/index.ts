@@ -1,0 +1,16 @@
+// The rules of promotions: titles, progress, gifts, and the prices that lines show. What an order costs is for
+// the server's preview to say.
+
+export { goodsCommonMarketFilter } from './buyNow'
+export { cartFilter, cartGoodsFilter, getDisabledCartList } from './lines'
+export { listOffers } from './presents'
+export {
+  type CartMarketState,
+  type CartMarketStates,
+  getCartMarketObj,
+  getCommonMarketDetail,
+  getMarketTitle,
+  type MarketProgress,
+} from './progress'
+export { getOffRateMapToArr, isInWindow, isShutOut, type MarketTier, type MeasuredLine } from './tiers'
+export { getArrayReductionTitle } from './wording'

@@ -1,0 +1,69 @@
+import type { GiftEntry, MarketActivity, OfferedGoods, PresentEntry } from '../api/market'
+
+/** The gifts and add-on goods of a promotion's detail, as a goods keeps them: each gift's spec once. */
+export function listOffers({ present_goods_map, swap_goods }: MarketActivity) {
+  // Whole numbers as keys come in ascending order.
+  const gifts = Object.values(present_goods_map ?? {}).flatMap((list) => list ?? [])
+  const isFirst = ({ spec }: OfferedGoods, at: number) =>
+    gifts.findIndex((other) => other.spec.spec_id === spec.spec_id) === at
+  return { _present_goods: gifts.filter(isFirst), _swap_goods: swap_goods }
+}
+
+/** A copy, at the promotion's price. */
+export const offerAt = (goods: OfferedGoods, price = 0, num = goods.num): OfferedGoods => ({
+  ...goods,
+  spec: { ...goods.spec, price },
+  num,
+})
+
+/** The goods that the gift entries name, in the quantity due for so many times. */
+export function matchGifts(
+  candidates: readonly OfferedGoods[] | null | undefined,
+  gifts: readonly GiftEntry[],
+  times: number,
+  priceOf: (gift: GiftEntry, goods: OfferedGoods) => number | undefined,
+): OfferedGoods[] {
+  return (candidates ?? []).flatMap((goods) => {
+    const gift = gifts.find(({ spec_id }) => spec_id === goods.spec.spec_id)
+    return gift?.num ? offerAt(goods, priceOf(gift, goods), gift.num * times) : []
+  })
+}
+
+/** One unticked entry a goods, with all its specs to choose from. */
+export function toEntries(offers: readonly OfferedGoods[], more?: Pick<PresentEntry, 'market_id'>) {
+  const entries = new Map<number, PresentEntry>()
+  for (const offer of offers) {
+    const entry = entries.get(offer.goods_id) ?? {
+      ...offer,
+      ...more,
+      num: offer.num ?? 0,
+      _specs: [],
+      is_present: true,
+      _check: false,
+      _disabled: null,
+    }
+    entry._specs.push({ ...offer.spec })
+    entries.set(offer.goods_id, entry)
+  }
+  return [...entries.values()]
+}
+
+/** Ticks the first entry that can be had, or all of them. */
+export function tickAvailable(entries: readonly PresentEntry[], isAll: boolean) {
+  const available = entries.filter(({ goods_state, spec }) => goods_state !== 0 && spec.n_available !== 0)
+  for (const entry of isAll ? available : available.slice(0, 1)) entry._check = true
+}
+
+/** Keeps the ticks and specs that the user chose before. */
+export function carryOver(entries: readonly PresentEntry[], before?: readonly PresentEntry[] | null) {
+  for (const entry of entries) {
+    const chosen = before?.find(({ goods_id }) => goods_id === entry.goods_id)
+    if (!chosen) continue
+    entry._check = chosen._check
+    const spec = entry._specs.find(({ spec_id }) => spec_id === chosen.spec.spec_id)
+    if (spec) entry.spec = { ...spec }
+  }
+}
+
+export const stockOf = (offers: readonly OfferedGoods[]) =>
+  offers.reduce((sum, { spec }) => sum + (spec.n_available ?? 0), 0)
