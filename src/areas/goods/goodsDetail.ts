@@ -46,7 +46,7 @@ export interface GoodsDetail extends GoodsRecord {
   activeIndex: number | null
   /** These three are in yuan. */
   _low_price?: number
-  _poster_price?: number
+  _poster_price?: number | string
   _poster_origin_price?: number
   /** The whole freight line. */
   _logistics_fee?: string

@@ -1,0 +1,39 @@
+import type { Failure } from '@/common/api'
+import type { ChooserQuery, GoodsParams, GoodsQuery } from '@/common/api/goods'
+import { Deferred } from '@/common/deferred'
+import { policyHeader } from '@/common/policyHeader'
+import type { Services } from '@/common/services'
+import type { GoodsDetail } from './goodsDetail'
+import { toGoodsDetail } from './toGoodsDetail'
+
+type Context = Pick<Services, '$ajax' | 'store' | 'warehouse'>
+
+function askGoods(
+  query: GoodsQuery & Pick<ChooserQuery, 'activityData'>,
+  { $ajax, store, warehouse }: Context,
+) {
+  const { action, loading, activityData: _, ...rest } = query
+  const params: GoodsParams = Object.fromEntries(Object.entries(rest).filter(([, value]) => value))
+  const header = policyHeader(store.companyType === 'dealer' && warehouse.policy)
+  const options = { canNoToken: true, noAlert: true, loading, header }
+  if (action !== 'resale') return $ajax('/api/goods/detail', params, options)
+  const { goods_id: goodsId, shop_id: shopId, market_id: marketId, ...others } = params
+  return $ajax('/api/goods/resale/detail', { ...others, goodsId, shopId, marketId }, options)
+}
+
+/**
+ * Loads a goods with the prices in effect. The spec chosen in the goods `shown` so far stays chosen. It tells the
+ * user of no failure.
+ */
+export function getGoodsDetail(
+  query: GoodsQuery | ChooserQuery,
+  context: Context,
+  shown?: Pick<GoodsDetail, 'activeIndex'> | null,
+): Deferred<GoodsDetail, Failure> {
+  const loaded = askGoods(query, context)
+    .promise()
+    .then(({ data }) =>
+      data?.goods_id ? toGoodsDetail(data, shown?.activeIndex) : Promise.reject({ msg: '商品不存在' }),
+    )
+  return Deferred.from(loaded)
+}

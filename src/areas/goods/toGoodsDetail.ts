@@ -1,0 +1,109 @@
+import type { CrowdActivity } from '@/common/api/activity'
+import type { GoodsPicture, GoodsRecord } from '@/common/api/goods'
+import type { MarketActivity, MarketConfig } from '@/common/api/market'
+import { getMin, getYuan, timeFilter } from '@/common/filters'
+import { getMarketTitle, isInWindow } from '@/common/market'
+import { round } from '@/common/method/number'
+import { getTimeByNum } from '@/common/method/time'
+import type { CrowdDetail, GoodsDetail, SpecDetail } from './goodsDetail'
+import { toSpecDetails } from './specDetails'
+
+const NO_PICTURE = '/static/image/no-img.jpg'
+const PLACEHOLDER: GoodsPicture = { pic_origin: NO_PICTURE, pic_middle: NO_PICTURE, pic_thumb: NO_PICTURE }
+
+/** Further right, the label would leave the bar. */
+const LAST_LABEL_PLACE = 87.89
+
+function remainText({ state, remain = 0 }: CrowdActivity): string {
+  if (state === 0) return '待开始'
+  if (state !== 1 || !(remain > 0)) return '已结束'
+  if (remain <= 3600) return '即将结束'
+  const { d, h } = getTimeByNum(remain, true)
+  return (d ? `${d}天` : '') + (h ? `${h}小时` : '')
+}
+
+function toCrowdDetail(crowd: CrowdActivity): CrowdDetail {
+  const target = ((crowd.min_amount ?? 0) * (crowd.percent || 10000)) / 10000
+  const _percent = target ? round(((crowd.crowd_amount ?? 0) / target) * 100, 2) : 0
+  return {
+    ...crowd,
+    _percent,
+    _show_percent: Math.min(_percent, LAST_LABEL_PLACE),
+    _remain: remainText(crowd),
+  }
+}
+
+function preSaleFields({ deliver_time, balance_begin, balance_end }: MarketConfig): MarketConfig {
+  const text = (time = 0, format = 'yyyy.MM.dd HH:mm:ss') => (time > 0 ? timeFilter(time, format) : undefined)
+  return {
+    _state: (balance_end ?? 0) * 1000 >= Date.now() ? 2 : 1,
+    _deliver_time: text(deliver_time, 'YYYY.MM.dd'),
+    _balance_begin: text(balance_begin),
+    _balance_end: text(balance_end),
+  }
+}
+
+function toMarketDetail(market: MarketActivity): MarketActivity {
+  const config = market.market_config ?? {}
+  const isOpen = market.market_type === 'period_discount' && isInWindow(config)
+  const derived: MarketConfig =
+    market.market_type === 'pre_sell' ? preSaleFields(config) : { _state: isOpen ? 1 : 0 }
+  return {
+    ...market,
+    reduction_title: getMarketTitle(market, (market.spec?.length ?? 0) > 1),
+    market_config: { ...config, ...derived },
+  }
+}
+
+const unlessEnded = <T extends { state: number }>(block?: T | null) =>
+  block?.state === 2 ? undefined : block
+
+const sumOf = (specs: SpecDetail[], key: 'n_available' | '_n_available') =>
+  specs.reduce((sum, spec) => sum + (spec[key] ?? 0), 0)
+
+const yuanNumber = (fen = 0) => Number((fen / 100).toPrecision(12))
+
+/** None where the activity that posters tell of has no price for the spec. */
+function activityPosterPrice(goods: GoodsDetail, spec: SpecDetail): number | string | undefined {
+  const { market_type, market_state, market_config } = goods.common_market ?? {}
+  if (market_type === 'period_discount' && market_state === 1 && market_config?._state === 1)
+    return spec._market_price
+  if (goods.crowd) return yuanNumber(spec.price)
+  if (goods.group || goods.over_group) return spec._group_price
+  if (goods.new_user_act) return spec._new_price
+}
+
+function priceFields(goods: GoodsDetail): Partial<GoodsDetail> {
+  const prices = goods.spec.map((spec) => Number(goods.group ? spec._group_price : spec._price))
+  const poster = goods.spec
+    .map((spec) => ({
+      _poster_price: activityPosterPrice(goods, spec) ?? yuanNumber(spec.poster_price || spec.price),
+      _poster_origin_price: yuanNumber(spec.origin_price),
+    }))
+    .reduce((best, one) => (Number(one._poster_price) < Number(best._poster_price) ? one : best))
+  return {
+    ...poster,
+    _low_price: getMin(prices) || 0,
+    _logistics_fee: `运费：${getYuan(goods.logistics_fee)} 元起`,
+    _n_available: sumOf(goods.spec, '_n_available'),
+  }
+}
+
+/** A goods as screens sell it. `chosenBefore` is the place of the spec that was chosen so far. */
+export function toGoodsDetail(record: GoodsRecord, chosenBefore?: number | null): GoodsDetail {
+  const current = {
+    ...record,
+    head: record.head?.length ? record.head : [{ ...PLACEHOLDER }],
+    crowd: record.crowd && toCrowdDetail(record.crowd),
+    group: unlessEnded(record.group),
+    over_group: unlessEnded(record.over_group),
+    share: unlessEnded(record.share),
+    new_user_act: unlessEnded(record.new_user_act),
+    common_market: record.common_market && toMarketDetail(record.common_market),
+  }
+  const spec = toSpecDetails(current)
+  const n_available = sumOf(spec, 'n_available')
+  const carried = chosenBefore && spec[chosenBefore] ? chosenBefore : null
+  const goods = { ...current, spec, n_available, activeIndex: spec.length === 1 && n_available ? 0 : carried }
+  return spec.length ? { ...goods, ...priceFields(goods) } : goods
+}
