@@ -10,7 +10,11 @@ const contract = readdirSync(folder, { recursive: true, encoding: 'utf8' })
 
 test('each call is declared once, and the server answers it', () => {
   const declared = contract.flatMap((text) => text.match(/(?<=^ +')(GET|POST) [^']+/gm) ?? [])
-  expect(Object.keys(areas).sort()).toEqual(declared.sort())
+  expect({
+    twice: declared.filter((name, at) => declared.indexOf(name) !== at),
+    unanswered: declared.filter((name) => !(name in areas)),
+    undeclared: Object.keys(areas).filter((name) => !declared.includes(name)),
+  }).toEqual({ twice: [], unanswered: [], undeclared: [] })
 })
 
 test('a call that two files answer is refused', () => {
