@@ -5,7 +5,7 @@ import { type Pool, pools } from '../model/pools'
 import { findPerson, me } from '../people'
 
 function toPolicy(call: Call<unknown>, pool: Pool) {
-  const { total, available } = readAccount(call, userAccount(call.userId, 'pool', pool.id))
+  const { total, available, credit } = readAccount(call, userAccount(call.userId, 'pool', pool.id))
   return {
     policyId: pool.id,
     policyName: pool.name,
@@ -13,6 +13,9 @@ function toPolicy(call: Call<unknown>, pool: Pool) {
     rechargeShow: pool.hasFunds ? 1 : 0,
     rechargeEnable: pool.hasFunds ? 1 : 0,
     hasStock: pool.hasStock ? 1 : 0,
+    recharge: pool.hasFunds ? 1 : 0,
+    isCredit: credit > 0,
+    amtCredit: credit,
     amtTotal: total,
     amtAvailable: available,
   } as const

@@ -94,3 +94,6 @@ export interface BusinessWay extends WayCodes {
   bindCardInfo: QuickCard | null
   amtAvailable?: number
 }
+
+/** Hours, minutes and seconds, as they are written. */
+export type TimeLeft = Partial<Record<'h' | 'm' | 's', string | number>>

@@ -47,7 +47,11 @@ export interface SellingPolicy {
   /** 0: the pool has no funds account to show. */
   rechargeShow?: number
   rechargeEnable?: Flag
+  /** 1: it can still be recharged. */
+  recharge?: number
   hasStock?: Flag
+  isCredit?: Flag
+  amtCredit?: number
   amtTotal?: number
   amtAvailable?: number
 }

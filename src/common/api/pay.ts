@@ -56,6 +56,26 @@ declare module '.' {
   }
 }
 
+declare module './order' {
+  interface OrderSettings {
+    balanceNotEnoughAction?: ShortfallAction[]
+    /** A picture on the result page of a paid order, and where it leads. */
+    award?: { img?: string; url?: string }
+    /** The result page's recommendations, and how many of them stand in a row. */
+    hideRecommend?: Flag
+    recommendCell?: number
+  }
+}
+
+/** What a user is told whose balance is too small, and where a dealer is led. */
+export interface ShortfallAction {
+  /** Whom it is for. None: all others. */
+  level?: number[]
+  msg?: string
+  /** "{_policy_id_}" stands for the current pool. */
+  url?: string
+}
+
 export interface WaysQuery {
   /** 0: an order. */
   businessType?: number | string

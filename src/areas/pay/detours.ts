@@ -1,0 +1,32 @@
+import type { Id } from '@/common/api'
+import { WITHDRAW_TYPE } from '@/common/fundsConstants'
+import { pageAddress } from '@/common/method'
+import type { Services } from '@/common/services'
+import { platform } from '@/platform'
+
+// Where both sheets send the user away: to bind a card, and to Alipay's page.
+
+export const BIND_CARD_PAGE = '/pages_four/member/bind_card'
+
+export const ASK_TO_BIND_CARD = { content: '请先绑定快捷支付银行卡', cancelText: '取消' }
+
+export const bindQuickCardPage = (query: { ac?: number } = {}) =>
+  pageAddress(BIND_CARD_PAGE, { t: WITHDRAW_TYPE.BANKCARD_COMPANY_AUDIT, ...query })
+
+/** Stands on the page while the user pays elsewhere. */
+export const askAfter = (place: string) => ({
+  content: `即将跳转到${place}完成支付`,
+  confirmText: '支付成功',
+  cancelText: '遇到问题',
+})
+
+/** WeChat opens no page of Alipay's: there the user is handed the address on the relay page. */
+export const needsRelay = ({ CONFIG }: Services) => CONFIG.platform === 'wx' || CONFIG.isWeChat
+
+export const relayPage = (query: { url: string; orderId?: Id; chargeId?: Id }) =>
+  pageAddress('/pages_third/alipay', query)
+
+export function openAlipayPage({ CONFIG, goPage, trust }: Services, url: string) {
+  if (CONFIG.platform === 'app' && platform.device.system().platform === 'ios') platform.device.openUrl(url)
+  else goPage(trust(url))
+}

@@ -1,0 +1,103 @@
+import type { SellingPolicy } from '@/common/api/dealer'
+import type { PayParams, ShortfallAction } from '@/common/api/pay'
+import type { Deferred } from '@/common/deferred'
+import type { Services } from '@/common/services'
+import type { Steps } from '@/components/action/action'
+import type { ModalOptions } from '@/components/dialog/vModal.vue'
+import { platform } from '@/platform'
+import { ASK_TO_BIND_CARD, bindQuickCardPage } from '../detours'
+import type { ChosenPayment } from '../types'
+import { isQuickPay } from '../ways'
+import { UNION } from './choice'
+
+/** What the checks can do on the sheet. */
+export interface Desk {
+  services: Services
+  ask: Steps['ask']
+  confirm(options: ModalOptions): Deferred<void, unknown> | undefined
+  askPassword(): Deferred<string, unknown> | undefined
+  showError(text: string): void
+  closeDialog(): void
+}
+
+const POLICY_MARK = '{_policy_id_}'
+
+const reachesOnCredit = (
+  held: number,
+  credit: Pick<SellingPolicy, 'isCredit' | 'amtCredit'>,
+  total: number,
+) => !!credit.isCredit && held + (Number(credit.amtCredit) || 0) >= total
+
+function getBalanceNotEnoughAction({ store }: Services, policy: SellingPolicy | null): ShortfallAction {
+  const actions = store.mine.order?.balanceNotEnoughAction ?? []
+  const builtIn =
+    store.companyType === 'dealer'
+      ? { msg: '余额不足', url: `/pages_sub/account/index${policy ? '?name=policy' : ''}` }
+      : { msg: '可用余额不足，请更换支付方式' }
+  const set =
+    actions.find(({ level }) => level?.some((one) => Number(one) === store.level)) ??
+    actions.find(({ level }) => !level?.length)
+  return set ? { ...set, msg: set.msg || builtIn.msg } : builtIn
+}
+
+async function tellOfShortfall(desk: Desk, policy: SellingPolicy | null) {
+  const { store, goPage, trust } = desk.services
+  const { msg = '', url } = getBalanceNotEnoughAction(desk.services, policy)
+  if (store.companyType !== 'dealer') return desk.showError(msg)
+  await desk.ask(desk.confirm({ content: msg, cancelText: '取消' }))
+  if (!url) return
+  const rechargesPool =
+    url.includes('/pages_sub/account/recharge') && url.includes(`policy_id=${POLICY_MARK}`)
+  if (rechargesPool && policy?.recharge !== 1) return platform.feedback.toast('余额不足，该政策已停止充值')
+  desk.closeDialog()
+  goPage(trust(url.split(POLICY_MARK).join(encodeURIComponent(policy?.policyId ?? ''))))
+}
+
+async function bindWechat({ services, ask, confirm, closeDialog }: Desk) {
+  const { toast } = platform.feedback
+  await ask(confirm({ content: '请先完成微信授权绑定', confirmText: '去绑定', cancelText: '取消' }))
+  const granted = await ask(platform.sharing.authorize()).catch(() => toast('授权失败'))
+  if (!granted) return
+  closeDialog()
+  await services.$ajax('/api/wx_app/phone/auth', { ...granted }, { type: 'post', loading: true }).promise()
+  toast('已绑定')
+  await services.store.getProfile(true)
+}
+
+async function lacksWechat({ CONFIG, store }: Services) {
+  return CONFIG.platform === 'app' && !(await store.getProfile()).info?.open
+}
+
+async function bindCard({ services, ask, confirm, closeDialog }: Desk) {
+  await ask(confirm(ASK_TO_BIND_CARD))
+  closeDialog()
+  services.goPage(bindQuickCardPage())
+}
+
+/**
+ * Sees to what the chosen way needs, and gives what the request must carry for it. Nothing: the user has been
+ * told what stands in the way, and pays anew.
+ */
+export async function clear(
+  desk: Desk,
+  way: ChosenPayment,
+  { total, isCovered }: { total: number; isCovered: boolean },
+): Promise<PayParams | undefined> {
+  const { services, ask } = desk
+  const channel = way.paymentProcessType
+  if (channel === 'balance' && !isCovered) {
+    const policy = await services.warehouse.getPolicy()
+    const hasCredit =
+      (policy && reachesOnCredit(Number(policy.amtAvailable) || 0, policy, total)) ||
+      reachesOnCredit(way.yu ?? 0, way, total)
+    if (!hasCredit) return void (await tellOfShortfall(desk, policy))
+  }
+  if (channel === 'wxpay' && (await lacksWechat(services))) return void (await bindWechat(desk))
+  if (isQuickPay(way) && !way.bindCardInfo) return void (await bindCard(desk))
+  if (channel === 'zjReverseScanWxPay') {
+    const code = await ask(platform.scanner.scan()).catch(() => '')
+    return code ? { reverse_scan_code: code } : undefined
+  }
+  const needsPassword = way.payment === UNION || channel === 'balance' || isQuickPay(way)
+  return needsPassword ? { pay_password: await ask(desk.askPassword()) } : {}
+}

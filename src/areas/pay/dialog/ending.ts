@@ -1,0 +1,44 @@
+import type { Id } from '@/common/api'
+import type { PaidOrder } from '@/common/api/pay'
+import { getYuan } from '@/common/filters/money'
+import { pageAddress } from '@/common/method'
+import type { Payable } from '../types'
+import type { Outcome, Run } from './channels'
+
+const RESULT_PAGE = '/pages/cart/success'
+const GROUP_PAGE = '/pages_third/me/group_detail'
+
+function pageAfterPaying({ services, result }: Run, { order_id, free_map, group, over_group }: PaidOrder) {
+  const src = services.trust(free_map?.redirect_url)
+  if (src) return pageAddress('/pages/home/webview', { src })
+  if (group) return pageAddress(GROUP_PAGE, { group_id: group.group_id, og_id: group.og_id })
+  if (over_group)
+    return pageAddress(GROUP_PAGE, { auto: 1, market_id: over_group.market_id, og_id: over_group.og_id })
+  return pageAddress(RESULT_PAGE, { id: order_id, pay_state: 3, n_split_order: result.n_split_order })
+}
+
+/** What takes the place of the checkout. `named`: the page that its opener wants after a payment. */
+export function nextPage(run: Run, outcome: Outcome, named?: string): string {
+  const { order_id: id, pay_state, errmsg_pay: err } = run.answer
+  if (outcome.end === 'relayed') return outcome.page
+  if (outcome.end === 'paid') return named || pageAfterPaying(run, outcome.order)
+  if (outcome.end === 'detail' && id) return pageAddress('/pages/me/order_detail', { id })
+  return pageAddress(RESULT_PAGE, { id, pay_state, err, n_split_order: run.result.n_split_order })
+}
+
+function transformTrackData({ orderList }: Payable) {
+  const lines: Payable['orderList'] = Array.isArray(orderList) ? orderList : []
+  return lines.map(({ goods_id, goods_name, goods_state, payments, shop_id, spec_id, num, ...line }) => ({
+    ...{ goods_id, goods_name, goods_state, payments: payments ?? '', shop_id, spec_id },
+    ...{ spec_name: line.spec_name || line.spec?.spec_name, price: line.price ?? line.spec?.price, num },
+  }))
+}
+
+export function reportPayment({ services, result }: Run, order_id: Id | undefined, success: boolean) {
+  if (!order_id) return
+  services.$report('other', {
+    ...{ ct: 'goods', dt: 'pay', action: 'pay', order_id, success },
+    s_val: getYuan(result.amt_total),
+    ext_json: JSON.stringify(transformTrackData(result)),
+  })
+}

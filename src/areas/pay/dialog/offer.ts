@@ -1,0 +1,84 @@
+import { computed, nextTick, type Ref, shallowRef, watch } from 'vue'
+import { serverPath } from '@/common/ajax'
+import type { PayWayEntry } from '@/common/api/pay'
+import { Deferred } from '@/common/deferred'
+import { useApp } from '@/common/services'
+import type { ChosenPayment, PayWay, WaysRequest } from '../types'
+import { isOffline } from '../ways'
+import { ONLINE, preselect, tap, toChosenPayment, toPayWay } from './choice'
+
+interface Given {
+  payNowObj: Ref<ChosenPayment | null | undefined>
+  totalPay: Ref<number>
+  /** Offline ways stand in the sheet too. */
+  withOffline(): boolean | undefined
+}
+
+/** The ways on offer, and which of them are chosen. */
+export function useOffer({ payNowObj, totalPay, withOffline }: Given) {
+  const { $ajax } = useApp()
+
+  const payChangeList = shallowRef<PayWay[]>([])
+  const online = computed(() => payChangeList.value.filter((way) => !isOffline(way)))
+  const payArray = computed(() => (withOffline() ? payChangeList.value : online.value))
+  const chosen = shallowRef<PayWay[]>([])
+  /** The newest request, until it is answered. */
+  let unanswered: WaysRequest | undefined
+
+  function report() {
+    const inOrder = payArray.value.filter((way) => chosen.value.includes(way))
+    payNowObj.value = toChosenPayment(inOrder, totalPay.value, payChangeList.value.length === 1)
+  }
+
+  // Shares are parts of the total: a coupon or another address changes them.
+  watch(totalPay, () => chosen.value.length > 1 && report())
+
+  function changeItem(way: PayWay) {
+    const after = tap(chosen.value, way, totalPay.value)
+    if (after === chosen.value) return
+    chosen.value = after
+    report()
+  }
+
+  function chooseOnly(way?: PayWay) {
+    chosen.value = way ? tap([], way, totalPay.value) : []
+    if (chosen.value.length || payNowObj.value) report()
+  }
+
+  /** Loads the ways and preselects one. Stays open when that fails. */
+  function initChoose(given: WaysRequest) {
+    const loaded = new Deferred<{ hasOfflinePay: boolean }>()
+    const request = { ...given }
+    unanswered = request
+    $ajax(serverPath(request.url), { ...request.obj }, request.cfg).done(async ({ data }) => {
+      if (request !== unanswered) return
+      unanswered = undefined
+      payChangeList.value = Array.isArray(data) ? (data as PayWayEntry[]).map(toPayWay) : []
+      chooseOnly(preselect(payArray.value, totalPay.value, request.pt))
+      await nextTick()
+      loaded.resolve({ hasOfflinePay: payChangeList.value.some(isOffline) })
+    })
+    return loaded
+  }
+
+  /** Asks once more for ways that haven't come. */
+  function whenLoaded(then: () => void) {
+    if (unanswered && !payChangeList.value.length) initChoose(unanswered).done(then)
+    else nextTick(then)
+  }
+
+  /** One entry for paying online, then the offline ways. */
+  const payOffArray = computed(() => {
+    const only = online.value.length === 1 ? online.value[0] : undefined
+    const offline = payChangeList.value.filter(isOffline).map((way) => ({ name: way.name, way }))
+    return online.value.length ? [{ name: only?.name ?? ONLINE, way: only }, ...offline] : offline
+  })
+
+  function pick({ way }: { way?: PayWay }) {
+    if (way && !isOffline(way)) return chooseOnly(way)
+    chosen.value = []
+    payNowObj.value = way ? { ...way } : { name: ONLINE }
+  }
+
+  return { payArray, payOffArray, chosen, initChoose, whenLoaded, changeItem, chooseOnly, pick }
+}

@@ -1,0 +1,24 @@
+import type { PayWayEntry, QuickCard } from '@/common/api/pay'
+import type { WayCodes } from './types'
+
+export const codesOf = ({
+  value = '',
+  payment,
+  paymentDetail,
+  paymentProcessType,
+}: PayWayEntry): WayCodes => ({
+  payment: payment || value,
+  paymentDetail: paymentDetail || value,
+  paymentProcessType: paymentProcessType || value,
+})
+
+export const isBalance = ({ paymentProcessType }: Partial<WayCodes>) =>
+  paymentProcessType === 'balance' || paymentProcessType === 'shopBalance'
+
+export const isQuickPay = ({ paymentProcessType }: Partial<WayCodes>) => paymentProcessType === 'zhongjin'
+
+export const isOffline = (way?: Partial<WayCodes> | null) => way?.payment === 'offline'
+
+/** Empty for all but quick pay with a card. */
+export const cardTip = (way: Partial<WayCodes> & { bindCardInfo?: QuickCard | null }) =>
+  isQuickPay(way) && way.bindCardInfo ? `(尾号${String(way.bindCardInfo.bank_card_no ?? '').slice(-4)})` : ''
