@@ -2,7 +2,7 @@ import { type Area, endpoint, flag, id, optional, Refusal } from '../endpoint'
 import { orders } from '../model/orders'
 import { findOwnShop, findShop } from '../model/shops'
 import { shopBalance } from './funds'
-import { countOrders } from './order'
+import { countOrders } from './order/counts'
 
 export const endpoints: Area = {
   'GET /api/seller/profile': endpoint({

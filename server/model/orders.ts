@@ -277,6 +277,12 @@ export const confirmOrder = operation((place, order: Order) => {
 
 export const shipOrder = operation((place, order: Order) => become(place, order, 'shipped'))
 
+/** The goods have come back before they were handed over, and are to be shipped again. */
+export const recallOrder = operation((_place, order: Order) => {
+  check(order.state === 'shipped')
+  change(order, { state: 'toShip', times: { ...order.times, shipped: undefined } })
+})
+
 /** The buyer has the goods, and the seller gets the money. */
 export const completeOrder = operation((place, order: Order) => {
   become(place, order, 'completed')

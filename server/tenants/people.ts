@@ -96,9 +96,14 @@ export function person(user_id: number, nickname: string, given: Given): Person 
 /**
  * The users that every tenant has. By their last digit: 0 the company itself, 1 the main user, 2 one without a phone, 3 a frozen
  * one, 4 the owner of a shop, 5 one who still has to bind an inviter, 6 one whose membership waits for its
- * activation, 7 one who may neither buy nor move money, 8 one with nothing yet.
+ * activation, 7 one who may neither buy nor move money, 8 one with nothing yet. 3 and 7 are the main user's team.
  */
 export function usualPeople(first: number): Person[] {
+  const inMainTeam = {
+    invitor_user_id: first + 1,
+    invitor_nickname: '林晓晴',
+    invitor_avatar: avatar('woman'),
+  }
   const people = [
     person(first + 1, '林晓晴', {
       face: 'woman',
@@ -108,7 +113,11 @@ export function usualPeople(first: number): Person[] {
       more: { stations: { un_read_total: 6 } },
     }),
     person(first + 2, '微信用户', { face: 'cat-face' }),
-    person(first + 3, '周大伟', { face: 'man', phone: '13800138003', info: { user_state: 2 } }),
+    person(first + 3, '周大伟', {
+      face: 'man',
+      phone: '13800138003',
+      info: { user_state: 2, ...inMainTeam },
+    }),
     person(first + 4, '陈掌柜', {
       face: 'man-cook',
       phone: '13800138004',
@@ -129,7 +138,7 @@ export function usualPeople(first: number): Person[] {
     person(first + 7, '孙立', {
       face: 'man-technologist',
       phone: '13800138007',
-      info: { vip_allow_buy: 0 },
+      info: { vip_allow_buy: 0, ...inMainTeam },
       more: { permission: { order: 0, operate: 0, invite: 0 } },
     }),
     person(first + 8, '吴桐', {

@@ -4,7 +4,7 @@ import { findPerson, me } from '../../people'
 import { logIn, logOut } from '../../sessions'
 import { tenants } from '../../tenants'
 import { ownBalance } from '../funds'
-import { countOrders } from '../order'
+import { countOrders } from '../order/counts'
 
 export const endpoints: Area = {
   'GET /api/user/profile': endpoint({

@@ -21,7 +21,7 @@ export interface Way {
   hindrance?: string
 }
 
-const NAMES = {
+export const WAY_NAMES = {
   wxpay: '微信支付',
   alipay: '支付宝',
   alipayH5: '支付宝网页支付',
@@ -33,9 +33,10 @@ const NAMES = {
   shopBalance: '店铺余额',
   storeCard: '储值卡',
   offline: '线下支付',
-} satisfies Partial<Record<Channel, string>>
+  offlineRebate: '返利支付',
+} satisfies Record<Channel, string>
 
-type Offer = (keyof typeof NAMES)[]
+type Offer = (keyof typeof WAY_NAMES)[]
 
 const AT_THE_TILL: Offer = ['zjReverseScanWxPay', 'zjScanWxPay', 'ZjScanAliPay', 'offline']
 const FOR_BUSINESS: Offer = ['wxpay', 'alipay', 'alipayH5', 'balance', 'zhongjin']
@@ -65,7 +66,7 @@ export const paysInMiniProgram = (place: Place) => companyType(place) === 'commi
 function toWays(payer: Payer, channel: Offer[number]): Way | Way[] {
   const isOwn = ({ userId }: { userId: number }) => userId === payer.userId
   const payment = /^zj/i.test(channel) ? 'zhongjin' : channel
-  const way = { name: NAMES[channel], channel, payment, detail: channel }
+  const way = { name: WAY_NAMES[channel], channel, payment, detail: channel }
   switch (channel) {
     case 'balance':
       return { ...way, account: userAccount(payer.userId) }

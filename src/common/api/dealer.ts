@@ -24,6 +24,9 @@ declare module './home' {
       showInvite?: Flag
       showCloudLevel?: number[]
       hasPolicy?: Flag
+      /** Orders offer no call to the superior or the member: to nobody, or not to these levels. */
+      hideOrderLink?: Flag
+      hideOrderLinkLevel?: number[]
     }
   }
 }

@@ -69,6 +69,8 @@ export interface OrderRecord
   remark_state?: number
   /** Its combined lines are the items of a store card. */
   is_card_order?: Flag
+  /** A web page to show once it is paid. */
+  free_map?: { redirect_url?: string } | null
   /** It is being modified. */
   cancel_agent_split?: Flag
 }
@@ -247,13 +249,14 @@ export interface OrderLine extends OrderLineBase {
   remark?: string
   /** After-sales are possible for it. */
   is_supported?: Flag
+  goods_type?: string
   /** 2 a course, 3 an item of a card, 4 a ticket of a live. */
   virtual_type?: number
   /** "bonded_area", "hongkong" or "oversea" for goods that cross the border. */
   goods_trade_type?: string
   agent_goods?: Flag
   goods_state?: number
-  payments?: unknown
+  payments?: string[] | null
 }
 
 export interface BoughtUnit {

@@ -1,4 +1,4 @@
-import type { Order, OrderState } from '../model/orders'
+import type { Order, OrderState } from '../../model/orders'
 
 /** The badges of a personal centre. */
 export function countOrders(list: Order[]) {

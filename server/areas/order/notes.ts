@@ -1,0 +1,100 @@
+import type { BoughtUnit } from '@/common/api/order'
+import type { Order } from '../../model/orders'
+
+declare module '../../model/orders' {
+  interface OrderNotes {
+    /** None: the app. */
+    source?: keyof typeof SOURCES
+    /** The values of the extension fields. */
+    profile?: Record<string, string>
+    /** Confirms and ships it, where that isn't the buyer's usual superior. */
+    superiorId?: number
+    /** The order that this one ships or passes on. */
+    sourceOrderId?: number
+    /** Its seller has passed it on: to the own superior, or to the company. */
+    handedOn?: 'transfer' | 'consignment'
+    /** The orders with which it has earned a promotion; they are cancelled together. */
+    relatedIds?: number[]
+
+    group?: { groupId: number; ogId: number }
+    overGroup?: { marketId: number; ogId: number }
+    crowd?: { id: number; supportType: string }
+    /** Of an over-group order that was drawn: unless it is resold by `shipBy`, it is shipped. */
+    resale?: { isOffered: boolean; shipBy: number }
+    wasNotDrawn?: boolean
+
+    parcels?: Parcel[]
+    courier?: Courier
+    /** The shop has taken its delivery on. */
+    isDeliveryConfirmed?: boolean
+    hasSecurityCodes?: boolean
+    /** The shop whose stock the goods enter. */
+    stockShopId?: number
+
+    isCardOrder?: boolean
+    /** Of a sale at the till. */
+    guides?: string[]
+    /** Pictures that prove an offline payment. */
+    vouchers?: string[]
+    /** The state of its newest after-sale, as it travels. */
+    afterSaleState?: string
+    /** How often it has been reviewed. */
+    reviews?: 0 | 1 | 2
+  }
+
+  interface LineNotes {
+    marketType?: string
+    /** 1 a present, 2 an add-on. */
+    present?: 1 | 2
+    units?: BoughtUnit[]
+    /** A pre-sale ships within this many days. */
+    shipsInDays?: number
+    /** What a combination holds. `uses`: of the item of a card. */
+    parts?: { specId: number; count: number; uses?: { granted: number; used: number } }[]
+    /** 2 a course, 3 the item of a card, 4 the ticket of a live. */
+    virtualType?: number
+    /** The course or the live that it opens. */
+    contentId?: number
+    tradeType?: string
+    /** Its newest after-sale. */
+    afterSaleId?: number
+  }
+}
+
+/** Where orders come from, with their numbers on the wire. */
+export const SOURCES = {
+  imported: { code: 2, name: '后台导入' },
+  live: { code: 3, name: '直播间' },
+  till: { code: 4, name: '门店收银' },
+}
+
+export interface Parcel {
+  no: string
+  carrier: string
+  time: number
+  /** None: all of the order. */
+  lines?: { lineId: number; count: number }[]
+  isStuck?: boolean
+}
+
+export interface Courier {
+  name: string
+  phone: string
+  type: string
+  time: number
+}
+
+export const isTillSale = ({ notes }: Order) => notes.source === 'till'
+
+/** A course or a ticket is used in the app. */
+export const opensContent = ({ lines }: Order) =>
+  lines.some(({ notes }) => notes.virtualType === 2 || notes.virtualType === 4)
+
+/** Its goods are handed over against a code. */
+export const hasCode = (order: Order) =>
+  order.delivery.way === 'selfTake' ||
+  (order.delivery.way === 'none' &&
+    order.kind !== 'reserve' &&
+    (!!order.notes.isCardOrder || !(isTillSale(order) || opensContent(order))))
+
+export const codeOf = ({ id }: Order) => String(10_000_000 + ((id * 7_919_731) % 90_000_000))

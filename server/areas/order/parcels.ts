@@ -1,0 +1,56 @@
+import { sum } from '../../model/amounts'
+import { operation } from '../../model/atomically'
+import { HOUR, now, timeText } from '../../model/clock'
+import { canBecome, findOrder, type Order, type OrderItem, orderPaid, shipOrder } from '../../model/orders'
+import type { Place } from '../../world'
+import type { Parcel } from './notes'
+
+const usualParcel = ({ id }: Order, time: number, index = 0): Parcel => ({
+  no: `SF${1_400_000_000_000 + id * 7919 + index}`,
+  carrier: '顺丰速运',
+  time,
+})
+
+/** The oldest first. An order that was shipped without a word of its parcels went in one. */
+export function parcelsOf(order: Order): Parcel[] {
+  const { notes, times, delivery } = order
+  return (
+    notes.parcels ?? (times.shipped && delivery.way === 'express' ? [usualParcel(order, times.shipped)] : [])
+  )
+}
+
+export const shippedCount = (order: Order, line: OrderItem) =>
+  sum(parcelsOf(order), ({ lines }) =>
+    lines ? (lines.find(({ lineId }) => lineId === line.id)?.count ?? 0) : line.count,
+  )
+
+/** With its first parcel an order is shipped. */
+export const sendParcel = operation((place, order: Order, given: Partial<Parcel> = {}) => {
+  const before = parcelsOf(order)
+  if (order.state !== 'shipped') shipOrder(place, order)
+  order.notes.parcels = [...before, { ...usualParcel(order, now(place), before.length), ...given }]
+})
+
+/** What the carrier has told so far, the newest first. `state` is its code: 1 on its way, 2 stuck, 3 signed for. */
+export function tracesOf(place: Place, order: Order, parcel: Parcel) {
+  const city = order.delivery.address?.city ?? ''
+  const road: [hours: number, state: number, desc: string][] = [
+    [0, 1, `${parcel.carrier}已收取快件`],
+    [3, 1, '快件已到达【杭州萧山转运中心】，如有疑问请致电0571-88886666'],
+    parcel.isStuck
+      ? [9, 2, '因天气原因，快件将延迟送达，请耐心等待']
+      : [18, 1, `【${city}】快递员王师傅正在为您派送，电话13757100088`],
+  ]
+  const { completed } = order.times
+  const traces = road
+    .map(([hours, state, desc]) => ({ time: parcel.time + hours * HOUR, state, desc }))
+    .filter(({ time }) => time <= (completed ?? now(place)))
+  if (completed) traces.push({ time: completed, state: 3, desc: '您的快件已签收，感谢使用' })
+  return traces.reverse().map((trace) => ({ ...trace, time: timeText(trace.time) }))
+}
+
+// A seller who pays for a pick-up of cloud stock in an order's name has the warehouse ship that order.
+orderPaid.listen((place, { kind, notes }) => {
+  const source = kind === 'agent' && notes.sourceOrderId && findOrder(place, notes.sourceOrderId)
+  if (source && canBecome(source, 'shipped')) sendParcel(place, source)
+})

@@ -1,0 +1,40 @@
+import { Refusal } from '../../endpoint'
+import { findOrder, type Order } from '../../model/orders'
+import { findShop } from '../../model/shops'
+import { findPerson, people } from '../../people'
+import type { Place } from '../../world'
+
+export type Viewer = Place & { userId: number }
+
+/** A dealer orders these from the superior. */
+export const isDealersOrder = ({ kind }: Order) =>
+  ['purchase', 'replenish', 'reserve', 'transfer'].includes(kind)
+
+/** The dealer one level up; none for those who deal with the company itself. */
+export function superiorOf(place: Place, userId: number) {
+  const level = findPerson(place, userId)?.agent?.level ?? 0
+  return people(place).find(({ agent }) => agent?.level === level - 1)?.info.user_id
+}
+
+/** Who confirms and ships it: the buyer's superior, or the owner of its shop. */
+export function sellerOf(place: Place, order: Order): number {
+  const superior = isDealersOrder(order) ? superiorOf(place, order.buyerId) : undefined
+  return order.notes.superiorId ?? superior ?? Number(findShop(place, order.shopId).user_id)
+}
+
+export const isBuyer = (viewer: Viewer, order: Order) => order.buyerId === viewer.userId
+export const isSeller = (viewer: Viewer, order: Order) => sellerOf(viewer, order) === viewer.userId
+
+/** Whether the viewer has invited the user, or has invited somebody who did. */
+export function isInTeam(viewer: Viewer, userId: number): boolean {
+  const inviters = new Set<unknown>([findPerson(viewer, userId)?.info.invitor_user_id])
+  for (const inviter of inviters) inviters.add(findPerson(viewer, inviter)?.info.invitor_user_id)
+  return userId !== viewer.userId && inviters.has(viewer.userId)
+}
+
+/** An order that the viewer has bought or sells. Of any other, not even its existence is told. */
+export function findOwnOrder(viewer: Viewer, orderId: number): Order {
+  const order = findOrder(viewer, orderId)
+  if (!isBuyer(viewer, order) && !isSeller(viewer, order)) throw new Refusal(404, '订单不存在')
+  return order
+}

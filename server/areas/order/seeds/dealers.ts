@@ -1,0 +1,53 @@
+import type { Seed, Seeds } from './seed'
+import { seedId } from './seed'
+
+const POOL = 501
+
+const units = [
+  { num: 2, unit: '箱', convert_unit: '件' },
+  { num: 3, unit: '件' },
+]
+
+/** The main user orders from the top dealer. */
+const own = (kind: Seed['kind'], state: Seed['state'], more?: Partial<Seed>): Seed => ({
+  kind,
+  state,
+  poolId: POOL,
+  channel: 'zhongjin',
+  ...more,
+})
+
+/** One of the main user's team orders from the main user. */
+const members = (kind: Seed['kind'], state: Seed['state'], more?: Partial<Seed>): Seed =>
+  own(kind, state, { buyer: 7, notes: { superiorId: 2001, ...more?.notes }, lines: more?.lines })
+
+/** Orders along the dealers' channel. */
+export const DEALER_ORDERS: Seeds = {
+  60: own('purchase', 'unpaid', { channel: 'alipayH5' }),
+  61: own('purchase', 'waiting', { discount: 20_000, lines: [{ count: 27, units, remark: '整箱发货' }, {}] }),
+  62: own('purchase', 'toShip'),
+  63: own('purchase', 'shipped', { notes: { stockShopId: 2001 } }),
+  64: own('purchase', 'completed'),
+  65: own('purchase', 'cancelled'),
+  66: own('reserve', 'waiting', { way: 'none' }),
+  67: own('reserve', 'completed', { way: 'none' }),
+  68: own('agent', 'waiting', { shop: 1 }),
+  69: own('agent', 'shipped', { shop: 1 }),
+
+  70: members('purchase', 'waiting'),
+  71: members('purchase', 'toShip'),
+  72: members('purchase', 'shipped'),
+  73: members('purchase', 'completed'),
+  74: { ...members('reserve', 'waiting'), way: 'none' },
+  75: { ...members('reserve', 'waiting', { lines: [{ count: 500 }, { count: 300 }] }), way: 'none' },
+  76: members('purchase', 'toShip', { notes: { handedOn: 'transfer' } }),
+  77: own('transfer', 'waiting', {
+    also(place, { notes }) {
+      notes.sourceOrderId = seedId(place, 76)
+    },
+  }),
+
+  80: { state: 'toShip', buyer: 7 },
+  81: { state: 'toShip', buyer: 7, way: 'selfTake' },
+  82: { state: 'completed', buyer: 3 },
+}

@@ -1,0 +1,104 @@
+import { sum } from '../../../model/amounts'
+import { ago, DAY, dayText, HOUR, MINUTE, now } from '../../../model/clock'
+import { allGoods } from '../../../model/goods'
+import {
+  cancelOrder,
+  completeOrder,
+  confirmOrder,
+  type LineDraft,
+  type Order,
+  type OrderState,
+  paymentOf,
+  placeOrder,
+  shipOrder,
+} from '../../../model/orders'
+import { pay, settlePart } from '../../../model/payments'
+import { worldOpened } from '../../../model/signal'
+import { cloudStock, postStock, shopStock } from '../../../model/stock'
+import type { Place } from '../../../world'
+import { DEALER_ORDERS } from './dealers'
+import { type Seed, seedId } from './seed'
+import { SHOP_ORDERS } from './shops'
+
+/** How long ago an order was placed that has come this far. */
+const AGES: Record<OrderState, number> = {
+  unpaid: 0,
+  waiting: 2 * HOUR,
+  toShip: 20 * HOUR,
+  shipped: 2 * DAY,
+  completed: 8 * DAY,
+  cancelled: 9 * DAY,
+  expired: 10 * DAY,
+  failed: 11 * DAY,
+}
+
+/** Its pieces are bought in first, so that the stock on sale stays as it was. */
+function stockLines(place: Place, seed: Seed, number: number, buyerId: number) {
+  const onSale = allGoods(place).filter(({ isOnSale }) => isOnSale)
+  // Dealers hold the first few goods.
+  const choice = seed.poolId ? onSale.slice(0, 4) : onSale
+  const lines: (LineDraft & { freight: number })[] = []
+  for (const [at, { count = at + 1, remark, ...notes }] of (seed.lines ?? [{}, {}]).entries()) {
+    const goods = choice[(number + at) % choice.length]
+    const specId = goods?.specs[0]?.id
+    if (!goods || !specId) continue
+    const from = seed.kind === 'agent' ? cloudStock(buyerId, seed.poolId) : shopStock(goods.shopId)
+    postStock(place, { to: from, specId, count, reason: '采购入库' })
+    const price = notes.present === 1 ? 0 : undefined
+    lines.push({ specId, count, remark, notes, from, price, freight: goods.freight })
+  }
+  return lines
+}
+
+function placeSeed(place: Place, seed: Seed, number: number): Order {
+  const { companyId, people } = place.tenant
+  const { buyer = 1, shop = 2, way = 'express', kind, poolId, discount, remark, isOnCredit } = seed
+  const buyerId = companyId + buyer
+  const { nickname = '', phone = '' } = people.find(({ info }) => info.user_id === buyerId)?.info ?? {}
+  const home = people[0]?.addresses[buyer === 1 ? 0 : 1]
+  const isSent = way !== 'none' && way !== 'selfTake'
+  const day = dayText(now(place) + 2 * DAY)
+  const lines = stockLines(place, seed, number, buyerId)
+  return placeOrder(place, {
+    ...{ id: seedId(place, number), buyerId, shopId: companyId + shop },
+    ...{ kind, poolId, discount, remark, isOnCredit, lines, notes: structuredClone(seed.notes) },
+    freight: isSent ? sum(lines, ({ freight }) => freight) : 0,
+    delivery: {
+      way,
+      ...(isSent ? { address: home && { ...home, name: nickname, phone } } : { phone }),
+      ...(['selfTake', 'store'].includes(way) && { slot: { start: `${day} 17:00`, end: '19:00' } }),
+    },
+  })
+}
+
+function bringForward(place: Place, order: Order, { state, channel, isOnCredit }: Seed) {
+  const later = (hours: number, act: () => void) => ago(place, -hours * HOUR, act)
+  if (state === 'cancelled' || state === 'expired') return later(0.5, () => cancelOrder(place, order, state))
+  if (state === 'unpaid' && !channel) return
+  const payment = paymentOf(place, order)
+  const part = isOnCredit ? undefined : pay(place, payment, { channel: channel ?? 'wxpay' })
+  if (part) settlePart(place, payment, part, state === 'unpaid' ? 'cancelled' : 'paid')
+  if (state === 'failed') return later(24, () => cancelOrder(place, order, state))
+  if (order.state === 'waiting' && state !== 'waiting') later(1, () => confirmOrder(place, order))
+  if (order.state === state) return
+  if (order.delivery.address || state === 'shipped') later(5, () => shipOrder(place, order))
+  if (state === 'completed') later(50, () => completeOrder(place, order))
+}
+
+// Beside the main user's usual orders: some of every type and state, for every role.
+worldOpened.listen((place) => {
+  const seeds = place.tenant.config.app?.purpose === 'dealer' ? DEALER_ORDERS : SHOP_ORDERS
+  const dated = Object.entries(seeds)
+    .map(([key, seed]) => ({
+      seed,
+      number: Number(key),
+      age: AGES[seed.state] + (Number(key) % 10) * MINUTE,
+    }))
+    .sort((a, b) => b.age - a.age)
+  for (const { seed, number, age } of dated)
+    ago(place, age, () => {
+      const order = placeSeed(place, seed, number)
+      bringForward(place, order, seed)
+      ago(place, -HOUR, () => seed.also?.(place, order))
+    })
+})

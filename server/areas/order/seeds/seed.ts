@@ -1,0 +1,27 @@
+import type { Delivery, LineNotes, Order, OrderDraft, OrderNotes, OrderState } from '../../../model/orders'
+import type { Channel } from '../../../model/payments'
+import type { Place } from '../../../world'
+
+/** An order with a past. People and shops are named by their last digit. */
+export interface Seed extends Pick<OrderDraft, 'kind' | 'poolId' | 'discount' | 'remark' | 'isOnCredit'> {
+  /** How far it has come. */
+  state: OrderState
+  /** None: the main user. */
+  buyer?: number
+  /** None: the shop of the user who has one. */
+  shop?: number
+  /** None: by express. */
+  way?: Delivery['way']
+  /** One entry a line; none: two plain lines. */
+  lines?: (LineNotes & { count?: number; remark?: string })[]
+  /** None: WeChat Pay. On an unpaid order: the attempt that waits. */
+  channel?: Channel
+  notes?: OrderNotes
+  /** What else has happened to it. */
+  also?(place: Place, order: Order): void
+}
+
+/** By their numbers: the id of an order is its company's, times 100, plus that. */
+export type Seeds = Record<number, Seed>
+
+export const seedId = ({ tenant }: Place, number: number) => tenant.companyId * 100 + number
