@@ -1,5 +1,6 @@
 import { Refusal } from '../endpoint'
 import { memory, type Place } from '../world'
+import { checkWhole } from './amounts'
 import { findSpecOnSale } from './goods'
 import { nextId } from './ids'
 
@@ -43,4 +44,16 @@ export function addToCart(place: Place, cart: Cart, { specId, unitId, count }: O
   if (known) known.count += count
   else carts(place).set(nameOf(cart), [...items, { id: nextId(place), specId, unitId, count }])
   removeFromCart(place, cart, (item) => item.count <= 0)
+}
+
+/** Puts another choice in an item's place. An item that holds that choice already is joined to it. */
+export function replaceInCart(place: Place, cart: Cart, id: number, choice: Omit<CartItem, 'id'>) {
+  checkWhole(choice.count, '数量')
+  const items = cartItems(place, cart)
+  const twin = items.find(
+    (item) => item.id !== id && item.specId === choice.specId && item.unitId === choice.unitId,
+  )
+  const replaced = { ...choice, id, count: choice.count + (twin?.count ?? 0) }
+  const left = items.filter((item) => item !== twin).map((item) => (item.id === id ? replaced : item))
+  carts(place).set(nameOf(cart), left)
 }

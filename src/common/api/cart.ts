@@ -1,4 +1,4 @@
-import type { Flag, Id } from '.'
+import type { CallName, Flag, Id, InCamel, ParamsOf } from '.'
 import type { CrowdActivity, NewUserActivity } from './activity'
 import type { AddressRecord } from './address'
 import type { GoodsPicture, SaleTerms, SpecRecord } from './goods'
@@ -11,10 +11,61 @@ declare module '.' {
       params: { shopId: Id; cartType: CartType; policyId: Id }
       data: CartLine[]
     }
+    'POST /api/cart/goods/add': { params: CartChoice & { cart_type: CartType }; data: CartChange }
+    /** `num` is a difference. */
+    'POST /api/cart/goods/update': { params: { id: Id; num: number; cart_type: CartType }; data: CartChange }
+    'POST /api/cart/goods/change': {
+      params: CartChoice & { cart_id: Id; cart_type: CartType }
+      data: CartChange
+    }
+    /** `ids` are joined by commas. */
+    'POST /api/cart/goods/remove': { params: { ids: string } }
+    'POST /api/cart/empty': { params: { shop_id: Id; cart_type: CartType } }
+
+    'POST /api/policy/cart/add': InPool<'POST /api/cart/goods/add'>
+    'POST /api/policy/cart/update': InPool<'POST /api/cart/goods/update'>
+    'POST /api/policy/cart/change': InPool<'POST /api/cart/goods/change', { id: Id }>
+    'POST /api/policy/cart/remove': { params: { ids: string; policyId: Id } }
+    'POST /api/policy/cart/empty': { params: { shopId: Id; cartType: CartType; policyId: Id } }
+
+    /** The first three are of the lines, joined by commas. */
+    'GET /api/goods/guide/info': {
+      params: { goods_ids: string; spec_id: string; num: string; invite_code?: string }
+      data: GuideInfo
+    }
+    'POST /api/goods/spec/transformDirectSettle': { params: TransformParams; data: SpecTransform }
+    /** It rewrites the cart too. */
+    'POST /api/goods/spec/transform': {
+      params: TransformParams & { cartType: CartType }
+      data: SpecTransform
+    }
   }
 }
 
+/** The same call on the cart of a pool, which speaks camelCase. */
+interface InPool<C extends CallName, More = unknown> {
+  params: InCamel<ParamsOf<C>> & { policyId: Id } & More
+  data: InCamel<CartChange>
+}
+
 export type CartType = 'default' | 'purchase' | 'reserve'
+
+/** What is put into a cart. Without a unit, `num` counts single pieces. */
+export interface CartChoice {
+  shop_id?: Id
+  goods_id: Id
+  spec_id: Id
+  num: number
+  unit_id?: Id
+}
+
+/** A line as a change has left it. */
+export interface CartChange {
+  id: number
+  goods_id: number
+  spec_id: number
+  num: number
+}
 
 /** The spec of a line, with what the app writes on it. */
 export interface LineSpec extends SpecRecord {
@@ -121,4 +172,40 @@ export interface CheckoutLine
   _new_user_act?: NewUserActivity
   _specilObj?: SpecialOrderContext
   _disabled?: Unsupported | null
+}
+
+export interface GuideInviter {
+  nickname?: string
+  avatar?: string | null
+}
+
+/** What the buyer should know before a checkout. */
+export interface GuideInfo {
+  /** Without a `guide`, it can't be bought. */
+  has_guide?: Flag
+  /** The first button confirms, the second cancels. */
+  guide?: { desc?: string; btn?: { name?: string; url?: string }[] | null } | null
+  /** The purchase would bind the buyer to another inviter. */
+  invitor?: { new?: GuideInviter | null; old?: GuideInviter | null } | null
+}
+
+export interface TransformParams {
+  shopId?: Id
+  goodsSpecList: { goodsId: Id; specId?: Id; num: number }[]
+}
+
+/** A goods that is settled in other specs than those chosen, as loose pieces are by the case. */
+export interface TransformedGoods {
+  goodsId: number
+  goodsName?: string
+  picture?: string
+  fromSpecList?: { specName?: string; num: number }[] | null
+  toSpecList?: { specName?: string; num: number }[] | null
+}
+
+export interface SpecTransform {
+  /** Empty: all stays as it is. */
+  goodsList?: TransformedGoods[] | null
+  /** All that is to be settled, changed or not. */
+  specListForSettle?: { specId: number; num: number }[] | null
 }

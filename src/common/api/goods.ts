@@ -29,8 +29,19 @@ declare module '.' {
 
 declare module './home' {
   interface MineConfig {
+    detail?: DetailSettings
     category?: { addNumberToCart?: Flag }
   }
+}
+
+/** How the company shows and sells a goods. */
+export interface DetailSettings {
+  hideEarnTitle?: Flag
+  hideAvailable?: Flag
+  /** What is said of a goods that can't be bought. */
+  notAvailableWord?: string
+  /** A first purchase offers the membership. */
+  showGoVip?: Flag
 }
 
 /** The dealer's stock that a goods is sold into. */
@@ -143,6 +154,9 @@ export interface SpecConfig {
   /** Of a dealer company. */
   agentLevelList?: (LevelRule | number)[] | null
   vipLevelList?: (LevelRule | number)[] | null
+  /** The same, in an answer whose keys were converted, as the gifts of a promotion are. */
+  agent_level_list?: (LevelRule | number)[] | null
+  vip_level_list?: (LevelRule | number)[] | null
 }
 
 /** Amounts are in fen. */

@@ -25,7 +25,7 @@ function toCartList(lines: CartLine[], type: CartType, held: CartList, tickedId?
   return Object.assign(list, { _one: true as const, _type: type })
 }
 
-function indexLines(lines: CartList): RootState['cartObj'] {
+export function indexLines(lines: CartList): RootState['cartObj'] {
   const index: NonNullable<RootState['cartObj']> = {}
   for (const { id, goods_id, shop_id, num, _num, spec } of lines) {
     if (spec) index[goods_id] = { ...index[goods_id], [spec.spec_id]: { id, shop_id, num, _num } }

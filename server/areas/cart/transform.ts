@@ -1,0 +1,69 @@
+import type { SpecTransform, TransformedGoods, TransformParams } from '@/common/api/cart'
+import { type Area, type Call, endpoint, id, json, listOf, optional } from '../../endpoint'
+import { checkWhole } from '../../model/amounts'
+import { atomically } from '../../model/atomically'
+import { addToCart, type Cart, cartItems } from '../../model/carts'
+import { findSpec, type Goods, type Spec } from '../../model/goods'
+import { shopStock, stockOf } from '../../model/stock'
+import { cartOf, cartType } from './rules'
+
+/** A spec that is several of another one, as "100g×3盒" is of "100g". */
+function packOf({ specs }: Goods, loose: Spec) {
+  const pack = specs.find(({ name }) => name.startsWith(`${loose.name}×`))
+  const pieces = Number.parseInt(pack?.name.slice(loose.name.length + 1) ?? '', 10)
+  return pack && pieces > 1 && pack.price < loose.price * pieces ? { pack, pieces } : undefined
+}
+
+/** Loose pieces that fill a cheaper pack are settled as that pack. In a cart, they are changed there too. */
+function transform(call: Call, lines: TransformParams['goodsSpecList'], cart?: Cart): SpecTransform {
+  const counts = new Map<number, number>()
+  const count = (specId: number, more: number) => counts.set(specId, (counts.get(specId) ?? 0) + more)
+  const goodsList: TransformedGoods[] = []
+
+  for (const { specId, num } of lines) {
+    checkWhole(num, '数量')
+    const { goods, spec } = findSpec(call, Number(specId))
+    count(spec.id, num)
+    const packing = packOf(goods, spec)
+    const isHeld = !cart || cartItems(call, cart).some((item) => item.specId === spec.id && item.count >= num)
+    if (!packing || !isHeld) continue
+    const { pack, pieces } = packing
+    const packs = Math.min(Math.floor(num / pieces), stockOf(call, shopStock(goods.shopId), pack.id))
+    if (!packs) continue
+    const moves = [
+      { specId: spec.id, count: -packs * pieces },
+      { specId: pack.id, count: packs },
+    ]
+    for (const move of moves) {
+      count(move.specId, move.count)
+      if (cart) addToCart(call, cart, move)
+    }
+    goodsList.push({
+      goodsId: goods.id,
+      goodsName: goods.name,
+      picture: spec.picture,
+      fromSpecList: [{ specName: spec.name, num: packs * pieces }],
+      toSpecList: [{ specName: pack.name, num: packs }],
+    })
+  }
+  return { goodsList, specListForSettle: [...counts].map(([specId, num]) => ({ specId, num })) }
+}
+
+const params = {
+  shopId: optional(id()),
+  goodsSpecList: listOf(json<TransformParams['goodsSpecList'][number]>()),
+}
+
+export const endpoints: Area = {
+  'POST /api/goods/spec/transformDirectSettle': endpoint({
+    params,
+    answer: (call) => transform(call, call.params.goodsSpecList),
+  }),
+  'POST /api/goods/spec/transform': endpoint({
+    params: { ...params, cartType },
+    answer(call) {
+      const cart = cartOf(call, call.params.cartType)
+      return atomically(call, () => transform(call, call.params.goodsSpecList, cart))
+    },
+  }),
+}

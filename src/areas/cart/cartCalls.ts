@@ -1,0 +1,67 @@
+import type { RequestManner } from '@/common/ajax/types'
+import type { Id } from '@/common/api'
+import type { CartChange, CartChoice } from '@/common/api/cart'
+import type { Services } from '@/common/services'
+
+/** Begins the tracking record of pieces that were put into the cart. */
+export const ADDED_TO_CART = { ct: 'goods', dt: 'shoppingcart', et: 'cart', action: 'add' }
+
+const PLAIN = { type: 'post' } as const
+const POOLED = { type: 'post', transferParam: 'camel', transfer: 'lower' } as const
+
+const dataOf = async (request: { promise(): Promise<{ data: CartChange | null }> }) =>
+  (await request.promise()).data
+
+/**
+ * What changes the cart in use on the server: that of the cart type, or of the chosen pool. The store's lines
+ * are the caller's to bring up to date.
+ */
+export function cartCalls({ $ajax, store, warehouse }: Services) {
+  return {
+    add(choice: CartChoice, manner?: RequestManner) {
+      const params = { ...choice, cart_type: store.cart_type }
+      const policyId = warehouse.policy?.policyId
+      return dataOf(
+        policyId
+          ? $ajax('/api/policy/cart/add', { ...params, policyId }, { ...manner, ...POOLED })
+          : $ajax('/api/cart/goods/add', params, { ...manner, ...PLAIN }),
+      )
+    },
+    /** The server is told the difference, not the new quantity. */
+    update(id: Id, difference: number) {
+      const params = { id, num: difference, cart_type: store.cart_type }
+      const policyId = warehouse.policy?.policyId
+      return dataOf(
+        policyId
+          ? $ajax('/api/policy/cart/update', { ...params, policyId }, POOLED)
+          : $ajax('/api/cart/goods/update', params, PLAIN),
+      )
+    },
+    /** Gives a line another spec, unit or quantity. */
+    change(id: Id, choice: CartChoice) {
+      const params = { ...choice, cart_id: id, cart_type: store.cart_type }
+      const policyId = warehouse.policy?.policyId
+      return dataOf(
+        policyId
+          ? $ajax('/api/policy/cart/change', { ...params, id, policyId }, POOLED)
+          : $ajax('/api/cart/goods/change', params, { ...PLAIN, isJson: true }),
+      )
+    },
+    async remove(lineIds: Id[], manner?: RequestManner) {
+      const ids = lineIds.join()
+      const policyId = warehouse.policy?.policyId
+      await (policyId
+        ? $ajax('/api/policy/cart/remove', { ids, policyId }, { ...manner, ...POOLED })
+        : $ajax('/api/cart/goods/remove', { ids }, { ...manner, ...PLAIN })
+      ).promise()
+    },
+    async empty(shop_id: Id) {
+      const params = { shop_id, cart_type: store.cart_type }
+      const policyId = warehouse.policy?.policyId
+      await (policyId
+        ? $ajax('/api/policy/cart/empty', { ...params, policyId }, POOLED)
+        : $ajax('/api/cart/empty', params, PLAIN)
+      ).promise()
+    },
+  }
+}

@@ -1,0 +1,39 @@
+import type { CheckoutLine, SpecTransform } from '@/common/api/cart'
+import type { Services } from '@/common/services'
+import type { ModalOptions } from '@/components/dialog/vModal.vue'
+
+// What stands between chosen lines and the checkout, from the cart and in a purchase at once.
+
+export const CHECKOUT_PAGE = '/pages/cart/order'
+export const NO_ORDER_PERMISSION = '当前暂无下单权限，请联系公司'
+export const PROMOTIONS_MISSING = '服务繁忙，请稍后再试'
+export const TRANSFORM_NOTICE: ModalOptions = { title: '温馨提示', confirmText: '知道了', force: true }
+
+/**
+ * Asks whether the lines are to be bought in other specs. No answer means no: so it is in a pool, and when the
+ * request fails. From the cart, the server rewrites the cart too.
+ */
+export async function askTransform(
+  { $ajax, store, warehouse }: Services,
+  lines: Pick<CheckoutLine, 'goods_id' | 'spec_id' | 'num'>[],
+  source: 'cart' | 'direct',
+): Promise<SpecTransform | undefined> {
+  if (warehouse.policy) return undefined
+  const goodsSpecList = lines.map(({ goods_id, spec_id, num }) => ({
+    goodsId: goods_id,
+    specId: spec_id,
+    num,
+  }))
+  const params = { shopId: store.shop?.shop_id, goodsSpecList }
+  const options = { type: 'post', isJson: true, noAlert: true } as const
+  const request =
+    source === 'cart'
+      ? $ajax('/api/goods/spec/transform', { ...params, cartType: store.cart_type }, options)
+      : $ajax('/api/goods/spec/transformDirectSettle', params, options)
+  const answer = await request.promise().catch(() => undefined)
+  return answer?.data?.goodsList?.length ? answer.data : undefined
+}
+
+/** How many of a spec are to be bought after the transform. */
+export const settledCount = ({ specListForSettle }: SpecTransform, specId: number | undefined) =>
+  specListForSettle?.find((entry) => String(entry.specId) === String(specId))?.num ?? 0
