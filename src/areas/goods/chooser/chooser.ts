@@ -1,0 +1,146 @@
+import { computed, onScopeDispose, ref, shallowRef, watch } from 'vue'
+import type { Failure } from '@/common/api'
+import type { ChooserQuery } from '@/common/api/goods'
+import { useApp } from '@/common/services'
+import { platform } from '@/platform'
+import { getGoodsDetail } from '../getGoodsDetail'
+import type { GoodsDetail } from '../goodsDetail'
+import { lacksMarketDetail, loadMarketDetail } from '../marketDetail'
+import {
+  type Choice,
+  type ChooserProps,
+  chooseSupport,
+  isExchange,
+  type OpeningChoice,
+  openChoice,
+  specOf,
+} from './choice'
+import { levelRuleFor, type Occasion, termsOf } from './terms'
+
+/** One goods in the sheet, from `show` to `hide`. */
+interface Showing {
+  query: ChooserQuery
+  /** The opener brought the goods. */
+  isGiven: boolean
+  hasLoadedMarket: boolean
+}
+
+/** Writes on the goods' team activity how it is bought. */
+function withTeam(goods: GoodsDetail, team: Pick<NonNullable<GoodsDetail['group']>, 'og_id' | 'group_type'>) {
+  if (goods.group) return { ...goods, group: { ...goods.group, ...team } }
+  return goods.over_group ? { ...goods, over_group: { ...goods.over_group, ...team } } : goods
+}
+
+/** The state of the spec chooser: which goods it shows, and what is chosen. */
+export function useChooser(props: ChooserProps) {
+  const services = useApp()
+  const { store, warehouse } = services
+
+  const showing = ref<Showing>()
+  /** Outlasts the closing: the sheet slides out as it was, and the next goods takes some of it over. */
+  const choice = shallowRef<Choice>()
+  /** Counts what outdates a load. */
+  let turn = 0
+
+  const occasion = computed(
+    (): Occasion => ({
+      companyType: store.companyType,
+      level: store.level,
+      policyId: warehouse.policy?.policyId,
+      action: props.action,
+      isPosterPrice: props.isPosterPrice,
+    }),
+  )
+  const terms = computed(() => choice.value && termsOf(choice.value, occasion.value))
+
+  async function getCommonMarket() {
+    const asked = showing.value
+    if (!asked || !choice.value) return
+    const common_market = await loadMarketDetail(services, choice.value.goods).catch(() => undefined)
+    if (!common_market || showing.value !== asked) return
+    choice.value = { ...choice.value, goods: { ...choice.value.goods, common_market } }
+    asked.hasLoadedMarket = true
+  }
+
+  function place(goods: GoodsDetail, opening: OpeningChoice, how: Omit<Showing, 'hasLoadedMarket'>) {
+    const offered = props.isAfter ? { ...goods, unit_list: null } : goods
+    choice.value = openChoice(
+      offered,
+      opening,
+      choice.value,
+      (shown) => levelRuleFor(shown, occasion.value).num,
+    )
+    showing.value = { ...how, hasLoadedMarket: !lacksMarketDetail(goods) }
+    if (!showing.value.hasLoadedMarket) getCommonMarket()
+    return choice.value.goods
+  }
+
+  /** A dealer follows a goods into its pool. */
+  function enterPool({ policy_id }: GoodsDetail) {
+    const pool = store.companyType === 'dealer' && warehouse.policy
+    if (!pool || !policy_id || pool.policyId === policy_id) return
+    warehouse.setPolicy({ policyId: policy_id })
+    store.getCartList(true)
+  }
+
+  /** Rejects when it fails, and when the sheet has moved on meanwhile. */
+  async function load({ ...query }: ChooserQuery) {
+    const asked = ++turn
+    if (store.companyType === 'agent') query.shop_id = null
+    if (store.stock_type) query.stock_type = store.stock_type
+    const goods = await getGoodsDetail({ ...query, loading: true }, services)
+      .promise()
+      .catch((failure?: Failure) => {
+        if (asked === turn && failure?.msg) platform.feedback.toast(failure.msg)
+        throw failure
+      })
+    if (asked !== turn) throw undefined
+    enterPool(goods)
+    return query.og_id ? withTeam(goods, { og_id: query.og_id }) : goods
+  }
+
+  async function show(query: ChooserQuery, given?: GoodsDetail | null, opening: OpeningChoice = {}) {
+    turn++
+    return place(given ?? (await load(query)), opening, { query, isGiven: Boolean(given) })
+  }
+
+  function close() {
+    turn++
+    showing.value = undefined
+  }
+  onScopeDispose(close)
+
+  /** Prices and limits depend on who the user is. */
+  async function showAfresh({ query }: Showing) {
+    const fresh = await load(query).catch(() => undefined)
+    if (!fresh || !choice.value) return
+    const { goods, crowdSupport } = choice.value
+    const { group_type, og_id } = goods.group ?? goods.over_group ?? {}
+    place(
+      withTeam(fresh, { group_type, og_id }),
+      { spec_id: specOf(goods)?.spec_id },
+      { query, isGiven: false },
+    )
+    if (crowdSupport && fresh.crowd?.state === 1) choice.value = chooseSupport(choice.value, crowdSupport)
+  }
+  watch(
+    () => JSON.stringify(store.userInfo),
+    () => {
+      // Gifts and add-on goods come with specs and prices of their own, which the goods itself doesn't have.
+      const isOffer = showing.value?.isGiven && isExchange(props.action)
+      if (showing.value && !isOffer) showAfresh(showing.value)
+    },
+  )
+
+  /** Takes the user's next choice. A newly chosen spec brings the quantity down to what can be had of it. */
+  function choose(next: Choice) {
+    const spec = specOf(next.goods)
+    const isNewSpec = spec && next.goods.activeIndex !== choice.value?.goods.activeIndex
+    const most = isNewSpec ? Math.max(termsOf(next, occasion.value).inputMax, 1) : next.num
+    choice.value = { ...next, num: Math.min(next.num, most) }
+  }
+
+  return { showing, choice, terms, show, close, choose, getCommonMarket }
+}
+
+export type Chooser = ReturnType<typeof useChooser>

@@ -1,0 +1,114 @@
+import { getFen, getYuan } from '@/common/filters/money'
+import type { SpecDetail } from '../goodsDetail'
+import type { Activities } from './activities'
+import { type Choice, type ChosenSpec, specOf, unitOf } from './choice'
+
+export interface Pricing extends Choice {
+  activities: Activities
+  isPosterPrice?: boolean
+}
+
+/** What the head of the sheet shows: of the chosen spec, or of all while none is chosen. */
+export type Headline = Pick<ChosenSpec, '_price' | '_origin' | '_earn' | '_img' | 'n_available' | 'spec_name'>
+
+const ifEarned = (yuan?: string) => (yuan && Number(yuan) > 0 ? yuan : '')
+
+/** A spec's price and earning, in yuan, under the first activity that applies. */
+function activityPrice(spec: SpecDetail, { goods, crowdSupport, activities }: Pricing) {
+  const { _price, _earn, _earn_act: earn } = spec
+  if (activities.hasDiscountPrices) return { price: spec._market_price ?? _price, earn: earn ?? _earn }
+  if (activities.group || activities.overGroup) return { price: spec._group_price ?? _price, earn }
+  if (activities.hasNewUserPrice) return { price: spec._new_price ?? _price, earn }
+  if (goods.crowd) return { price: crowdSupport ? getYuan(goods.crowd.part_support_amount) : _price, earn }
+  const isInActivity = (goods.seckill && goods.seckill.state < 2) || activities.isShareGroup
+  return { price: _price, earn: isInActivity ? earn : _earn }
+}
+
+function shownPrice(spec: SpecDetail, pricing: Pricing) {
+  const shown = activityPrice(spec, pricing)
+  return pricing.isPosterPrice ? { ...shown, price: getYuan(spec.poster_price ?? spec.price) } : shown
+}
+
+function promotionPrice(spec: SpecDetail, { activities }: Pricing): Partial<ChosenSpec> {
+  if (!spec._market_price) return {}
+  if (!(activities.isPeriodDiscount && activities.identityLimit)) return { _market_origin_price: spec.price }
+  const price = spec._market_origin_price ?? spec.price
+  return { price, _price: getYuan(price), _earn: ifEarned(spec._earn) }
+}
+
+function inUnit(chosen: ChosenSpec, choice: Choice): ChosenSpec {
+  const unit = unitOf(choice)
+  if (!unit) return chosen
+  const named = { ...chosen, unit_id: unit.unit_id, spec_name: `${chosen.spec_name};${unit.unit_name ?? ''}` }
+  const entry = unit.spec_list.find(({ spec_id }) => spec_id === chosen.spec_id)
+  if (!entry) return { ...named, n_available: 0 }
+  const packing = choice.goods.goods_packages?.find(({ unit_id }) => unit_id === unit.unit_id)
+  return {
+    ...named,
+    price: entry.price,
+    // That would be the price of one piece.
+    _market_origin_price: undefined,
+    _price: getYuan(entry.price),
+    _origin: entry.origin_price ? getYuan(entry.origin_price) : '',
+    n_available: entry.n_available ?? 0,
+    ...(packing && {
+      _changeNumName: `${packing.unit_count}${packing.unit}=${packing.convert_unit_count}${packing.convert_unit}`,
+      _changeNum: packing.convert_unit_count,
+    }),
+  }
+}
+
+export function chosenSpecOf(pricing: Pricing): ChosenSpec | undefined {
+  const { goods } = pricing
+  const spec = specOf(goods)
+  if (!spec) return undefined
+  const { price, earn } = shownPrice(spec, pricing)
+  const chosen: ChosenSpec = {
+    shop_id: spec.shop_id ?? goods.shop_id,
+    goods_id: spec.goods_id ?? goods.goods_id,
+    goods_name: goods.goods_name,
+    virtual_type: goods.virtual_type,
+    spec_id: spec.spec_id,
+    spec_name: spec.spec_name ?? spec.name ?? '',
+    spec_config: spec.spec_config,
+    n_available: spec.n_available ?? 0,
+    price: Number(getFen(price)),
+    _price: price,
+    _origin: spec._origin_price ?? '',
+    _earn: ifEarned(earn),
+    _img: spec.img[0]?.pic_thumb ?? goods.head[0]?.pic_thumb,
+    ...promotionPrice(spec, pricing),
+  }
+  return inUnit(chosen, pricing)
+}
+
+function range(yuan: string[]): string {
+  const sorted = yuan.toSorted((one, other) => Number(one) - Number(other))
+  return [...new Set([sorted[0], sorted.at(-1)])].join('-')
+}
+
+export function headlineOf(pricing: Pricing, chosen?: ChosenSpec): Headline {
+  const { goods } = pricing
+  const headline = chosen ?? {
+    _price: range(goods.spec.map((spec) => shownPrice(spec, pricing).price)),
+    _origin: '',
+    _earn: '',
+    _img: goods.head[0]?.pic_thumb,
+    n_available: goods.n_available,
+  }
+  const entries = goods.unit_list?.flatMap(({ spec_list }) => spec_list) ?? []
+  if (!entries.length || chosen?.unit_id !== undefined) return headline
+  const listPrices = entries.flatMap(({ origin_price }) => origin_price || [])
+  return {
+    ...headline,
+    _price: range(entries.map(({ price }) => getYuan(price))),
+    _origin: listPrices.length ? getYuan(Math.min(...listPrices)) : '',
+  }
+}
+
+export function filterSpecName(name?: string): string {
+  if (!name) return '请选择规格'
+  if (!name.includes(';')) return `已选："${name}"`
+  const parts = name.split(';').map((part) => `"${part}" `)
+  return `已选: ${parts.join('')}`
+}

@@ -1,0 +1,35 @@
+import type { GoodsRecord } from '@/common/api/goods'
+import type { MarketActivity } from '@/common/api/market'
+import { getMarketMap } from '@/common/filters/market'
+import { listOffers } from '@/common/market'
+import { policyHeader } from '@/common/policyHeader'
+import type { Services } from '@/common/services'
+
+/** A goods' own promotion block tells neither whether this user may take part, nor the gifts. */
+export function lacksMarketDetail({ common_market: market }: GoodsRecord): boolean {
+  if (market?.market_type === 'present') return !market._present_goods
+  if (market?.market_type === 'present_gap') return !market._swap_goods
+  return getMarketMap().has(market?.market_type ?? '')
+}
+
+/** The goods' promotion with both. It tells the user of no failure. */
+export async function loadMarketDetail(
+  { $ajax, store, warehouse }: Services,
+  { common_market, shop_id }: GoodsRecord,
+): Promise<MarketActivity> {
+  const { data } = await $ajax(
+    '/api/goods/market/detail',
+    { market_id: common_market?.market_id ?? '', shop_id, cart_type: store.cart_type },
+    {
+      noAlert: true,
+      loading: true,
+      canNoToken: true,
+      transfer: 'lower',
+      header: policyHeader(warehouse.policy),
+    },
+  ).promise()
+  const { join_limit, role_limit, level_limit } = data ?? {}
+  const offers =
+    data && !role_limit && !level_limit ? listOffers(data) : { _present_goods: null, _swap_goods: null }
+  return { ...common_market, join_limit, role_limit, level_limit, ...offers }
+}
