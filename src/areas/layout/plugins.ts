@@ -5,7 +5,6 @@ import { type Component, defineAsyncComponent } from 'vue'
  * To plug one in, create it at its path.
  */
 const files = {
-  goodsList: import.meta.glob<Component>('../goods/goodsList.vue', { import: 'default' }),
   VRelation: import.meta.glob<Component>('../customer/VRelation.vue', { import: 'default' }),
 }
 

@@ -3,6 +3,7 @@ import { getRandom, readPath } from '@/areas/layout/pelto/values'
 import { isSeller as isSellerOf } from '@/areas/shop/ownShop'
 import { serverPath } from '@/common/ajax'
 import type { ResponseEnvelope } from '@/common/api'
+import type { GoodsRecord } from '@/common/api/goods'
 import type { MenuItem } from '@/common/api/layout'
 import type { MeGoodsQuery } from '@/common/api/me'
 import { Deferred } from '@/common/deferred'
@@ -30,7 +31,7 @@ export function createCentre(services: Services, { isPage, onProfile }: View) {
   const seller = useLoad(() => $ajax('/api/seller/profile'), { on: 'call' })
   const selleData = computed(() => seller.data ?? null)
   const pnData = shallowRef<Record<string, unknown>>({})
-  const goods = shallowRef<Record<string, unknown[]>>({})
+  const goods = shallowRef<Record<string, GoodsRecord[]>>({})
   /** How often the blocks have been loaded; their layouts follow it. */
   const loads = ref(0)
   /** How often the seller's tab has been opened or refreshed; the customer radar follows it. */
@@ -135,7 +136,7 @@ export function createCentre(services: Services, { isPage, onProfile }: View) {
       if (!request) continue
       const shelf = { is_shows: '0,1', shop_id: shop.shop_id }
       const stock_type = store.stock_type || undefined
-      const keep = (list: unknown[] | null) => {
+      const keep = (list: GoodsRecord[] | null) => {
         goods.value = { ...goods.value, [toKey(query)]: list ?? [] }
       }
       const asked =

@@ -1,5 +1,4 @@
 import { describe, expect, it, vi } from 'vitest'
-import { h } from 'vue'
 import type { CompanyType, HomeConfig, MineConfig } from '@/common/api/home'
 import type { ShopRecord } from '@/common/api/shop'
 import { HttpFailure } from '@/platform/http'
@@ -11,11 +10,7 @@ import { keepTab, SELLER } from './tabs'
 
 vi.mock('@/areas/layout/plugins', () => ({
   getPlugin: (name: string) =>
-    name === 'goodsList'
-      ? ({ list, cell }: { list: unknown[]; cell: number }) => h('p', `${list.length} goods in cell ${cell}`)
-      : name === 'VRelation'
-        ? { render: () => null, methods: { getData() {} } }
-        : undefined,
+    name === 'VRelation' ? { render: () => null, methods: { getData() {} } } : undefined,
 }))
 
 const NOW = new Date('2026-03-01T08:00:00').getTime()
@@ -145,9 +140,10 @@ it('shows a block of goods with the title and the cells of its query', async () 
     mine: {
       meBlock: [{ type: 'good', query: { condition: 'goods_tag', goods_tag: 4, title: '新品', col: 2 } }],
     },
-    answers: { '/api/goods/list': { data: [{ goods_id: 1 }] } },
+    answers: { '/api/goods/list': { data: [{ goods_id: 1, goods_name: '面霜' }] } },
   })
-  await vi.waitFor(() => expect(text()).toMatch(/新品\s*更多1 goods in cell 2/))
+  await vi.waitFor(() => expect(text()).toMatch(/新品\s*更多\s*面霜/))
+  expect(document.querySelector('.goods-cell.small')).not.toBeNull()
   const asked = sent.find(({ path }) => path === '/api/goods/list')
   expect(asked?.params).toEqual({ is_shows: '0,1', shop_id: '1', tag_id: '4' })
 })

@@ -1,3 +1,4 @@
+import type { GoodsRecord } from '@/common/api/goods'
 import type { PeltoContent, PeltoLayout } from '@/common/api/layout'
 import { type Bound, type PeltoData, readSource } from './data'
 import { isSet, readPath, toText } from './values'
@@ -44,7 +45,7 @@ export function getBarWidth(record: Content, data: PeltoData): string {
 
 const toPercent = (ratio: number) => `${Math.max(0, ratio * 100)}%`
 
-export function getGoodList(record: Content, { pnData }: PeltoData): unknown[] {
+export function getGoodList(record: Content, { pnData }: PeltoData): GoodsRecord[] {
   const list = readPath(pnData, record._random)
   return Array.isArray(list) ? list : []
 }
