@@ -6,7 +6,7 @@ import type { GoodsDetail } from '../goodsDetail'
 import type { ChosenSpec } from './choice'
 import type { Terms } from './terms'
 
-type Seller = Pick<RootStore, 'companyType' | 'shop' | 'queryVal'>
+type Seller = Pick<RootStore, 'companyType' | 'shop'> & { queryVal: { invite_code?: string } | null }
 
 /** An agent's shop sells the company's goods as its own. */
 export const sellingShopId = (goods: GoodsDetail, { companyType, shop }: Seller) =>

@@ -1,0 +1,238 @@
+import { expect, it, vi } from 'vitest'
+import type { GoodsRecord } from '@/common/api/goods'
+import { Deferred } from '@/common/deferred'
+import { mountComponent } from '../../../tests/support/mount'
+import { type Answers, freshServices } from '../../../tests/support/services'
+import GoodsModal from './goodsModal.vue'
+import { toGoodsDetail } from './toGoodsDetail'
+
+const small = { spec_id: 11, spec_name: '小瓶', price: 1000, n_available: 50 }
+const large = { spec_id: 12, spec_name: '大瓶', price: 2500, n_available: 3 }
+const goods: GoodsRecord = { goods_id: 1, shop_id: 7, allow_cart: 1, allow_buy: 1, spec: [small, large] }
+const promoted: GoodsRecord = {
+  ...goods,
+  common_market: { market_id: 5, market_type: 'rebate', market_state: 1 },
+}
+const query = Object.freeze({ goods_id: 1, shop_id: 7 })
+const info = { user_id: 1, phone: '13800138001', invitor_user_id: 2, vip_auth: 1 }
+
+async function mountSheet(answers: Answers = {}, props = {}) {
+  const phone = freshServices({
+    token: 'signed-in',
+    answers: {
+      '/api/app/config/template': { data: { app: { purpose: 'social_mall' } } },
+      '/api/user/profile': { data: { info } },
+      '/api/goods/detail': { data: goods },
+      '/api/cart/goods/add': { data: { spec_id: 11 } },
+      ...answers,
+    },
+  })
+  const { services, sent, feedback } = phone
+  await services.store.getHomeConfig()
+  await services.store.getProfile()
+  services.store.shop = { shop_id: 9, name: '小店' }
+  const goPage = vi.spyOn(services, 'goPage').mockResolvedValue()
+  const events = { onClose: vi.fn(), onExchange: vi.fn(), 'onUpdate:goods': vi.fn() }
+  const { element, exposed } = mountComponent<InstanceType<typeof GoodsModal>>(GoodsModal, services, {
+    props: { ...props, ...events },
+  })
+  async function tap(text: string) {
+    const button = await vi.waitUntil(() =>
+      [...element.querySelectorAll('button')].findLast((one) => one.textContent?.trim() === text),
+    )
+    button.click()
+    await new Promise((resolve) => setTimeout(resolve))
+  }
+  return {
+    ...phone,
+    ...events,
+    store: services.store,
+    element,
+    goPage,
+    sheet: exposed,
+    tap,
+    reads: (text: string) => vi.waitFor(() => expect(element.textContent).toContain(text)),
+    toasts: (text: string) => vi.waitFor(() => expect(feedback.toast).toHaveBeenCalledWith(text)),
+    closes: () => vi.waitFor(() => expect(events.onClose).toHaveBeenCalled()),
+    asked: (path: string) => sent.filter((request) => request.path === path).map(({ params }) => params),
+  }
+}
+
+it('adds once, however often it is tapped, at no more than the stock', async () => {
+  const answer = new Deferred<{ data: null }>()
+  const { sheet, tap, asked, closes } = await mountSheet({ '/api/cart/goods/add': () => answer.promise() })
+  sheet.show(query, null, { num: 5 })
+  for (const text of ['大瓶', '加入购物车', '加入购物车']) await tap(text)
+  answer.resolve({ data: null })
+  await closes()
+  expect(asked('/api/cart/goods/add')).toEqual([
+    { shop_id: '7', goods_id: '1', spec_id: '12', num: '3', cart_type: 'default' },
+  ])
+})
+
+it('stays open and tells why when the server refuses', async () => {
+  const { sheet, tap, toasts, reads, onClose } = await mountSheet({
+    '/api/cart/goods/add': { code: 1, msg: '已下架' },
+  })
+  sheet.show(query, null, { spec_id: 11 })
+  await tap('加入购物车')
+  await toasts('添加购物车失败')
+  await reads('已下架')
+  expect(onClose).not.toHaveBeenCalled()
+})
+
+it('opens nothing for an unknown goods', async () => {
+  const { sheet, toasts, element } = await mountSheet({ '/api/goods/detail': { data: null } })
+  await expect(sheet.show(query).promise()).rejects.toEqual({ msg: '商品不存在' })
+  await toasts('商品不存在')
+  expect(element.textContent).toBe('')
+})
+
+it('shows the goods asked for last, whichever comes last', async () => {
+  const late = new Deferred<{ data: GoodsRecord }>()
+  const { sheet, element, asked } = await mountSheet({
+    '/api/goods/detail': ({ params }) => (params.goods_id === '2' ? late.promise() : { data: goods }),
+  })
+  const first = sheet.show({ goods_id: 2 }).promise()
+  await vi.waitUntil(() => asked('/api/goods/detail').length)
+  await sheet.show(query).promise()
+  late.resolve({ data: { goods_id: 2, spec: [{ ...small, spec_name: '别的' }] } })
+  await expect(first).rejects.toBeUndefined()
+  expect(element.textContent).not.toContain('别的')
+})
+
+it("loads an agent's goods from the company and buys it in the shop", async () => {
+  const { sheet, tap, asked, closes, store } = await mountSheet({
+    '/api/app/config/template': { data: { app: { purpose: 'agent' } } },
+  })
+  sheet.show(query, null, { spec_id: 11 })
+  await tap('立即下单')
+  await closes()
+  expect(asked('/api/goods/detail')).toEqual([{ goods_id: '1' }])
+  expect(store.nowList).toMatchObject([{ shop_id: 9, spec_id: 11, num: 1 }])
+})
+
+it('follows a goods into its pool and stock', async () => {
+  const policyList = [1, 2].map((policyId) => ({ policyId, policyEnable: 1 }))
+  const { sheet, tap, asked, closes, services } = await mountSheet({
+    '/api/app/config/template': {
+      data: { app: { purpose: 'dealer' }, mine: { warehouse: { hasPolicy: 1, showBtn: 1 } } },
+    },
+    '/api/policy/bank/allaccount': { data: { policyList } },
+    '/api/goods/detail': { data: { ...goods, policy_id: 2, stock_type: 'cloud' } },
+    '/api/policy/cart/add': { data: { specId: 11 } },
+  })
+  await services.warehouse.getPolicy()
+  sheet.show(query, null, { spec_id: 11 })
+  await tap('加入购物车')
+  await closes()
+  expect(asked('/api/policy/cart/add')).toEqual([
+    { shopId: '7', goodsId: '1', specId: '11', num: '1', cartType: 'reserve', policyId: '2' },
+  ])
+})
+
+it("waits for each goods' own promotion, and asks again on a tap", async () => {
+  let code = 1
+  const { sheet, tap, toasts, asked, closes } = await mountSheet({
+    '/api/goods/market/detail': () => ({ code }),
+  })
+  await sheet.show(query).promise()
+  sheet.show(query, toGoodsDetail(promoted), { spec_id: 11 })
+  await vi.waitUntil(() => asked('/api/goods/market/detail').length)
+  code = 0
+  await tap('加入购物车')
+  await toasts('服务繁忙，请稍后再试')
+  expect(asked('/api/cart/goods/add')).toEqual([])
+  await tap('加入购物车')
+  await closes()
+})
+
+it('hands a spec back, leaves the record alone and forgets its cap', async () => {
+  const { sheet, tap, reads, onExchange } = await mountSheet({}, { action: 'exchange2' })
+  const capped = Object.freeze({ ...toGoodsDetail(goods), numberMax: 2 })
+  sheet.show(query, capped, { spec_id: 11, num: 3 })
+  await tap('完成')
+  await reads('库存不足')
+  await sheet.show(query, null, { spec_id: 11 }).promise()
+  await tap('完成')
+  expect(onExchange).toHaveBeenCalledExactlyOnceWith(
+    expect.objectContaining({ spec_id: 11, price: 1000, num: 3 }),
+  )
+})
+
+it('loads afresh for another profile, and still buys alone', async () => {
+  const group = { state: 1 as const, spec: [{ spec_id: 11, group_price: 500 }] }
+  const { sheet, reads, store } = await mountSheet({
+    '/api/goods/detail': { data: { ...goods, group, spec: [{ ...small, n_available: 8 }, large] } },
+  })
+  sheet.show(query, toGoodsDetail({ ...goods, group: { ...group, group_type: 'single' } }), { spec_id: 11 })
+  await reads('仅剩50件')
+  store.setUserInfoPhone('13900139000')
+  await reads('仅剩8件')
+  await reads('立即下单')
+})
+
+const btn = [
+  { name: '去看看', url: '/pages/me/index' },
+  { name: '直接买', url: '/pages/cart/order' },
+]
+it.each([
+  [{ btn }, '去看看', '/pages/me/index'],
+  [{ btn }, '直接买', '/pages/cart/order'],
+  [{ btn: [{ name: '好的' }] }, '好的', undefined],
+  [{ desc: '请留意' }, '确定', '/pages/cart/order'],
+  [{ desc: '请留意' }, '取消', undefined],
+  [null, undefined, undefined],
+])('follows the guide %#', async (guide, answer, page) => {
+  const { sheet, tap, closes, goPage, store } = await mountSheet({
+    '/api/goods/guide/info': { data: { has_guide: true, guide } },
+  })
+  sheet.show(query, null, { spec_id: 11 })
+  await tap('立即下单')
+  if (answer) await tap(answer)
+  await closes()
+  expect(goPage.mock.calls.flat()).toEqual(page ? [page] : [])
+  expect(store.nowList).toHaveLength(page === '/pages/cart/order' ? 1 : 0)
+})
+
+it.each([
+  ['确定', 'A1'],
+  ['取消', null],
+])('changes the inviter only by consent: %s', async (answer, shareCode) => {
+  const { sheet, tap, closes, store } = await mountSheet({
+    '/api/goods/guide/info': { data: { invitor: { new: { nickname: '新' }, old: { nickname: '旧' } } } },
+  })
+  Object.assign(store, { queryVal: { invite_code: 'A1' }, shareCode: 'earlier' })
+  sheet.show(query, null, { spec_id: 11 })
+  await tap('立即下单')
+  await tap(answer)
+  await closes()
+  expect(store.shareCode).toBe(shareCode)
+  expect(store.nowList).toHaveLength(1)
+})
+
+it('buys the specs that the server settles', async () => {
+  const specListForSettle = [
+    { specId: 12, num: 2 },
+    { specId: 11, num: 0 },
+  ]
+  const { sheet, tap, closes, store } = await mountSheet({
+    '/api/goods/spec/transformDirectSettle': { data: { goodsList: [{ goodsId: 1 }], specListForSettle } },
+  })
+  sheet.show(query, null, { spec_id: 11, num: 6 })
+  await tap('立即下单')
+  await tap('知道了')
+  await closes()
+  expect(store.nowList).toMatchObject([{ spec_id: 12, num: 2, spec: { spec_id: 12, price: 2500 } }])
+})
+
+it('offers the membership once', async () => {
+  const { sheet, tap, goPage, closes } = await mountSheet({
+    '/api/app/config/template': { data: { mine: { detail: { showGoVip: 1 } } } },
+  })
+  sheet.show(query, null, { spec_id: 11 })
+  for (const text of ['加入购物车', '确定']) await tap(text)
+  expect(goPage).toHaveBeenCalledWith('/pages_four/member/gift_package')
+  await tap('加入购物车')
+  await closes()
+})
