@@ -1,5 +1,8 @@
+import type { LimitPeriod } from '@/common/api/activity'
+import type { CombinedItem, CourseContent, GoodsRecord, LevelRule } from '@/common/api/goods'
 import { Refusal } from '../endpoint'
 import { memory, type Place } from '../world'
+import { now, timeText } from './clock'
 
 /** Amounts are in fen. */
 export interface Spec {
@@ -11,6 +14,27 @@ export interface Spec {
   /** What the seller or sharer earns. */
   profit: number
   picture: string
+  /** Its option in each of the goods' properties. */
+  options?: string[]
+  /** The levels that may buy it, those of agents in a dealer company; none: anybody. */
+  levelRules?: LevelRule[]
+}
+
+/** A unit of sale. Orders and stock count in single pieces all the same. */
+export interface Unit {
+  id: number
+  name: string
+  pieces: number
+  /** The share of its price that a piece costs in this unit. */
+  percent: number
+}
+
+/** The pieces that one user may buy. */
+export interface Limit {
+  period: Exclude<LimitPeriod, 'unlimited'>
+  count: number
+  /** Other goods that count towards it. */
+  sharedWith?: number[]
 }
 
 export interface Goods {
@@ -29,6 +53,41 @@ export interface Goods {
   /** Pieces sold before the orders of this world. */
   soldBefore: number
   specs: Spec[]
+  /** The names of the specs' dimensions. */
+  properties?: string[]
+  /** The first is the single piece. */
+  units?: Unit[]
+
+  /** "free", "vip", or one of the company's own. */
+  type?: string
+  tag?: { id: number; code: string; name: string }
+  /** The category page doesn't show it. */
+  isHidden?: boolean
+  /** Stands in place of the detail pictures. */
+  richText?: string
+  video?: { cover: string; url: string }
+
+  limit?: Limit
+  /** It can't be bought before. */
+  opensAt?: number
+  /** Why it isn't sold in this app, though it may be shared. */
+  soldElsewhere?: string
+  /** Why it is only on show. */
+  onlyShown?: string
+  /** The one pool of a dealer company that sells it; none: all do. */
+  poolId?: number
+  /** The one stock of a dealer that it goes into; none: either. */
+  stockType?: 'local' | 'cloud'
+
+  /** Nothing is shipped. */
+  isVirtual?: boolean
+  isCombined?: boolean
+  /** It is a card for these services. */
+  services?: CombinedItem[]
+  /** `opensAt`: none is always open. */
+  lessons?: (Omit<CourseContent, 'un_lock_time'> & { opensAt?: number })[]
+  /** It comes from abroad: the buyer gives a real name, and it is settled apart. */
+  imported?: Pick<GoodsRecord, 'trade_type' | 'country' | 'price_type' | 'rate' | 'supplier_name'>
 }
 
 export const allGoods = memory((tenant): Goods[] => structuredClone(tenant.goods))
@@ -52,4 +111,36 @@ export function findSpecOnSale(place: Place, specId: number) {
   const found = findSpec(place, specId)
   if (!found.goods.isOnSale) throw new Refusal(1, `${found.goods.name}已下架`)
   return found
+}
+
+/** Without an id, none. */
+export function findUnit(goods: Goods, unitId?: number): Unit | undefined {
+  const found = goods.units?.find(({ id }) => id === unitId)
+  if (unitId && !found) throw new Refusal(404, '商品单位不存在')
+  return found
+}
+
+/** When a timed sale opens, while that lies ahead. */
+export const openingOf = (place: Place, { opensAt = 0 }: Goods) =>
+  opensAt > now(place) ? opensAt : undefined
+
+/** Why nobody can order the goods now, if so. */
+export function saleObstacle(place: Place, goods: Goods): string | undefined {
+  if (!goods.isOnSale) return '商品已下架'
+  const opening = openingOf(place, goods)
+  return (
+    goods.soldElsewhere ?? goods.onlyShown ?? (opening ? `${timeText(opening).slice(5, 16)} 开售` : undefined)
+  )
+}
+
+/** The company's goods that a shop has not taken in, by shop. */
+export const unpickedGoods = memory(({ shops, goods }) => {
+  const ids = goods.map(({ id }) => id).filter((id) => id % 10 === 9)
+  return new Map(shops.slice(1).map(({ shop_id }) => [shop_id, new Set(ids)]))
+})
+
+/** A shop sells its own goods, and those of the company that it has taken in. */
+export function isSoldBy(place: Place, shopId: number, goods: Goods): boolean {
+  const isCompanys = goods.shopId === place.tenant.shops[0]?.shop_id
+  return goods.shopId === shopId || (isCompanys && !unpickedGoods(place).get(shopId)?.has(goods.id))
 }

@@ -1,12 +1,14 @@
 import { memory, type Place } from '../world'
 import { companyAccount, heldPart, OUTSIDE, postMoney, shopAccount, userAccount } from './accounts'
+import { activities } from './activities'
 import { sum } from './amounts'
 import { atomically } from './atomically'
 import { addToCart, type CartType } from './carts'
-import { ago, DAY, HOUR, MINUTE } from './clock'
+import { ago, DAY, HOUR, MINUTE, now } from './clock'
 import { allGoods } from './goods'
 import { cancelOrder, completeOrder, type OrderState, paymentOf, placeOrder, shipOrder } from './orders'
 import { pay, settlePart } from './payments'
+import { promotions } from './promotions'
 import { findOwnShop, shops } from './shops'
 import { timePassed, worldOpened } from './signal'
 import { cloudStock, localStock, postStock, shopStock } from './stock'
@@ -17,6 +19,13 @@ function bringStock(place: Place) {
       const count = place.tenant.stock[specId] ?? 0
       postStock(place, { to: shopStock(shopId), specId, count, reason: '期初入库' })
     }
+}
+
+function bringSchedule(place: Place) {
+  const schedule = place.tenant.schedule(now(place))
+  activities(place).push(...schedule.activities)
+  promotions(place).push(...schedule.promotions)
+  for (const goods of allGoods(place)) Object.assign(goods, schedule.goods[goods.id])
 }
 
 /** Active dealers hold the first few goods in each pool that has stock. */
@@ -94,6 +103,7 @@ function open(place: Place) {
     bringDealersStock(place)
     bringFunds(place)
   })
+  bringSchedule(place)
   fillCarts(place, userId)
   for (const index of [...ORDERS.keys()].reverse())
     ago(place, index * 31 * HOUR + 5 * MINUTE, () => placeUsualOrder(place, userId, index))

@@ -2,7 +2,7 @@ import type { CompanyType, MineConfig, TabEntry } from '@/common/api/home'
 import type { ShopRecord } from '@/common/api/shop'
 import { lineIcon, square, terms } from '../media'
 import type { Pool } from '../model/pools'
-import { buildCategories, buildGoods, buildStock, type Catalogue } from './catalogue'
+import { buildCatalogue, type Catalogue } from './catalogue'
 import { usualFunds, usualPeople } from './people'
 import type { Funds, Person, Tenant } from './tenant'
 
@@ -56,7 +56,6 @@ export function buildTenant(given: Given): Tenant {
     company,
     ...more,
   })
-  const goods = buildGoods(catalogue, first + 1, first * 10)
   return freeze({
     code,
     companyId: first,
@@ -103,9 +102,7 @@ export function buildTenant(given: Given): Tenant {
       shop(first + 4, '已关闭的小店', first + 8, { is_delete: 1 }),
     ],
     people,
-    categories: buildCategories(catalogue),
-    goods,
-    stock: buildStock(goods),
+    ...buildCatalogue(catalogue, first, purpose),
     pools: given.pools ?? [],
     funds: [...usualFunds(first), ...(given.funds ?? [])],
   })

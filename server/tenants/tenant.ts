@@ -4,8 +4,11 @@ import type { AgentRecord } from '@/common/api/dealer'
 import type { HomeConfig } from '@/common/api/home'
 import type { ShopRecord } from '@/common/api/shop'
 import type { AccountType } from '../model/accounts'
+import type { Activity } from '../model/activities'
+import type { Category } from '../model/categories'
 import type { Goods } from '../model/goods'
 import type { Pool } from '../model/pools'
+import type { Promotion } from '../model/promotions'
 
 /** A user with everything that the server knows of them, but for what the model keeps. */
 export interface Person extends Omit<UserProfile, 'account' | 'order'> {
@@ -19,14 +22,12 @@ export interface Person extends Omit<UserProfile, 'account' | 'order'> {
   audit?: number
 }
 
-export interface Category {
-  cat_id: number
-  cat_name: string
-  /** 0: a category of the first level. */
-  parent_id: number
-  /** How many goods it holds. */
-  num: number
-  icon: string
+/** What is timed from the moment at which a world begins. */
+export interface Schedule {
+  activities: Activity[]
+  promotions: Promotion[]
+  /** Laid over the goods, by id. */
+  goods: Record<number, Partial<Goods>>
 }
 
 /** What an account holds when the world begins. */
@@ -53,6 +54,7 @@ export interface Tenant {
   people: Person[]
   categories: Category[]
   goods: Goods[]
+  schedule(start: number): Schedule
   /** What the goods' shop holds when the world begins, by spec id. */
   stock: Record<number, number>
   /** The pools of a dealer company. */

@@ -1,24 +1,16 @@
 import type { CartLine } from '@/common/api/cart'
 import { type Area, endpoint, id } from '../../endpoint'
 import { type Cart, cartItems } from '../../model/carts'
-import { findSpec } from '../../model/goods'
-import type { Place } from '../../world'
-import { toHead, toSpecRecord } from '../goods'
+import type { Shopper } from '../../model/purchases'
+import { toLineFields } from '../goods/records'
 import { cartOf, cartType } from './rules'
 
-const cartLines = (place: Place, cart: Cart) =>
-  cartItems(place, cart).map(({ id, specId, count }): CartLine => {
-    const { goods, spec } = findSpec(place, specId)
-    return {
-      id,
-      goods_id: goods.id,
-      shop_id: goods.shopId,
-      goods_name: goods.name,
-      num: count,
-      head: toHead(goods),
-      spec: toSpecRecord(place, goods, spec),
-    }
-  })
+const cartLines = (shopper: Shopper, cart: Cart): CartLine[] =>
+  cartItems(shopper, cart).map(({ id, specId, unitId, count }) => ({
+    ...toLineFields(shopper, specId, unitId),
+    id,
+    num: count,
+  }))
 
 export const endpoints: Area = {
   'GET /api/cart/goods/list': endpoint({

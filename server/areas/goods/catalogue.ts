@@ -1,0 +1,203 @@
+import type { CategoryRecord, GoodsRecord } from '@/common/api/goods'
+import {
+  type Area,
+  type Call,
+  endpoint,
+  flag,
+  id,
+  oneOf,
+  optional,
+  Paged,
+  paged,
+  paging,
+  Refusal,
+  text,
+  type Values,
+} from '../../endpoint'
+import { inCamel } from '../../keyCase'
+import { activityOf, findActivity, stateOf } from '../../model/activities'
+import { type Category, categories, isWithin, pathOf } from '../../model/categories'
+import { setFavourite } from '../../model/favourites'
+import { allGoods, findGoods, type Goods, isSoldBy } from '../../model/goods'
+import { poolOf } from '../../model/pools'
+import { salesOf } from '../../model/purchases'
+import { findShop } from '../../model/shops'
+import { shopStock, stockOf } from '../../model/stock'
+import type { Place } from '../../world'
+import { toGoodsDetail, toGoodsRow } from './records'
+
+const numbers = text(/^\d+(,\d+)*$/)
+const stockType = optional(oneOf('local', 'cloud', 'all'))
+
+export const goodsFilter = {
+  ...{ shop_id: optional(id()), cat_id: optional(id()), tag_id: optional(id()), coupon_id: optional(id()) },
+  ...{ goods_name: optional(text()), queryStr: optional(text()), name_barcode: optional(text()) },
+  goods_type: optional(text()),
+  feature: optional(oneOf('practical', 'virtual')),
+  is_shows: optional(text(/^[01](,[01])?$/)),
+  stock_type: stockType,
+  read: optional(oneOf('company')),
+}
+
+type Filter = Partial<Values<typeof goodsFilter>>
+
+/** Coupons are not for giveaways, nor for what an activity sells at a special price. */
+function takesCoupons(place: Place, goods: Goods): boolean {
+  const activity = activityOf(place, goods.id)
+  return goods.type !== 'free' && !(activity && stateOf(place, activity) === 1)
+}
+
+function matches(place: Place, goods: Goods, filter: Filter): boolean {
+  const { cat_id, tag_id, coupon_id, goods_type, feature, is_shows = '1', stock_type = 'all' } = filter
+  const code = filter.queryStr ?? filter.name_barcode
+  const words = (filter.goods_name ?? code ?? '').toLowerCase().split(/\s+/)
+  return [
+    words.every((word) => goods.name.toLowerCase().includes(word)) || code === `YX${goods.id}`,
+    is_shows.includes(goods.isHidden ? '0' : '1'),
+    !cat_id || isWithin(place, goods.categoryId, cat_id),
+    !tag_id || goods.tag?.id === tag_id,
+    !coupon_id || takesCoupons(place, goods),
+    !goods_type || (goods.type ?? 'common') === goods_type,
+    !feature || (feature === 'virtual') === Boolean(goods.isVirtual),
+    stock_type === 'all' || (goods.stockType ?? stock_type) === stock_type,
+  ].every(Boolean)
+}
+
+const isSoldOut = (place: Place, { shopId, specs }: Goods) =>
+  specs.every(({ id }) => stockOf(place, shopStock(shopId), id) === 0)
+
+/** The goods on sale that a filter leaves, in the call's pool: by category, and in each the sold-out ones last. */
+export function filterGoods(call: Place & Pick<Call, 'headers'>, filter: Filter): Goods[] {
+  const shopId = findShop(call, filter.read ? undefined : filter.shop_id).shop_id
+  const pool = poolOf(call)
+  const rank = (goods: Goods) => goods.categoryId * 2 + Number(isSoldOut(call, goods))
+  return allGoods(call)
+    .filter((goods) => goods.isOnSale && isSoldBy(call, shopId, goods) && matches(call, goods, filter))
+    .filter(({ poolId }) => !pool || !poolId || poolId === pool.id)
+    .sort((one, other) => rank(one) - rank(other))
+}
+
+function listGoods(call: Call<Filter & Values<typeof paging>>): Paged<GoodsRecord[]> {
+  const { shop_id: shopId, read } = call.params
+  const { data, total } = paged(filterGoods(call, call.params), call.params)
+  const toRow = (goods: Goods) => ({
+    ...toGoodsRow(call, goods, { shopId }),
+    ...(read && { has_sync: isSoldBy(call, findShop(call, shopId).shop_id, goods) }),
+  })
+  return new Paged(data.map(toRow), total)
+}
+
+const toCategoryRecord = (place: Place, category: Category, goods: Goods[]): CategoryRecord => {
+  const level = pathOf(place, category.id).length
+  return {
+    ...{ cat_id: category.id, cat_name: category.name, parent_id: category.parentId, cat_level: level },
+    ...{ icon: category.icon, banner: category.banner },
+    num: goods.filter(({ categoryId }) => isWithin(place, categoryId, category.id)).length,
+    third_cat_num:
+      level === 2 ? categories(place).filter(({ parentId }) => parentId === category.id).length : 0,
+  }
+}
+
+/** A goods that is off sale is shown only to who picks goods, or has its review key: "review-" and its id. */
+function goodsToShow(place: Place, asked: { goods_id?: number; review_key?: string; read?: string }): Goods {
+  const { goods_id = 0, review_key, read } = asked
+  if (review_key) return findGoods(place, Number(review_key.match(/^review-(\d+)$/)?.[1]))
+  const goods = findGoods(place, goods_id)
+  if (!goods.isOnSale && !read) throw new Refusal(1, '商品已下架')
+  return goods
+}
+
+const sellingShop = (place: Place, shopId?: number) => shopId && findShop(place, shopId).shop_id
+
+export const endpoints: Area = {
+  'GET /api/goods/list': endpoint({
+    login: 'optional',
+    params: { ...paging, ...goodsFilter },
+    answer: listGoods,
+  }),
+  'GET /api/sell/goods/list': endpoint({
+    login: 'optional',
+    params: { ...paging, ...goodsFilter },
+    answer: listGoods,
+  }),
+  'GET /api/goods/config/list': endpoint({
+    login: 'optional',
+    params: { goodsIds: numbers, shop_id: optional(id()), is_shows: goodsFilter.is_shows },
+    answer(call) {
+      const { goodsIds, shop_id, is_shows } = call.params
+      const offered = filterGoods(call, { shop_id, is_shows })
+      const named = goodsIds
+        .split(',')
+        .flatMap((goodsId) => offered.find(({ id }) => id === Number(goodsId)) ?? [])
+      return named.map((goods) => inCamel(toGoodsRow(call, goods, { shopId: shop_id })))
+    },
+  }),
+  'GET /api/goods/category/list': endpoint({
+    login: 'optional',
+    params: {
+      ...paging,
+      ...{ shop_id: optional(id()), cat_level_list: optional(numbers) },
+      ...{ parent_id: optional(id()), root_parent_id: optional(id()) },
+    },
+    answer(call) {
+      const { shop_id, cat_level_list = '1,2,3', parent_id, root_parent_id } = call.params
+      const goods = filterGoods(call, { shop_id })
+      const records = categories(call)
+        .filter(({ parentId }) => parent_id === undefined || parentId === parent_id)
+        .filter(({ parentId }) => !root_parent_id || isWithin(call, parentId, root_parent_id))
+        .map((category) => toCategoryRecord(call, category, goods))
+        .filter(({ cat_level }) => cat_level_list.split(',').includes(String(cat_level)))
+      return paged(inCamel(records), call.params)
+    },
+  }),
+  'GET /api/goods/detail': endpoint({
+    login: 'optional',
+    params: {
+      ...{ goods_id: optional(id()), shop_id: optional(id()), gb_id: optional(id()) },
+      ...{ stock_type: stockType, read: goodsFilter.read, review_key: optional(text()) },
+    },
+    answer(call) {
+      const { shop_id, gb_id } = call.params
+      const goods = goodsToShow(call, call.params)
+      const throughLink = gb_id === activityOf(call, goods.id)?.id
+      return toGoodsDetail(call, goods, { shopId: sellingShop(call, shop_id), throughLink })
+    },
+  }),
+  'GET /api/goods/resale/detail': endpoint({
+    login: 'optional',
+    params: { goodsId: optional(id()), shopId: optional(id()), marketId: optional(id()) },
+    answer(call) {
+      const { goodsId, shopId, marketId } = call.params
+      const resale = findActivity(call, 'resale', marketId)
+      if (resale.goodsId !== goodsId || stateOf(call, resale) !== 1) throw new Refusal(1, '转售已结束')
+      return toGoodsDetail(call, goodsToShow(call, { goods_id: goodsId }), {
+        shopId: sellingShop(call, shopId),
+        resale,
+      })
+    },
+  }),
+  'GET /api/goods/recommend/new': endpoint({
+    login: 'optional',
+    params: { shop_id: optional(id()) },
+    answer(call) {
+      const { shop_id } = call.params
+      const goods = filterGoods(call, { shop_id }).filter((one) => !isSoldOut(call, one))
+      const toRows = (list: Goods[]) =>
+        list.slice(0, 6).map((one) => toGoodsRow(call, one, { shopId: shop_id }))
+      return [
+        {
+          name: '猜你喜欢',
+          list: toRows(goods.toSorted((one, other) => salesOf(call, other) - salesOf(call, one))),
+        },
+        { name: '新品上架', list: toRows(goods.toSorted((one, other) => other.id - one.id)) },
+      ]
+    },
+  }),
+  'POST /api/goods/collection': endpoint({
+    params: { goods_id: id(), shop_id: optional(id()), is_collection: flag() },
+    answer(call) {
+      const { goods_id, is_collection } = call.params
+      setFavourite(call, call.userId, findGoods(call, goods_id).id, is_collection)
+    },
+  }),
+}

@@ -1,0 +1,150 @@
+import type { CartLine } from '@/common/api/cart'
+import type { GoodsRecord, SaleTerms } from '@/common/api/goods'
+import { inSizes } from '../../media'
+import { type Activity, activityOf, activityStock, activityUsage, stateOf } from '../../model/activities'
+import { sum } from '../../model/amounts'
+import { pathOf } from '../../model/categories'
+import { now, timeText } from '../../model/clock'
+import { favouritesOf } from '../../model/favourites'
+import { findSpec, findUnit, type Goods, openingOf } from '../../model/goods'
+import { standingActivity } from '../../model/prices'
+import { promotionOf } from '../../model/promotions'
+import { goodsUsage, isNewUser, type Shopper, salesOf } from '../../model/purchases'
+import { toActivityBlocks, toLimitFields } from './activityBlocks'
+import { toLineMarket, toMarketBlock } from './market'
+import { toChoices, toHead, toSpecRecord } from './specs'
+
+/** How the user came to a goods. */
+export interface View {
+  /** The shop that sells it; none: the one that holds its stock. */
+  shopId?: number
+  /** The listing that it is offered through, in place of its own activity and promotion. */
+  resale?: Activity
+  /** By a link of its share-group. */
+  throughLink?: boolean
+}
+
+function toSaleTerms(shopper: Shopper, goods: Goods): SaleTerms {
+  const opening = openingOf(shopper, goods)
+  return {
+    goods_state: goods.isOnSale ? 1 : 0,
+    feature: goods.isVirtual ? 'virtual' : 'practical',
+    is_combined: goods.isCombined ? 1 : 0,
+    limited_buy: Boolean(goods.soldElsewhere),
+    limited_buy_msg: goods.soldElsewhere,
+    id_required: goods.imported ? 1 : 0,
+    payments: goods.imported ? ['globalStock'] : [],
+    supplier_name: goods.imported?.supplier_name,
+    ...toLimitFields(goodsUsage(shopper, goods)),
+    regular_sale: opening
+      ? {
+          tips: {
+            title: `${timeText(opening).slice(5, 16)} 开售`,
+            next_begin_time: Math.floor(opening / 1000),
+            next_count_down_sec: Math.ceil((opening - now(shopper)) / 1000),
+          },
+        }
+      : null,
+  }
+}
+
+function toOffers(shopper: Shopper, goods: Goods, { resale, throughLink }: View): Partial<GoodsRecord> {
+  if (resale) return { market_id: resale.id }
+  const blocks = toActivityBlocks(shopper, activityOf(shopper, goods.id), throughLink)
+  const promotion = promotionOf(shopper, goods.id)
+  return {
+    ...blocks,
+    crowd_id: blocks.crowd?.crowd_id,
+    common_market: promotion && toMarketBlock(shopper, promotion),
+  }
+}
+
+function toRecord(shopper: Shopper, goods: Goods, view: View): GoodsRecord {
+  const { shopId: shop_id = goods.shopId, resale } = view
+  const spec = goods.specs.map((one) => {
+    const price = resale?.prices[one.id] ?? one.price
+    return { ...toSpecRecord(shopper, goods, { ...one, price }), shop_id }
+  })
+  const isSold = !goods.soldElsewhere && !goods.onlyShown
+  return {
+    ...{ goods_id: goods.id, goods_name: goods.name, describe: goods.summary, head: toHead(goods) },
+    ...{ shop_id, company_id: shopper.tenant.companyId, customized_no: `YX${goods.id}` },
+    ...{ cat_id: goods.categoryId, cat_name: pathOf(shopper, goods.categoryId).at(-1)?.name },
+    ...{ tag_state: goods.tag ? 1 : 0, tag_code: goods.tag?.code, tag_name: goods.tag?.name },
+    goods_type: goods.type ?? 'common',
+    virtual_type: goods.services ? 3 : 0,
+    ...{ spec, price: spec[0]?.price, profit: spec[0]?.profit },
+    n_available: sum(spec, ({ n_available = 0 }) => n_available),
+    total_sales: salesOf(shopper, goods),
+    allow_buy: isSold,
+    allow_cart: isSold && !resale && !goods.isVirtual && goods.type !== 'free' && goods.type !== 'vip',
+    buy_limit_msg: goods.onlyShown,
+    ...{ policy_id: goods.poolId, stock_type: goods.stockType ?? 'all' },
+    ...toSaleTerms(shopper, goods),
+    ...toOffers(shopper, goods, view),
+  }
+}
+
+/** A goods as a row of any list. Of what has ended, rows keep only a flash sale and a crowd funding. */
+export function toGoodsRow(shopper: Shopper, goods: Goods, view: View = {}): GoodsRecord {
+  const row = toRecord(shopper, goods, view)
+  for (const key of ['group', 'over_group', 'share', 'new_user_act'] as const)
+    if (row[key]?.state === 2) delete row[key]
+  if (row.seckill?.state === 2) row.seckill.state = 3
+  return row
+}
+
+export function toGoodsDetail(shopper: Shopper, goods: Goods, view: View = {}): GoodsRecord {
+  return {
+    ...toRecord(shopper, goods, view),
+    ...toChoices(shopper, goods),
+    ...goods.imported,
+    mutex_goods_act: goods.limit?.sharedWith && toLimitFields(goodsUsage(shopper, goods)),
+    display_type: goods.richText ? 'text' : 'image',
+    content: goods.richText,
+    detail: goods.detailPictures.map(inSizes),
+    video: goods.video ? [goods.video] : [],
+    contents: goods.lessons?.map(({ opensAt = -1, ...lesson }) => ({ ...lesson, un_lock_time: opensAt })),
+    combined_goods_items: goods.services,
+    logistics_fee: goods.freight,
+    show_stock: !goods.isVirtual,
+    is_own_goods: goods.shopId === shopper.tenant.shops[0]?.shop_id ? 0 : 1,
+    is_collection: favouritesOf(shopper, shopper.userId).includes(goods.id) ? 1 : 0,
+    new_user_flag: isNewUser(shopper),
+  }
+}
+
+/** A cart line, but for its id and quantity. It has a flash sale's price; a promotion's is for the app to lay over. */
+export function toLineFields(
+  shopper: Shopper,
+  specId: number,
+  unitId?: number,
+): Omit<CartLine, 'id' | 'num'> {
+  const { goods, spec } = findSpec(shopper, specId)
+  const unit = findUnit(goods, unitId)
+  const record = toSpecRecord(shopper, goods, spec, unit)
+  const activity = standingActivity(shopper, goods.id)
+  const usage = activity && activityUsage(shopper, activity)
+  const promotion = promotionOf(shopper, goods.id)
+  return {
+    ...{
+      goods_id: goods.id,
+      goods_name: goods.name,
+      shop_id: goods.shopId,
+      head: toHead(goods),
+      spec_id: specId,
+    },
+    ...toSaleTerms(shopper, goods),
+    ...(usage && toLimitFields(usage)),
+    spec: {
+      ...record,
+      ...(unit && { spec_name: `${spec.name};${unit.name}` }),
+      ...(activity && {
+        price: activity.prices[specId] ?? record.price,
+        n_available: activityStock(shopper, activity, specId),
+      }),
+    },
+    buy_unit: unit && { unit_id: unit.id, unit_num: unit.pieces },
+    common_market: promotion && stateOf(shopper, promotion) < 2 ? toLineMarket(shopper, promotion) : null,
+  }
+}

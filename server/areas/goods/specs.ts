@@ -1,0 +1,63 @@
+import type { GoodsRecord, SpecRecord } from '@/common/api/goods'
+import { inSizes } from '../../media'
+import type { Goods, Spec, Unit } from '../../model/goods'
+import { priceInUnit } from '../../model/prices'
+import { shopStock, stockOf } from '../../model/stock'
+import type { Place } from '../../world'
+
+export const toHead = ({ pictures }: Goods) =>
+  pictures.map((picture, index) => ({ ...inSizes(picture), is_cover: index === 0 }))
+
+const optionsOf = ({ specs }: Goods, property: number) => [
+  ...new Set(specs.flatMap(({ options }) => options?.[property] ?? [])),
+]
+
+/** No two options of a goods have the same tag. */
+const tagOf = (goods: Goods, property: number, option: string) =>
+  `${property + 1}-${optionsOf(goods, property).indexOf(option) + 1}`
+
+/** Prices and stock are of whole units. */
+export function toSpecRecord(place: Place, goods: Goods, spec: Spec, unit?: Unit): SpecRecord {
+  const pieces = unit?.pieces ?? 1
+  const levels = place.tenant.config.app?.purpose === 'dealer' ? 'agentLevelList' : 'vipLevelList'
+  const price = priceInUnit(spec.price, unit) * pieces
+  return {
+    spec_id: spec.id,
+    goods_id: goods.id,
+    shop_id: goods.shopId,
+    spec_name: spec.name,
+    price,
+    poster_price: price,
+    origin_price: spec.originPrice * pieces,
+    profit: spec.profit * pieces,
+    n_available: Math.floor(stockOf(place, shopStock(goods.shopId), spec.id) / pieces),
+    img: [inSizes(spec.picture)],
+    properties: spec.options?.map((option, at) => tagOf(goods, at, option)),
+    spec_config: spec.levelRules && { [levels]: spec.levelRules },
+  }
+}
+
+/** What the buyer chooses among, beside the specs themselves. */
+export function toChoices(place: Place, goods: Goods): Partial<GoodsRecord> {
+  const [piece, ...packed] = goods.units ?? []
+  return {
+    spec_properties: goods.properties?.map((name, at) => ({
+      name,
+      options: optionsOf(goods, at).map((v) => ({ tag: tagOf(goods, at, v), v })),
+    })),
+    unit_list: goods.units?.map((unit) => ({
+      unit_id: unit.id,
+      unit_name: unit.name,
+      spec_list: goods.specs.map((spec) => {
+        const { spec_id, price, origin_price, n_available } = toSpecRecord(place, goods, spec, unit)
+        return { spec_id, price, origin_price, n_available }
+      }),
+    })),
+    goods_packages:
+      piece &&
+      packed.map(({ id, name, pieces }) => ({
+        ...{ unit_id: id, unit_count: 1, unit: name },
+        ...{ convert_unit_count: pieces, convert_unit: piece.name },
+      })),
+  }
+}

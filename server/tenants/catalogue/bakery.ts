@@ -1,0 +1,44 @@
+import type { Catalogue } from './build'
+
+export const bakery: Catalogue = {
+  shelves: {
+    '面包 bread': [
+      ['北海道牛乳吐司 当日现烤', 'bread', 22, ['450g']],
+      ['法式可颂', 'croissant', 12.8, ['单只', '4只装']],
+      ['全麦贝果 无糖无油', 'bagel', 39, ['6只装', '12只装']],
+      ['法式长棍 石炉烘烤', 'baguette-bread', 18, ['单根', '3根装'], 'seckill'],
+      ['碱水结 德式风味', 'pretzel', 15, ['2只装'], 'newUser'],
+      ['火腿芝士三明治', 'sandwich', 19, ['单份'], 'soldOut'],
+      ['比利时华夫饼', 'waffle', 32, ['4片装', '8片装'], 'rebate'],
+      ['舒芙蕾松饼', 'pancakes', 36, ['双层'], 'rebate2'],
+      ['鲜牛乳 每日配送', 'glass-of-milk', 9, ['全脂', '低脂'], 'units'],
+    ],
+    '蛋糕 birthday-cake': [
+      ['鲜果生日蛋糕 可写祝福', 'birthday-cake', 198, ['6英寸', '8英寸', '10英寸']],
+      ['草莓奶油小方', 'shortcake', 28, ['单块', '4块装']],
+      ['杯子蛋糕', 'cupcake', 56, ['6只装']],
+      [
+        '云朵戚风蛋糕 动物奶油',
+        'birthday-cake',
+        138,
+        { 口味: ['原味', '抹茶', '巧克力'], 尺寸: ['6英寸', '8英寸', '10英寸'] },
+        'properties',
+      ],
+      ['焦糖布丁 六杯分享装', 'custard', 48, ['6杯装'], 'group'],
+      ['苹果肉桂派', 'pie', 58, ['6英寸', '8英寸'], 'period'],
+      ['巴斯克芝士蛋糕 每日限量', 'cheese-wedge', 88, ['6英寸'], 'limited'],
+      ['缤纷甜甜圈', 'doughnut', 66, ['6只装'], 'swap'],
+    ],
+    '伴手礼 wrapped-gift': [
+      ['铁盒黄油曲奇礼盒', 'cookie', 88, ['380g']],
+      ['流心奶黄月饼礼盒', 'moon-cake', 168, ['8枚装']],
+      ['手工水果糖罐', 'candy', 35, ['200g']],
+      ['生巧克力礼盒', 'chocolate-bar', 108, ['16粒', '32粒'], 'present'],
+      ['新年团圆糕点礼盒', 'red-envelope', 228, ['12枚装'], 'preSale'],
+      ['下午茶双人次卡', 'teacup-without-handle', 299, ['季卡'], 'card'],
+      ['电子蛋糕券', 'ticket', 100, ['标准券'], 'virtual'],
+      ['品牌保温袋', 'shopping-bags', 19, ['米白', '焦糖'], 'gift'],
+      ['生日蜡烛套装', 'candle', 9, ['金色'], 'gift2'],
+    ],
+  },
+}

@@ -1,0 +1,5 @@
+export { bakery } from './bakery'
+export { buildCatalogue, type Catalogue } from './build'
+export { care } from './care'
+export { food } from './food'
+export { home } from './home'
