@@ -38,6 +38,8 @@ export interface Sharing {
   share(content: ShareContent): Promise<void>
   /** Signs in with WeChat and resolves with the authorisation code. */
   authorize(): Promise<{ code: string }>
+  /** In the mini program: reopens the app that launched it, and hands it a text. */
+  returnToApp(parameter: string): void
   /** Shares the page on top, as its share hook says. */
   sharePage(): void
   /** Asks for message templates to be subscribed. */
@@ -72,6 +74,7 @@ export function createSharing(pages: Pages): Sharing {
       }
       return { code: `browser${Date.now().toString(36)}` }
     },
+    returnToApp: () => pages.navigateBack(1),
     async sharePage() {
       const page = pages.current()
       const card = emit(page, 'onShareAppMessage', { from: 'menu' })

@@ -147,6 +147,7 @@ export function createPhone({ version, kept, secrets }: PhoneOptions) {
       services: vi.fn<Sharing['services']>(async () => []),
       share: vi.fn<Sharing['share']>(async () => {}),
       authorize: vi.fn<Sharing['authorize']>(async () => ({ code: 'test-code' })),
+      returnToApp: vi.fn<Sharing['returnToApp']>(),
       sharePage: vi.fn<Sharing['sharePage']>(),
       subscribe: vi.fn<Sharing['subscribe']>(async () => ({})),
     },

@@ -3,8 +3,9 @@ import { WITHDRAW_TYPE } from '@/common/fundsConstants'
 import { pageAddress } from '@/common/method'
 import type { Services } from '@/common/services'
 import { platform } from '@/platform'
+import type { PayableLine } from './types'
 
-// Where both sheets send the user away: to bind a card, and to Alipay's page.
+// Where paying sends the user away: to bind a card, to Alipay's page, to the mini program.
 
 export const BIND_CARD_PAGE = '/pages_four/member/bind_card'
 
@@ -29,4 +30,21 @@ export const relayPage = (query: { url: string; orderId?: Id; chargeId?: Id }) =
 export function openAlipayPage({ CONFIG, goPage, trust }: Services, url: string) {
   if (CONFIG.platform === 'app' && platform.device.system().platform === 'ios') platform.device.openUrl(url)
   else goPage(trust(url))
+}
+
+/** What the mini program shows of an order's lines. */
+export const describeLines = (lines?: readonly PayableLine[] | null) => ({
+  goods_name: lines?.[0]?.goods_name,
+  num: (lines ?? []).reduce((sum, { num }) => sum + (Number(num) || 0), 0),
+})
+
+/** Withdraws the attempt at paying an order, and tells whether the server has heard of it. */
+export async function cancelOrder({ $ajax }: Services, order_id?: Id): Promise<boolean> {
+  if (!order_id) return true
+  return $ajax('/api/order/pay/cancel', { order_id }, { type: 'post', returnAll: true })
+    .promise()
+    .then(
+      () => true,
+      () => false,
+    )
 }

@@ -1,4 +1,3 @@
-import { serverPath } from '@/common/ajax'
 import type { Id } from '@/common/api'
 import type { PaidOrder, PayAnswer, PayParams } from '@/common/api/pay'
 import type { Deferred } from '@/common/deferred'
@@ -6,8 +5,8 @@ import type { Services } from '@/common/services'
 import type { ModalOptions } from '@/components/dialog/vModal.vue'
 import type { usePolling } from '@/components/time/timers'
 import { platform } from '@/platform'
-import { askAfter, needsRelay, openAlipayPage, relayPage } from '../detours'
-import type { Payable } from '../types'
+import { askAfter, cancelOrder, describeLines, needsRelay, openAlipayPage, relayPage } from '../detours'
+import type { MiniPayment, Payable } from '../types'
 
 export type Outcome =
   | { end: 'paid'; order: PaidOrder }
@@ -45,8 +44,7 @@ async function askServer({ services: { $ajax }, answer: { order_id }, transId }:
     return Number(data?.state) === 1 ? {} : Promise.reject()
   }
   if (!order_id) return Promise.reject('fail')
-  const data = (await $ajax(serverPath('/api/order/detail'), { order_id }, { noAlert: true }).promise())
-    .data as PaidOrder | null
+  const { data } = await $ajax('/api/order/detail', { order_id }, { noAlert: true }).promise()
   return isPaid(data) ? data : Promise.reject()
 }
 
@@ -54,17 +52,6 @@ async function askServer({ services: { $ajax }, answer: { order_id }, transId }:
 function confirm(run: Run, requestTimes: number, code?: Deferred<void, unknown>): Promise<Outcome> {
   const requestFn = () => (code && code.state() !== 'notyet' ? Promise.reject('fail') : askServer(run))
   return run.poll({ requestTimes, requestFn, loading: !code }).then(paid, () => DETAIL)
-}
-
-/** Withdraws the attempt, and tells whether the server has heard of it. */
-export async function cancelOrder({ $ajax }: Services, order_id?: Id): Promise<boolean> {
-  if (!order_id) return true
-  return $ajax('/api/order/pay/cancel', { order_id }, { type: 'post', returnAll: true })
-    .promise()
-    .then(
-      () => true,
-      () => false,
-    )
 }
 
 const cancelAndCheck = async (run: Run) =>
@@ -79,20 +66,18 @@ const onPhone = ({ services, answer }: Run, payment: Promise<unknown>) =>
 
 async function inMiniProgram(run: Run) {
   const { services, answer, parm, result, totalPay } = run
-  const lines = result.orderList ?? []
   const fromAccounts = (parm.union_pay_params ?? [])
     .filter(({ payment }) => payment === 'balance' || payment === 'storeCard')
     .reduce((sum, { amount }) => sum + amount, 0)
   services.wechat.payMiniPro({
     order_id: answer.order_id,
-    goods_name: lines[0]?.goods_name,
-    num: lines.reduce((sum, { num }) => sum + (Number(num) || 0), 0),
+    ...describeLines(result.orderList),
     total: (totalPay - fromAccounts) / 100,
     payment: parm.payment,
     payment_detail: parm.payment_detail,
     union_pay_params: parm.union_pay_params,
     group: answer.group,
-  })
+  } satisfies MiniPayment)
   return (await run.askUser(askAfter('微信小程序'))) ? confirm(run, 1) : cancelAndCheck(run)
 }
 
