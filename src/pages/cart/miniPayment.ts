@@ -13,6 +13,12 @@ export function readMiniPayment(obj = ''): MiniPayment | undefined {
   }
 }
 
-export function toMiniPayment({ order_id, items, amt_total = 0, payment, payment_detail }: OrderRecord): MiniPayment {
+export function toMiniPayment({
+  order_id,
+  items,
+  amt_total = 0,
+  payment,
+  payment_detail,
+}: OrderRecord): MiniPayment {
   return { order_id, ...describeLines(items), total: amt_total / 100, payment, payment_detail }
 }

@@ -1,0 +1,77 @@
+import { createHash } from 'node:crypto'
+import { expect, test } from 'vitest'
+import type { PayParams } from '@/common/api/pay'
+import { type Call, Refusal } from '../../endpoint'
+import { readAccount, userAccount } from '../../model/accounts'
+import { atomically } from '../../model/atomically'
+import { allGoods } from '../../model/goods'
+import { orders, placeOrder } from '../../model/orders'
+import { expectBooksInOrder, openPlace, passTime } from '../../model/testing'
+import { payFieldsOf, payOrder } from './orders'
+
+const pay_password = createHash('md5').update('123456').digest('hex')
+const by = (payment: string, payment_detail = payment) => ({ payment, payment_detail })
+const combined = (...shares: [string, number][]) => ({
+  ...by('unionPay'),
+  union_pay_params: shares.map(([payment, amount]) => ({ ...by(payment), amount })),
+})
+
+function shop(price = 6000, userId = 1001) {
+  const place = openPlace()
+  const call = (params: PayParams) => ({ ...place, userId, params, headers: {} }) as Call<PayParams>
+  const lines = [{ specId: allGoods(place)[0]?.specs[0]?.id ?? 0, count: 1, price }]
+  const order = () => placeOrder(place, { buyerId: userId, lines, delivery: { way: 'none' } })
+  return { place, call, order, balance: () => readAccount(place, userAccount(userId)).available }
+}
+
+function refusalOf(act: () => unknown) {
+  try {
+    act()
+  } catch (error) {
+    if (error instanceof Refusal) return error.msg
+    throw error
+  }
+}
+
+test.each<[PayParams, string, number?]>([
+  [by('balance'), '支付密码错误'],
+  [{ ...by('zhongjin'), pay_password: 'guess' }, '支付密码错误'],
+  [combined(['balance', 1000], ['wxpay', 5000]), '支付密码错误'],
+  [{ ...by('balance'), pay_password }, '余额不足', 9_000_000],
+  [{ ...combined(['balance', 1000], ['wxpay', 4999]), pay_password }, '支付金额与应付金额不一致'],
+  [by('offline'), '不支持该支付方式'],
+  [{}, '请选择支付方式'],
+])('%j places no order: %s', (params, message, price) => {
+  const { place, call, order, balance } = shop(price)
+  const before = [orders(place).length, balance()]
+  expect(refusalOf(() => atomically(place, () => payOrder(call(params), order())))).toBe(message)
+  expect([orders(place).length, balance()]).toEqual(before)
+})
+
+test('the paid share of a combination is charged once, and no order is paid twice', () => {
+  const { place, call, order, balance } = shop()
+  const [placed, before] = [order(), balance()]
+  const shares = combined(['balance', 3000], ['wxpay', 3000])
+  expect(payOrder(call({ ...shares, pay_password }), placed)).toMatchObject({ pay_state: 2, wxpay: {} })
+  payOrder(call(shares), placed)
+  expect(balance()).toBe(before - 3000)
+  expect(payFieldsOf(place, placed)).toMatchObject({ payment: 'unionPay', payment_process_type: 'wxpay' })
+
+  const rest = combined(['balance', 3000])
+  expect(refusalOf(() => payOrder(call(rest), placed))).toBe('支付密码错误')
+  expect(payOrder(call({ ...rest, pay_password }), placed).pay_state).toBe(3)
+  expect(refusalOf(() => payOrder(call({ ...rest, pay_password }), placed))).toBe('已支付，请勿重复支付')
+  expect(balance()).toBe(before - 6000)
+  expectBooksInOrder(place)
+})
+
+test.each([
+  [1001, 3],
+  [1004, 1],
+])("the bank's answer to the card of %i leaves the state %i", (userId, pay_state) => {
+  const { place, call, order } = shop(6000, userId)
+  const placed = order()
+  expect(payOrder(call({ ...by('zhongjin'), pay_password }), placed).pay_state).toBe(2)
+  passTime(place, 1000)
+  expect(payFieldsOf(place, placed).pay_state).toBe(pay_state)
+})

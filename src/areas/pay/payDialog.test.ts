@@ -1,0 +1,350 @@
+import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest'
+import { reactive } from 'vue'
+import type { HomeConfig } from '@/common/api/home'
+import type { PayAnswer, PayWayEntry } from '@/common/api/pay'
+import { md5 } from '@/common/md5'
+import { HttpFailure } from '@/platform/http'
+import { pass, tapText, typePassword } from '../../../tests/support/hands'
+import { mountComponent } from '../../../tests/support/mount'
+import { type Answers, type FreshOptions, freshServices } from '../../../tests/support/services'
+import PayDialog from './payDialog.vue'
+import type { PayRequest } from './types'
+
+beforeEach(() => void vi.useFakeTimers())
+afterEach(() => void vi.useRealTimers())
+
+const PAY = '/api/order/pay/new'
+const CANCEL = '/api/order/pay/cancel'
+const ORDER = '/api/order/detail'
+const request: PayRequest = { url: PAY, data: { order_id: 7 }, cfg: { type: 'post', isJson: true } }
+const wxpay = { mch_id: 'm', nonce_str: 'n', paysign: 's', timestamp: '1', package: 'p', signtype: 'MD5' }
+
+const way = (value: string, more?: Partial<PayWayEntry>): PayWayEntry => ({ name: value, value, ...more })
+const balance = (amtAvailable: number, more?: Partial<PayWayEntry>) =>
+  way('balance', { amtAvailable, isUnion: true, ...more })
+
+interface Given extends Pick<FreshOptions, 'answers' | 'config'> {
+  answer?: PayAnswer
+  props?: Record<string, unknown>
+  home?: HomeConfig
+}
+
+async function place(ways: PayWayEntry[], { answer, answers, props: more, config, home = {} }: Given = {}) {
+  const fresh = freshServices({
+    token: 'token',
+    config,
+    answers: {
+      '/api/app/config/template': { data: home },
+      '/api/user/profile': { data: { info: { user_id: 1, open: 'wx', vip_level: 2 } } },
+      '/api/user/pay': { data: ways },
+      '/api/user/pay/success': {},
+      [PAY]: { data: { order_id: 7, pay_state: 2, ...answer } },
+      [CANCEL]: {},
+      [ORDER]: { data: { order_id: 7, pay_state: 2 } },
+      ...answers,
+    },
+  })
+  await fresh.services.store.getHomeConfig()
+  const props = reactive({ result: { amt_total: 6000, n_split_order: 1 }, ...more })
+  const { exposed: sheet } = mountComponent<InstanceType<typeof PayDialog>>(PayDialog, fresh.services, {
+    props,
+  })
+  sheet.initChoose({ url: '/api/user/pay' })
+  await pass()
+  return {
+    ...{ ...fresh, sheet, props },
+    to: (path: string) => fresh.sent.filter((one) => one.path === path).map(({ params }) => params),
+    async show(given = request) {
+      const outcome = sheet.show(given)
+      await pass()
+      return outcome
+    },
+  }
+}
+
+const SUCCESS = '/pages/cart/success?id=7&pay_state=3&n_split_order=1'
+const DETAIL = '/pages/me/order_detail?id=7'
+const failure = (state: number, err = '') =>
+  `/pages/cart/success?id=7&pay_state=${state}&err=${err}&n_split_order=1`
+const PAID: Answers = { [ORDER]: { data: { order_id: 7, pay_state: 3 } } }
+const NO_CANCEL: Answers = { [CANCEL]: new HttpFailure('timeout') }
+const MINI = { wxpay: { ...wxpay, isJumpMini: true } }
+const PAGE = { sign_param: 'https://pay.test/1' }
+const CODE = { scan_img_url: 'code.png' }
+
+interface Road extends Given {
+  /** The button that the user taps on return, or how the phone's own payment ends. */
+  user?: string
+}
+
+describe('a new order', () => {
+  test.each<[channel: string, road: Road, page: string, polls: number, cancels: number]>([
+    ['wxpay', { answer: { pay_state: 3 }, user: 'refuses' }, SUCCESS, 0, 0],
+    ['wxpay', { answer: { wxpay } }, SUCCESS, 0, 0],
+    ['wxpay', { answer: { wxpay }, user: 'refuses' }, DETAIL, 0, 1],
+    ['wxpay', { answer: { wxpay }, user: 'refuses', answers: NO_CANCEL }, DETAIL, 0, 1],
+    ['wxpay', { answer: { pay_state: 1, errmsg_pay: 'a &b' } }, failure(1, 'a%20%26b'), 0, 0],
+    ['wxpay', { answer: MINI, user: '支付成功' }, DETAIL, 1, 0],
+    ['wxpay', { answer: MINI, user: '遇到问题', answers: PAID }, SUCCESS, 1, 1],
+    ['alipay', { answer: { sign_param: 'order' } }, SUCCESS, 0, 0],
+    ['alipay', { answer: { sign_param: 'order' }, user: 'refuses' }, DETAIL, 0, 1],
+    ['alipayH5', { answer: PAGE, user: '支付成功' }, DETAIL, 1, 1],
+    ['alipayH5', { answer: PAGE, user: '遇到问题', answers: PAID }, SUCCESS, 1, 1],
+    ['alipayH5', { answer: PAGE, user: '支付成功', answers: NO_CANCEL }, DETAIL, 0, 1],
+    [
+      'alipayH5',
+      { answer: PAGE, config: { isWeChat: true } },
+      '/pages_third/alipay?url=https%3A%2F%2Fpay.test%2F1&orderId=7',
+      0,
+      0,
+    ],
+    ['zhongjin', {}, DETAIL, 10, 0],
+    ['zhongjin', { answers: PAID }, SUCCESS, 1, 0],
+    ['zhongjin', { answer: { pay_state: 0 } }, failure(0), 0, 0],
+    ['zjScanWxPay', { answer: CODE }, DETAIL, 40, 0],
+    ['zjScanWxPay', { answer: CODE, user: '关闭' }, DETAIL, 1, 0],
+    ['ZjScanAliPay', { answer: CODE, answers: PAID }, SUCCESS, 1, 0],
+    ['ZjScanAliPay', {}, DETAIL, 0, 0],
+    ['zjReverseScanWxPay', {}, DETAIL, 10, 0],
+    ['balance', { answer: { pay_state: 1 } }, DETAIL, 10, 0],
+    ['balance', { answer: { pay_state: undefined } }, SUCCESS, 0, 0],
+    ['shopBalance', { answer: { pay_state: 1 } }, failure(1), 0, 0],
+  ])('by %s with %j ends on %s', async (channel, road, page, polls, cancels) => {
+    const entry = way(channel, { amtAvailable: 9000, bindCardInfo: { bank_card_no: '8001' } })
+    const { show, to, pages, payment, scanner } = await place([entry], road)
+    scanner.scan.mockResolvedValue('code')
+    if (road.user === 'refuses') payment.pay.mockRejectedValue({ errMsg: 'cancel' })
+    const outcome = await show()
+    if (['balance', 'zhongjin'].includes(channel)) await typePassword()
+    if (road.user && road.user !== 'refuses') await tapText(road.user)
+    await pass(30_000)
+
+    expect(pages.redirectTo.mock.calls).toEqual([[page]])
+    expect(outcome.state() === 'resolved').toBe(page === SUCCESS)
+    expect([to(ORDER).length, to(CANCEL).length]).toEqual([polls, cancels])
+    await show()
+    expect(to(PAY)).toHaveLength(1)
+  })
+
+  test.each<[PayAnswer, string, string?]>([
+    [{ group: { group_id: 1 } }, '/pages_sub/done', '/pages_sub/done'],
+    [
+      { free_map: { redirect_url: 'https://a.test/?b=1' } },
+      '/pages/home/webview?src=https%3A%2F%2Fa.test%2F%3Fb%3D1',
+    ],
+    [{ group: { group_id: 1, og_id: 2 } }, '/pages_third/me/group_detail?group_id=1&og_id=2'],
+    [{ over_group: { market_id: 1, og_id: 2 } }, '/pages_third/me/group_detail?auto=1&market_id=1&og_id=2'],
+  ])('paid with %j leads to %s', async (answer, expected, page) => {
+    const given = { answer: { ...answer, pay_state: 3 }, props: { specilObj: { page } } }
+    const { show, pages } = await place([way('alipay')], given)
+    await show()
+    expect(pages.redirectTo).toHaveBeenCalledWith(expected)
+  })
+
+  test('is placed once, however often it is asked for while the server or the user takes time', async () => {
+    const slowly = () =>
+      new Promise<object>((answer) => setTimeout(answer, 1000, { data: { order_id: 7, ...PAGE } }))
+    const { show, sheet, to } = await place([way('alipayH5'), way('wxpay')], { answers: { [PAY]: slowly } })
+    const first = await show()
+    const button = [...document.querySelectorAll('button')].find((one) => one.textContent === '立即支付')
+    for (let turn = 0; turn < 8; turn++) {
+      button?.click()
+      button?.click()
+      await pass(300)
+      expect(sheet.show(request)).toBe(first)
+    }
+    expect(to(PAY)).toHaveLength(1)
+  })
+
+  test('that is refused leaves the page free for another try', async () => {
+    const { show, to, pages } = await place([way('alipay')], {
+      answers: { [PAY]: { code: 1, msg: '库存不足' } },
+    })
+    await expect((await show()).promise()).rejects.toBe('库存不足')
+    await show()
+    expect(to(PAY)).toHaveLength(2)
+    expect(pages.redirectTo).not.toHaveBeenCalled()
+  })
+})
+
+test('shares follow a total that changes, and the mini program is told of the outside one', async () => {
+  const { show, to, props, services } = await place([way('wxpay'), balance(3000)], { answer: MINI })
+  const launch = vi.spyOn(services.wechat, 'payMiniPro')
+  await show()
+  await tapText('balance')
+  props.result.amt_total = 4990
+  await pass()
+  await tapText('立即支付')
+  await typePassword()
+  expect(to(PAY)).toEqual([
+    {
+      ...{ order_id: 7, pay_password: md5('123456'), payment: 'unionPay', payment_detail: 'unionPay' },
+      union_pay_params: [
+        { payment: 'balance', payment_detail: 'balance', amount: 3000 },
+        { payment: 'wxpay', payment_detail: 'wxpay', amount: 1990 },
+      ],
+    },
+  ])
+  expect(launch.mock.calls[0]?.[0]).toMatchObject({ order_id: 7, total: 19.9 })
+})
+
+test('the way that the password was asked for pays, though the ways are loaded anew meanwhile', async () => {
+  const card = way('zhongjin', { bindCardInfo: { bank_card_no: '8001' } })
+  const { show, sheet, to } = await place([card, balance(9000)])
+  await show()
+  await tapText('zhongjin')
+  await tapText('立即支付')
+  sheet.initChoose({ url: '/api/user/pay' })
+  await pass()
+  await typePassword()
+  expect(to(PAY)).toMatchObject([{ payment: 'zhongjin' }])
+})
+
+describe('a balance that is too small', () => {
+  const recharge = '/pages_sub/account/recharge?policy_id={_policy_id_}'
+  const dealer = (policy: object, url?: string): Given => ({
+    home: {
+      app: { purpose: 'dealer' },
+      mine: {
+        warehouse: { hasPolicy: 1 },
+        order: url ? { balanceNotEnoughAction: [{ level: [9] }, { url }] } : {},
+      },
+    },
+    answers: {
+      '/api/policy/bank/allaccount': { data: { policyList: [{ policyId: 5, policyEnable: 1, ...policy }] } },
+    },
+  })
+
+  test('pays nothing, and says so', async () => {
+    const { show, to, feedback } = await place([balance(5999)])
+    await show()
+    expect(feedback.toast).toHaveBeenCalledWith('可用余额不足，请更换支付方式')
+    expect(to(PAY)).toEqual([])
+  })
+
+  test.each<[PayWayEntry, Given]>([
+    [balance(1000, { isCredit: true, amtCredit: 5000 }), {}],
+    [balance(1000), dealer({ isCredit: true, amtCredit: 5000, amtAvailable: 1000 })],
+  ])('pays on credit', async (entry, given) => {
+    const { show, to } = await place([entry], given)
+    await show()
+    await typePassword()
+    expect(to(PAY)).toHaveLength(1)
+  })
+
+  test.each([
+    [dealer({}), ['/pages_sub/account/index?name=policy']],
+    [dealer({ recharge: 1 }, recharge), ['/pages_sub/account/recharge?policy_id=5']],
+    [dealer({ recharge: 0 }, recharge), []],
+  ])('leads a dealer to the funds', async (given, opened) => {
+    const { show, pages } = await place([balance(1000)], given)
+    await show()
+    await tapText('确定')
+    expect(pages.navigateTo.mock.calls.flat()).toEqual(opened)
+  })
+
+  test("needn't hold the freight under a selling policy", async () => {
+    const props = { result: { amt_total: 11_000, amt_logistics: 1000 } }
+    const { show, services, to } = await place([balance(10_000)], { ...dealer({}), props })
+    await services.warehouse.getPolicy()
+    await show()
+    await typePassword()
+    expect(to(PAY)).toHaveLength(1)
+  })
+})
+
+test('a missing binding is offered in place of the payment', async () => {
+  const answers = { '/api/user/profile': { data: { info: { user_id: 1 } } }, '/api/wx_app/phone/auth': {} }
+  const { show, to, pages } = await place([way('wxpay'), way('zhongjin')], { answers })
+  await show()
+  await tapText('立即支付')
+  await tapText('去绑定')
+  expect(to('/api/wx_app/phone/auth')).toEqual([{ code: 'test-code' }])
+  await show()
+  await tapText('zhongjin')
+  await tapText('立即支付')
+  await tapText('确定')
+  expect(pages.navigateTo).toHaveBeenCalledWith('/pages_four/member/bind_card?t=4')
+  expect(to(PAY)).toEqual([])
+})
+
+test('the only online way can be picked again after an offline one', async () => {
+  const { show, sheet, to } = await place([way('alipay'), way('offline')])
+  sheet.showOfflie()
+  await pass()
+  await tapText('确定')
+  await show()
+  expect(to(PAY)).toMatchObject([{ payment: 'alipay' }])
+})
+
+test('ways that failed to load are asked for again', async () => {
+  const replies = [{ code: 1 }, { data: [way('alipay')] }]
+  const { show, to } = await place([], { answers: { '/api/user/pay': () => replies.shift() ?? {} } })
+  await show()
+  expect(to(PAY)).toHaveLength(1)
+})
+
+describe('an order that exists', () => {
+  const props = { isOrder: false }
+  const STATE = '/api/order/unionPay/state'
+  const share = (code: string, amtPaid: number, payState: number) => ({
+    ...{ name: code, payment: code, paymentDetail: code, paymentProcessType: code, amtPaid, payState },
+  })
+  const halfPaid = {
+    data: { amount: 2000, unionPayResults: [share('balance', 4000, 1), share('wxpay', 2000, 2)] },
+  }
+
+  test.each([
+    [[], 'wxpay'],
+    [['更改组合支付方式', 'alipay'], 'alipay'],
+  ])('is paid only for its rest after %j', async (taps, payment) => {
+    const given = { props, answer: { wxpay, sign_param: 'order' }, answers: { [STATE]: halfPaid } }
+    const { sheet, to, pages } = await place([way('wxpay'), way('alipay')], given)
+    const outcome = sheet.getErrorPay({ order_id: 7, payment: 'unionPay' }, request)
+    await pass()
+    for (const text of [...taps, '立即支付']) await tapText(text)
+    const union_pay_params = [{ payment, payment_detail: payment, amount: 2000 }]
+    expect(to(PAY)).toEqual([
+      { order_id: 7, payment: 'unionPay', payment_detail: 'unionPay', union_pay_params },
+    ])
+    expect(outcome.state()).toBe('resolved')
+    expect(pages.redirectTo).not.toHaveBeenCalled()
+  })
+
+  test.each([
+    [{ amount: 0 }, 'resolved'],
+    [null, 'rejected'],
+  ])('with the rest %j is %s at once', async (data, state) => {
+    const { sheet } = await place([], { props, answers: { [STATE]: { data } } })
+    const outcome = sheet.getErrorPay({ order_id: 7, payment: 'unionPay' }, request)
+    await pass()
+    expect(outcome.state()).toBe(state)
+  })
+
+  test('has an outcome of its own for each paying step', async () => {
+    const { sheet } = await place([], { props })
+    const first = sheet.payAction({ json: { data: { pay_state: 3 } } })
+    await pass()
+    const second = sheet.payAction({ json: { data: { pay_state: 1 } }, payment_process_type: 'wxpay' })
+    await pass()
+    expect([first.state(), second.state()]).toEqual(['resolved', 'rejected'])
+  })
+
+  test('is confirmed by its transaction, where it has one', async () => {
+    const states = [0, 1]
+    const answers = { '/api/order/pay/new/getPay': () => ({ data: { state: states.shift() } }) }
+    const { show, to } = await place([way('zjScanWxPay')], { props, answer: CODE, answers })
+    const outcome = await show({ ...request, transId: 9 })
+    expect(outcome.state()).toBe('notyet')
+    await pass(500)
+    expect([outcome.state(), to(ORDER)]).toEqual(['resolved', []])
+  })
+
+  test('is handed to the cashier when it is a credit sale', async () => {
+    const { show, kept, pages, to } = await place([way('offline')], { props: { ...props, creditPay: true } })
+    await show()
+    expect(kept.get('pos_pay')).toEqual({ obj: { payment_detail: 'offline' }, result: { amt_total: 6000 } })
+    expect(pages.navigateTo).toHaveBeenCalledWith('/pages_third/pos/money?id=7&creditPay=1')
+    expect(to(PAY)).toEqual([])
+  })
+})

@@ -1,0 +1,76 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import type { PayWayEntry } from '@/common/api/pay'
+import { pass, tapText } from '../../../tests/support/hands'
+import { mountComponent } from '../../../tests/support/mount'
+import { type FreshOptions, freshServices } from '../../../tests/support/services'
+import { toRows } from './modal/rows'
+import PayModal from './payModal.vue'
+
+beforeEach(() => void vi.useFakeTimers())
+afterEach(() => void vi.useRealTimers())
+
+const RESULT = '/api/scan/recharge/result'
+const bank = (more: Partial<PayWayEntry>) => ({ name: '银行卡', value: 'zhongjin', ...more })
+const [one, two] = [{ bank_card_no: '6225 8001' }, { bank_card_no: '6217 8002' }]
+
+function place(options: FreshOptions) {
+  const fresh = freshServices({ token: 'token', ...options })
+  const onOnChoose = vi.fn()
+  const mounted = mountComponent<InstanceType<typeof PayModal>>(PayModal, fresh.services, {
+    props: { onOnChoose },
+  })
+  return { ...fresh, ...mounted, sheet: mounted.exposed, onOnChoose }
+}
+
+test.each([
+  [
+    bank({ bindCardList: [one, two], bindCardInfo: one }),
+    ['银行卡(尾号8001)', '银行卡(尾号8002)', '添加银行卡'],
+  ],
+  [bank({ bindCardList: [] }), ['添加银行卡']],
+  [bank({ bindCardInfo: two }), ['银行卡(尾号8002)']],
+  [bank({}), []],
+  [{ name: '余额', value: 'balance', amtAvailable: 1990 }, ['余额(￥19.9)']],
+])('the rows of %j', (entry, names) => {
+  expect(toRows([entry]).map(({ name }) => name)).toEqual(names)
+})
+
+test('a list starts on the way chosen last in any sheet, and never on adding a card', async () => {
+  async function layIn(data: PayWayEntry[], tap?: string) {
+    const { sheet, onOnChoose, unmount } = place({ answers: { '/api/user/pay': { data } } })
+    sheet.show({ show: true })
+    await pass()
+    if (tap) await tapText(tap)
+    unmount()
+    return onOnChoose.mock.lastCall?.[0]?.name ?? null
+  }
+  const [wx, ali] = ['wxpay', 'alipay'].map((value) => ({ name: value, value })) as [PayWayEntry, PayWayEntry]
+  await layIn([wx, ali], 'alipay')
+  expect(await layIn([wx, ali])).toBe('alipay')
+  expect(await layIn([wx, bank({ bindCardList: [] })])).toBe('wxpay')
+  expect(await layIn([bank({ bindCardList: [] }), wx])).toBe(null)
+})
+
+test.each([
+  ['wxpay', ['waiting', 'successful'], 'resolved', 2],
+  ['zhongjin', ['waiting', 'failed'], 'rejected', 2],
+  ['balance', [], 'rejected', 10],
+  ['alipay', ['successful'], 'notyet', 0],
+  ['zjScanWxPay', ['successful'], 'rejected', 0],
+])('%s with the answers %j is %s', async (paymentProcessType, words, state, polls) => {
+  const { sheet, sent, payment } = place({
+    answers: { [RESULT]: () => ({ data: words.shift() ?? 'waiting' }) },
+  })
+  if (paymentProcessType === 'alipay') payment.pay.mockRejectedValue({ errMsg: 'cancel' })
+  const paid = sheet.toPay({ paymentProcessType }, { transId: 5 })
+  await pass(10_000)
+  expect([paid.state(), sent.length]).toEqual([state, polls])
+})
+
+test("inside WeChat, Alipay's page is left to the relay", async () => {
+  const { sheet, pages, sent } = place({ config: { isWeChat: true } })
+  const paid = sheet.toPay({ paymentProcessType: 'alipayH5' }, { transId: 5, jumpUrl: 'https://a.test' })
+  await pass(10_000)
+  expect(pages.navigateTo).toHaveBeenCalledWith('/pages_third/alipay?chargeId=5&url=https%3A%2F%2Fa.test')
+  expect([paid.state(), sent]).toEqual(['notyet', []])
+})

@@ -1,0 +1,24 @@
+import { vi } from 'vitest'
+
+// A user's hands, for tests on a fake clock.
+
+export const pass = (ms = 20) => vi.advanceTimersByTimeAsync(ms)
+
+const isShown = (element: Element) => !element.closest('[style*="display: none"], [class*="leave-active"]')
+
+export async function tapText(text: string) {
+  const button = [...document.querySelectorAll('button')].findLast(
+    (one) => isShown(one) && (one.ariaLabel === text || one.textContent?.includes(text)),
+  )
+  if (!button) throw new Error(`No button ${text}`)
+  button.click()
+  await pass()
+}
+
+export async function typePassword(text = '123456') {
+  const input = document.querySelector<HTMLInputElement>('input[type=password]')
+  if (!input) throw new Error('No keypad')
+  input.value = text
+  input.dispatchEvent(new Event('input'))
+  await pass()
+}
