@@ -1,3 +1,4 @@
+import { banner } from '../media'
 import { buildTenant } from './build'
 import { food } from './catalogue'
 import { mallCentre } from './centres/mall'
@@ -21,6 +22,12 @@ export const mall = buildTenant({
   mine: {
     category: { addNumberToCart: 1 },
     login: { official: { key: '云栖良品', text: '' } },
+    order: {
+      award: {
+        img: banner(['wrapped-gift'], '下单有礼', '会员专享好礼等你来领'),
+        url: '/pages/index?name=member',
+      },
+    },
     ...mallCentre,
   },
 })

@@ -8,7 +8,7 @@ const isShown = (element: Element) => !element.closest('[style*="display: none"]
 
 export async function tapText(text: string) {
   const button = [...document.querySelectorAll('button')].findLast(
-    (one) => isShown(one) && (one.ariaLabel === text || one.textContent?.includes(text)),
+    (one) => isShown(one) && (one.getAttribute('aria-label') === text || one.textContent?.includes(text)),
   )
   if (!button) throw new Error(`No button ${text}`)
   button.click()

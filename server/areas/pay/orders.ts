@@ -1,6 +1,6 @@
 import type { PayAnswer, PayParams, UnionPayRecord } from '@/common/api/pay'
 import { type Area, type Call, endpoint, id, optional, Refusal, text } from '../../endpoint'
-import { findOrder, type Order, paymentOf } from '../../model/orders'
+import { type Order, paymentOf } from '../../model/orders'
 import {
   type PaymentPart,
   paidParts,
@@ -9,14 +9,13 @@ import {
   waitingPart,
   withdrawAttempt,
 } from '../../model/payments'
-import { findOwnShop } from '../../model/shops'
 import type { Place } from '../../world'
+import { isTillSale } from '../order/notes'
+import { findOwnOrder, isSeller } from '../order/roles'
 import { charge, payParams, payStateOf, toPayAnswer } from './charge'
 import { orderWays, type Payer, processTypeOf, tillWays, toEntry } from './ways'
 
 export { payParams }
-
-const isSeller = (payer: Payer, order: Order) => findOwnShop(payer)?.shop_id === order.shopId
 
 /**
  * Pays an order as the call's `payParams` say. It refuses a wrong password or too small a balance: an endpoint
@@ -24,11 +23,12 @@ const isSeller = (payer: Payer, order: Order) => findOwnShop(payer)?.shop_id ===
  */
 export function payOrder(call: Call<PayParams>, order: Order): PayAnswer {
   const payment = paymentOf(call, order)
-  const isAtTill = isSeller(call, order) && (order.buyerId !== call.userId || order.isOnCredit)
+  const isAtTill = isTillSale(order)
   charge(call, payment, isAtTill ? tillWays(call) : orderWays(call, order.poolId), call.params)
   const part = waitingPart(payment)
   // The seller who has taken the money is the staff who confirm it.
-  if (isAtTill && part?.channel === 'offline') settlePart(call, payment, part, 'paid')
+  if (isAtTill && isSeller(call, order) && part?.channel === 'offline')
+    settlePart(call, payment, part, 'paid')
   return { order_id: order.id, ...toPayAnswer(call, payment) }
 }
 
@@ -74,21 +74,15 @@ function toShareRecord(payer: Payer, order: Order, part: PaymentPart): UnionPayR
   }
 }
 
-function findPayable(payer: Payer, orderId: number): Order {
-  const order = findOrder(payer, orderId)
-  if (order.buyerId !== payer.userId && !isSeller(payer, order)) throw new Refusal(404, '订单不存在')
-  return order
-}
-
 export const endpoints: Area = {
   'POST /api/order/pay/new': endpoint({
     params: { ...payParams, order_id: id() },
-    answer: (call) => payOrder(call, findPayable(call, call.params.order_id)),
+    answer: (call) => payOrder(call, findOwnOrder(call, call.params.order_id)),
   }),
   'POST /api/policy/order/pay': endpoint({
     params: { policyId: id(), orderId: id(), payment: optional(text()), payment_detail: optional(text()) },
     answer(call) {
-      const order = findPayable(call, call.params.orderId)
+      const order = findOwnOrder(call, call.params.orderId)
       if (order.poolId !== call.params.policyId) throw new Refusal(400, '订单不属于该政策')
       // It names no shares: the rest of a combination goes the way that was tried last.
       const last = call.params.payment === 'unionPay' && currentParts(call, order).at(-1)
@@ -99,7 +93,7 @@ export const endpoints: Area = {
   'POST /api/order/pay/cancel': endpoint({
     params: { order_id: id() },
     answer(call) {
-      const payment = paymentOf(call, findPayable(call, call.params.order_id))
+      const payment = paymentOf(call, findOwnOrder(call, call.params.order_id))
       if (payment.state === 'paid') throw new Refusal(1, '订单已支付')
       // Money that has gone offline can't be called back.
       if (waitingPart(payment)?.channel !== 'offline') withdrawAttempt(payment)
@@ -107,12 +101,12 @@ export const endpoints: Area = {
   }),
   'POST /api/order/pay/state': endpoint({
     params: { order_id: id() },
-    answer: (call) => ({ pay_state: payStateOf(paymentOf(call, findPayable(call, call.params.order_id))) }),
+    answer: (call) => ({ pay_state: payStateOf(paymentOf(call, findOwnOrder(call, call.params.order_id))) }),
   }),
   'GET /api/order/unionPay/state': endpoint({
     params: { orderId: id() },
     answer(call) {
-      const order = findPayable(call, call.params.orderId)
+      const order = findOwnOrder(call, call.params.orderId)
       return {
         amount: unpaidRest(paymentOf(call, order)),
         unionPayResults: currentParts(call, order).map((part) => toShareRecord(call, order, part)),

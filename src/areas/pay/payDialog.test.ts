@@ -2,6 +2,7 @@ import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest'
 import { reactive } from 'vue'
 import type { HomeConfig } from '@/common/api/home'
 import type { PayAnswer, PayWayEntry } from '@/common/api/pay'
+import type { Deferred } from '@/common/deferred'
 import { md5 } from '@/common/md5'
 import { HttpFailure } from '@/platform/http'
 import { pass, tapText, typePassword } from '../../../tests/support/hands'
@@ -55,7 +56,7 @@ async function place(ways: PayWayEntry[], { answer, answers, props: more, config
     ...{ ...fresh, sheet, props },
     to: (path: string) => fresh.sent.filter((one) => one.path === path).map(({ params }) => params),
     async show(given = request) {
-      const outcome = sheet.show(given)
+      const outcome: Pick<Deferred<void, string>, 'state' | 'promise'> = sheet.show(given)
       await pass()
       return outcome
     },

@@ -1,0 +1,51 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import type { OrderRecord } from '@/common/api/order'
+import { pass, tapText } from '../../../tests/support/hands'
+import { mountComponent } from '../../../tests/support/mount'
+import { type Answers, freshServices } from '../../../tests/support/services'
+import Success from './success.vue'
+
+beforeEach(() => void vi.useFakeTimers())
+afterEach(() => void vi.useRealTimers())
+
+async function open(query: string, data?: Partial<OrderRecord>, more?: Answers) {
+  const answers = { '/api/order/detail': data ? { data } : { code: 1 }, ...more }
+  const fresh = freshServices({ token: 'token', answers })
+  const mounted = mountComponent(Success, fresh.services, { url: `/pages/cart/success?${query}` })
+  await pass()
+  return { ...fresh, ...mounted }
+}
+
+test.each<[string, Partial<OrderRecord> | undefined, string, string, string[]]>([
+  ['id=null&pay_state=1&err=%E4', undefined, '支付失败', '%E4', []],
+  ['id=7&pay_state=1&err=a%20%26b', undefined, '支付失败', 'a &b', ['detail']],
+  ['id=7&pay_state=1', { pay_state: 3, order_type: 'reserve' }, '下单成功', '您已下单成功', ['detail']],
+  ['id=7&pay_state=3', { pay_state: 2, logistics_type: 'selfTake' }, '下单成功', '等您来取', ['detail']],
+  ['id=7&pay_state=1', { pay_state: 2 }, '支付失败', '支付时出现异常', ['detail', 'pay/cancel']],
+])('%s with the order %j', async (query, order, title, message, calls) => {
+  const { page, element, sent } = await open(query, order)
+  expect(page.window.title).toBe(title)
+  expect(element.querySelector('h2')?.textContent).toContain(message)
+  expect(sent.flatMap(({ path }) => path.match(/(?<=^\/api\/order\/).*/) ?? [])).toEqual(calls)
+})
+
+test.each([
+  ['', '查看订单', '/pages/me/order_detail?id=7'],
+  ['2', '查看订单', '/pages/me/order_list?w=me&t=all'],
+  ['1', '返回直播间', '/pages_sub/live/notice?id=9'],
+])('split into "%s", %s opens %s', async (split, button, address) => {
+  const order = { pay_state: 3, items: [{ virtual_type: 4 }] } as OrderRecord
+  const live = { '/api/order/preacquaint': { data: { preacquaintId: 9 } } }
+  const { pages } = await open(`id=7&pay_state=3&n_split_order=${split}`, order, live)
+  await tapText(button)
+  expect(pages.redirectTo).toHaveBeenCalledWith(address)
+})
+
+test('a new member who has to sign is led there', async () => {
+  const { pages } = await open('id=7&pay_state=3', { items: [{ goods_type: 'vip' }] } as OrderRecord, {
+    '/api/bank/accountinfo/get': { data: { withdraw_type: 10, new_cash_out: false, type: 3 } },
+    '/api/user/electric_sign/state': { data: { state: 0 } },
+  })
+  await tapText('立即电签')
+  expect(pages.navigateTo).toHaveBeenCalledWith('/pages_four/member/bind_card?t=10&ac=3')
+})

@@ -1,0 +1,44 @@
+import { expect, test, vi } from 'vitest'
+import { mountComponent } from '../../tests/support/mount'
+import { type FreshOptions, freshServices } from '../../tests/support/services'
+import Alipay from './alipay.vue'
+
+function open(query: string, options: FreshOptions) {
+  const fresh = freshServices({ token: 'token', ...options })
+  const { element } = mountComponent(Alipay, fresh.services, { url: `/pages_third/alipay?${query}` })
+  return { ...fresh, finish: () => element.querySelector<HTMLElement>('.bottom-bar button')?.click() }
+}
+
+test.each([
+  ['https://pay.test/?a=1&b=%26', 1],
+  ['javascript:alert(1)', 0],
+  ['weixin://pay', 0],
+])('a browser outside WeChat goes to %s %i times', (url, times) => {
+  const { device } = open(`url=${encodeURIComponent(url)}`, { config: { platform: 'h5' } })
+  expect(device.openUrl.mock.calls).toEqual(Array(times).fill([url]))
+})
+
+test.each([
+  [{ data: 'successful' }, 1],
+  [{ data: 'waiting' }, 0],
+  [{ code: 1 }, 0],
+])('a business payment with the answer %j is announced %i times', async (answer, times) => {
+  const { finish, events, pages } = open('chargeId=5&url=%', {
+    answers: { '/api/scan/recharge/result': answer },
+  })
+  const heard = vi.fn()
+  events.on('charge', heard)
+  finish()
+  await vi.waitFor(() => expect(pages.navigateBack).toHaveBeenCalled())
+  expect(heard).toHaveBeenCalledTimes(times)
+})
+
+test("an order goes on with the server's state", async () => {
+  const { finish, pages } = open('orderId=7', {
+    answers: { '/api/order/detail': { data: { pay_state: 2 } } },
+  })
+  finish()
+  await vi.waitFor(() =>
+    expect(pages.redirectTo).toHaveBeenCalledWith('/pages/cart/success?id=7&pay_state=2'),
+  )
+})
