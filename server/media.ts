@@ -38,6 +38,9 @@ export const splash = (icon: string, title: string, line = '', view = 0) =>
 /** A line icon in one colour, as tabs have it. */
 export const lineIcon = (icon: string, colour: string) => `/media/line/${colour}/${icon}.svg`
 
+/** A video of a few seconds. */
+export const CLIP = '/media/clip.webm'
+
 /** A web page with a company's terms. */
 export const terms = (title: string) => `/media/terms/${encodeURIComponent(title)}`
 
@@ -48,10 +51,12 @@ export const inSizes = (address: string): GoodsPicture => ({
   pic_origin: address,
 })
 
+const { resolve: locate } = createRequire(import.meta.url)
+
 const iconSets = new Map<string, Icons>()
 
 function iconSet(name = 'fluent-emoji-flat'): Icons {
-  const path = createRequire(import.meta.url).resolve(`@iconify-json/${name}/icons.json`)
+  const path = locate(`@iconify-json/${name}/icons.json`)
   const icons = iconSets.get(name) ?? (JSON.parse(readFileSync(path, 'utf8')).icons as Icons)
   iconSets.set(name, icons)
   return icons
@@ -141,6 +146,7 @@ export function keepFile({ files }: World, { type, content }: Media): string {
 }
 
 export function readMedia({ files }: World, address: string): Media | undefined {
+  if (address === CLIP) return { type: 'video/webm', content: readFileSync(locate('./clip.webm')) }
   const path = address.replace(/^\/media\//, '')
   if (path.startsWith('file/')) return files[Number(path.slice('file/'.length))]
   if (path.startsWith('terms/')) return writeTerms(decodeURIComponent(path.slice('terms/'.length)))

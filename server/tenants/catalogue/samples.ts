@@ -1,4 +1,4 @@
-import { banner, square } from '../../media'
+import { banner, CLIP, square } from '../../media'
 import type { Goods } from '../../model/goods'
 
 /**
@@ -104,7 +104,7 @@ export const TRAITS: { [S in Sample]?: (goods: Goods, icon: string) => Partial<G
   course: () => ({ isVirtual: true, freight: 0, summary: '每节十分钟，购买后可反复观看。' }),
   story: (goods, icon) => ({
     richText: story(goods, icon),
-    video: { cover: square(icon, 5), url: '/media/clip.webm' },
+    video: { cover: square(icon, 5), url: CLIP },
     summary:
       '坚持小批量生产，从原料到成品的每一步都由老师傅把关。不添加香精和色素，保留本来的气息。' +
       '包装可完全回收，自用、送礼都合适；收到后如不满意，七天内可无理由退换。',
