@@ -1,8 +1,13 @@
 import { type Call, oneOf, Refusal } from '../../endpoint'
-import type { Cart, CartItem, CartType } from '../../model/carts'
-import { findSpecOnSale } from '../../model/goods'
+import { activityStock, activityUsage } from '../../model/activities'
+import { sum } from '../../model/amounts'
+import { type Cart, type CartItem, type CartType, cartItems } from '../../model/carts'
+import { findSpecOnSale, findUnit, type Goods } from '../../model/goods'
 import { pools } from '../../model/pools'
+import { standingActivity } from '../../model/prices'
+import { goodsUsage, levelObstacle } from '../../model/purchases'
 import { shopStock, stockOf } from '../../model/stock'
+import { toGoodsRow } from '../goods/records'
 
 export const cartType = oneOf('default', 'purchase', 'reserve')
 
@@ -17,8 +22,37 @@ export function cartOf(call: Call, type: CartType, poolId?: number): Cart {
   return { userId: call.userId, type, poolId }
 }
 
-/** Refuses a line that couldn't be bought as it stands. */
-export function checkCartItem(call: Call, _cart: Cart, { specId, count }: CartItem) {
-  const { goods } = findSpecOnSale(call, specId)
-  if (count > stockOf(call, shopStock(goods.shopId), specId)) throw new Refusal(1, '库存不足')
+function placeObstacle({ poolId, stockType }: Goods, cart: Cart): string | undefined {
+  if (cart.type === 'default') return undefined
+  if (poolId && cart.poolId && poolId !== cart.poolId) return '该商品不属于当前销售政策'
+  if (stockType === 'cloud' && cart.type === 'purchase') return '该商品只能订入云仓'
+  return stockType === 'local' && cart.type === 'reserve' ? '该商品不能订入云仓' : undefined
+}
+
+/** Stock and limits count single pieces, in whatever units the cart holds them. */
+function quantityObstacle(call: Call, cart: Cart, goods: Goods, specId: number): string | undefined {
+  const piecesOf = (specIds: number[]) =>
+    sum(
+      cartItems(call, cart).filter((item) => specIds.includes(item.specId)),
+      ({ unitId, count }) => count * (findUnit(goods, unitId)?.pieces ?? 1),
+    )
+  const activity = standingActivity(call, goods.id)
+  const stock = activity
+    ? activityStock(call, activity, specId)
+    : stockOf(call, shopStock(goods.shopId), specId)
+  if (piecesOf([specId]) > stock) return '库存不足'
+  const usage = (activity && activityUsage(call, activity)) ?? goodsUsage(call, goods)
+  const isOver = usage && piecesOf(goods.specs.map(({ id }) => id)) > usage.left
+  return isOver ? `超出限购数量，最多还可购${usage.left}件` : undefined
+}
+
+/** Refuses a line that the cart has just taken, if it shouldn't. A sale that hasn't opened may wait there. */
+export function checkCartItem(call: Call, cart: Cart, { specId, count }: CartItem) {
+  const { goods, spec } = findSpecOnSale(call, specId)
+  if (!toGoodsRow(call, goods).allow_cart) throw new Refusal(1, goods.onlyShown ?? '该商品不能加入购物车')
+  const obstacle =
+    placeObstacle(goods, cart) ??
+    levelObstacle(call, spec, count) ??
+    quantityObstacle(call, cart, goods, specId)
+  if (obstacle) throw new Refusal(1, obstacle)
 }

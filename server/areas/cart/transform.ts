@@ -1,9 +1,11 @@
 import type { SpecTransform, TransformedGoods, TransformParams } from '@/common/api/cart'
 import { type Area, type Call, endpoint, id, json, listOf, optional } from '../../endpoint'
+import { activityOf } from '../../model/activities'
 import { checkWhole } from '../../model/amounts'
 import { atomically } from '../../model/atomically'
 import { addToCart, type Cart, cartItems } from '../../model/carts'
 import { findSpec, type Goods, type Spec } from '../../model/goods'
+import { promotionOf } from '../../model/promotions'
 import { shopStock, stockOf } from '../../model/stock'
 import { cartOf, cartType } from './rules'
 
@@ -24,7 +26,8 @@ function transform(call: Call, lines: TransformParams['goodsSpecList'], cart?: C
     checkWhole(num, '数量')
     const { goods, spec } = findSpec(call, Number(specId))
     count(spec.id, num)
-    const packing = packOf(goods, spec)
+    // What is on offer has prices and counts of its own.
+    const packing = !activityOf(call, goods.id) && !promotionOf(call, goods.id) && packOf(goods, spec)
     const isHeld = !cart || cartItems(call, cart).some((item) => item.specId === spec.id && item.count >= num)
     if (!packing || !isHeld) continue
     const { pack, pieces } = packing
