@@ -18,5 +18,5 @@ export const commission = buildTenant({
     ['me', '我的'],
   ],
   catalogue: food,
-  mine: { ...commissionCentre, member: { inviteTitle: '邀请好友赚佣金' } },
+  mine: { ...commissionCentre, detail: { showGoVip: 1 }, member: { inviteTitle: '邀请好友赚佣金' } },
 })

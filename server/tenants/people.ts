@@ -144,7 +144,7 @@ export function usualPeople(first: number): Person[] {
     person(first + 8, '吴桐', {
       face: 'person',
       phone: '13800138008',
-      info: { vip_level: 0, level_name: '' },
+      info: { vip_level: 0, level_name: '', can_invite: 0 },
     }),
     person(first, '官方客服', { face: 'woman-office-worker', phone: '13800138000' }),
   ]
