@@ -70,6 +70,18 @@ it('adds once, however often it is tapped, at no more than the stock', async () 
   ])
 })
 
+it('takes a quantity that is still being typed', async () => {
+  const { sheet, tap, element, store, closes } = await mountSheet()
+  sheet.show(query, null, { spec_id: 11 })
+  const field = await vi.waitUntil(() => element.querySelector('input'))
+  field.focus()
+  field.value = '12'
+  field.dispatchEvent(new Event('input'))
+  await tap('立即下单')
+  await closes()
+  expect(store.nowList).toMatchObject([{ num: 12 }])
+})
+
 it('stays open and tells why when the server refuses', async () => {
   const { sheet, tap, toasts, reads, onClose } = await mountSheet({
     '/api/cart/goods/add': { code: 1, msg: '已下架' },
