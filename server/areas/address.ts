@@ -1,4 +1,4 @@
-import type { SavedAddress } from '@/common/api/address'
+import type { AddressRecord, SavedAddress } from '@/common/api/address'
 import type { RegionNode } from '@/common/api/common'
 import {
   type Area,
@@ -59,7 +59,7 @@ const newestFirst = (list: SavedAddress[]) =>
   [...list].sort((a, b) => Number(b.default) - Number(a.default) || Number(b.addr_id) - Number(a.addr_id))
 
 /** The ids of an address's regions, down to the first that is unknown. */
-function regionIds({ province, city, county }: SavedAddress) {
+export function regionIds({ province, city, county }: AddressRecord) {
   const find = (list: RegionNode[] | undefined, name: string) => list?.find(({ l }) => l === name)
   const first = find(regionTree, province)
   const second = find(first?.c, city)

@@ -127,7 +127,7 @@ worldOpened.listen((place) => {
     })
 })
 
-const ownCoupons = (call: Call<unknown>) =>
+export const ownCoupons = (call: Place & { userId: number }) =>
   copies(call).flatMap(({ userId, coupon }) => (userId === call.userId ? [coupon] : []))
 
 const countTaken = (call: Call<unknown>, couponId: number) =>

@@ -1,10 +1,26 @@
-import { type Area, endpoint, flag, id, optional, Refusal } from '../endpoint'
+import { type Area, type Call, endpoint, flag, id, optional, Refusal } from '../endpoint'
 import { orders } from '../model/orders'
-import { findOwnShop, findShop } from '../model/shops'
+import { findOwnShop, findShop, shops } from '../model/shops'
+import { me } from '../people'
 import { shopBalance } from './funds'
 import { countOrders } from './order/counts'
 
+/** The user's own shop, and the one that a dealer works from. */
+export const managedShops = (call: Call<unknown>) =>
+  shops(call).filter(
+    ({ shop_id, user_id, is_delete }) =>
+      !is_delete && (user_id === call.userId || shop_id === me(call).agent?.shop_id),
+  )
+
 export const endpoints: Area = {
+  'GET /api/manager/shops': endpoint({
+    answer: (call) =>
+      managedShops(call).map(({ shop_id, name }) => ({
+        shop_id,
+        shop_name: name,
+        shop_mode: shop_id === findShop(call).shop_id ? 'toBC' : 'toC',
+      })),
+  }),
   'GET /api/seller/profile': endpoint({
     answer(call) {
       const shopId = findOwnShop(call)?.shop_id

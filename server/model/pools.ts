@@ -9,6 +9,8 @@ export interface Pool {
   /** Its account is shown, and can be recharged. */
   hasFunds: boolean
   hasStock: boolean
+  /** A purchase takes what the dealer holds in the cloud first, and buys only the rest. */
+  deductsCloudStock?: boolean
 }
 
 export const pools = memory((tenant): Pool[] => structuredClone(tenant.pools))

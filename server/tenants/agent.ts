@@ -19,6 +19,7 @@ export const agent = buildTenant({
     ['me', '我的'],
   ],
   catalogue: bakery,
+  delivery: { logistics_self_take: 1, logistics_store: 1 },
   people: { 6: { forward: '/pages_third/account/open' } },
   mine: {
     real: { idRequiredCard: 1 },

@@ -1,5 +1,5 @@
 import type { CompanyType, MineConfig, TabEntry } from '@/common/api/home'
-import type { ShopRecord } from '@/common/api/shop'
+import type { DeliverySwitches, ShopRecord } from '@/common/api/shop'
 import { lineIcon, square, terms } from '../media'
 import type { Pool } from '../model/pools'
 import { buildCatalogue, type Catalogue } from './catalogue'
@@ -25,7 +25,11 @@ interface Given {
   /** Beside the usual ones. */
   funds?: Funds[]
   vipAudit?: boolean
+  /** How its shops deliver, beside express. */
+  delivery?: DeliverySwitches
 }
+
+const PLACE = { province: '浙江省', city: '杭州市', county: '西湖区', detail: '文三路478号' }
 
 function freeze<T>(value: T): T {
   if (value && typeof value === 'object') Object.values(Object.freeze(value)).forEach(freeze)
@@ -49,10 +53,9 @@ export function buildTenant(given: Given): Tenant {
     shop_state: 1,
     in_business: 1,
     switchable: 0,
-    province: '浙江省',
-    city: '杭州市',
-    county: '西湖区',
-    detail: '文三路478号',
+    ...PLACE,
+    address: { ...PLACE, longitude: 120.126, latitude: 30.276 },
+    config: { logistics_express: 1, ...given.delivery },
     company,
     ...more,
   })
@@ -97,7 +100,13 @@ export function buildTenant(given: Given): Tenant {
     companyConfig: { stockChangeType: 'total' },
     shops: [
       shop(first + 1, `${brand}旗舰店`, first),
-      shop(first + 2, '陈掌柜的小店', first + 4),
+      // Where a shop delivers by itself, this one sends nothing by express.
+      shop(
+        first + 2,
+        '陈掌柜的小店',
+        first + 4,
+        given.delivery?.logistics_store ? { config: given.delivery } : {},
+      ),
       shop(first + 3, '大伟的小店', first + 3, { user_state: 2 }),
       shop(first + 4, '已关闭的小店', first + 8, { is_delete: 1 }),
     ],

@@ -39,6 +39,15 @@ export const dealer = buildTenant({
   catalogue: care,
   mine: {
     warehouse: { showBtn: 1, hasPolicy: 1, showInvite: 1, showCloudLevel: [1, 2, 3], jinhuo: '我要进货' },
+    order: {
+      typeMap: { purchase: 'replenish' },
+      showSelectStore: 1,
+      assemblyMethods: {
+        title: '包装方式',
+        ph: '请选择包装方式',
+        arr: ['整箱原装', '礼盒分装', '陈列架套装'],
+      },
+    },
     ...dealerCentre,
   },
   // The others have no agent record.
@@ -49,7 +58,7 @@ export const dealer = buildTenant({
   },
   pools: [
     pool(501, '日化常规货款'),
-    pool(502, '新品专项货款'),
+    pool(502, '新品专项货款', { deductsCloudStock: true }),
     pool(503, '物料池', { hasFunds: false }),
     pool(504, '往年政策', { isEnabled: false, hasStock: false }),
   ],

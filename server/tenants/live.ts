@@ -17,5 +17,5 @@ export const live = buildTenant({
     ['me', '我的'],
   ],
   catalogue: care,
-  mine: { login: { multiBrand: 1 }, ...liveCentre },
+  mine: { login: { multiBrand: 1 }, real: { idRequiredCard: 1, nameRequieAddress: 1 }, ...liveCentre },
 })

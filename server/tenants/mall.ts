@@ -19,6 +19,7 @@ export const mall = buildTenant({
     ['me', '我的'],
   ],
   catalogue: food,
+  delivery: { logistics_self_take: 1 },
   mine: {
     category: { addNumberToCart: 1 },
     login: { official: { key: '云栖良品', text: '' } },

@@ -28,15 +28,15 @@ const realNames = memory(({ people }) => {
   return new Map([[owner, [own]]])
 })
 
-const ownRealNames = (call: Call<unknown>) => realNames(call).get(call.userId) ?? []
+export const ownRealNames = (call: Call<unknown>) => realNames(call).get(call.userId) ?? []
 
-const realNameFields = {
+const personFields = {
   username: text(/^[\u4e00-\u9fa5·]{2,20}$/),
   id_card: text(/^\d{17}[\dXx]$/),
-  is_default: flag(),
   image_front: optional(text()),
   image_behind: optional(text()),
 }
+const realNameFields = { ...personFields, is_default: flag() }
 
 const weights = [7, 9, 10, 5, 8, 4, 2, 1, 6, 3, 7, 9, 10, 5, 8, 4, 2]
 
@@ -139,6 +139,13 @@ export const endpoints: Area = {
       const realname_id = nextId(call)
       keepRealName(call, { ...call.params, realname_id, is_default: call.params.is_default ? 1 : 0 })
       return { realname_id }
+    },
+  }),
+  'POST /api/user/realname/create': endpoint({
+    params: personFields,
+    answer(call) {
+      checkIdCard(call.params.id_card)
+      keepRealName(call, { ...call.params, realname_id: nextId(call), is_default: 1 })
     },
   }),
   'POST /api/user/realname/update': endpoint({

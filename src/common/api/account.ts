@@ -76,6 +76,8 @@ declare module '.' {
     'GET /api/user/realname/list': { data: RealNameRecord[] }
     'GET /api/user/realname/detail': { params: { realname_id: Id }; data: RealNameRecord }
     'POST /api/user/realname/add': { params: RealNameFields; data: { realname_id: Id } }
+    /** At the checkout. It becomes the default. */
+    'POST /api/user/realname/create': { params: Omit<RealNameFields, 'is_default'> }
     'POST /api/user/realname/update': { params: RealNameFields & { realname_id: Id } }
     'POST /api/user/realname/delete': { params: { realname_id: Id } }
 
@@ -114,7 +116,12 @@ declare module './home' {
       showDeregister?: Flag
     }
     /** `idRequiredCard`: a real-name record needs pictures of the identity card. */
-    real?: { idRequiredCard?: Flag }
+    real?: {
+      /** A real-name record needs pictures of both sides of the card. */
+      idRequiredCard?: Flag
+      /** Its name must be that of the consignee. */
+      nameRequieAddress?: Flag
+    }
   }
 }
 

@@ -3,6 +3,35 @@ import type { RealNameRecord } from './account'
 import type { CheckoutLine, Unsupported } from './cart'
 import type { Coupon } from './coupon'
 import type { CombinedItem } from './goods'
+import type { PayAnswer, PayParams } from './pay'
+
+declare module '.' {
+  interface Calls {
+    /** These four act on the pool of the header `x-policy`. */
+    'POST /api/order/preview': { params: OrderBody; data: OrderPreview }
+    'POST /api/order/create': { params: OrderBody & PayParams; data: PayAnswer }
+    /** These two: a dealer's order into cloud stock. */
+    'POST /api/reserve/preview': Calls['POST /api/order/preview']
+    'POST /api/reserve/commit': Calls['POST /api/order/create']
+  }
+}
+
+declare module './order' {
+  interface OrderSettings {
+    /** The company's own words for the kinds of order. */
+    typeMap?: Record<string, string>
+    /** A pick-up of cloud stock can be booked into a store. */
+    showSelectStore?: Flag
+  }
+}
+
+declare module './cart' {
+  /** What the checkout takes over from its preview. */
+  interface CheckoutLine extends Omit<PreviewItem, 'cardItems'> {
+    cardItems?: CardItem[]
+    showCardItems?: boolean
+  }
+}
 
 /** "store": within the city, by the shop itself. */
 export type LogisticsType = 'express' | 'selfTake' | 'store' | 'none'
@@ -111,4 +140,13 @@ export interface PreviewItem {
   /** One assembly method may cover several units. */
   isMultiple?: Flag
   cardItems?: CombinedItem[] | null
+}
+
+/** One spec of a service on a card goods. */
+export interface CardItem {
+  image?: string
+  name?: string
+  specName?: string
+  price?: number | string
+  num: number
 }

@@ -1,8 +1,9 @@
-import type { Id } from '.'
+import type { Flag, Id } from '.'
 
 declare module '.' {
   interface Calls {
     'GET /api/regions': { data: RegionNode[] }
+    'GET /api/page/extends/fields': { params: { pageName: string }; data: ExtendField[] }
     'POST /api/cgi/file/upload': { file: true; data: UploadedFile }
     'POST /api/moment/media/upload': {
       file: true
@@ -54,4 +55,17 @@ export interface UploadedFile {
   url: string
   /** Where the file can be seen. */
   encryUrl?: string
+}
+
+/** A field that the company has added to a page. */
+export interface ExtendField {
+  /** The key of its value. */
+  fieldName: string
+  /** Its label. */
+  frontFieldName?: string
+  /** "option" is one of `ranges`. */
+  frontType?: 'option' | 'date' | 'date_time' | 'string' | (string & {})
+  visible?: Flag
+  required?: Flag
+  ranges?: { name: string }[] | null
 }

@@ -1,4 +1,5 @@
 import type { Flag, Id } from '.'
+import type { AddressRecord } from './address'
 
 declare module '.' {
   interface Calls {
@@ -6,6 +7,8 @@ declare module '.' {
     /** For the company type "agent": a shop, with the user's own beside it. */
     'GET /api/shop/info': { params: ShopQuery; data: { shop?: ShopRecord; my_shop?: ShopRecord | null } }
     'POST /api/shop/switch': { params: { shopId: Id } }
+    /** The stores that the user manages. */
+    'GET /api/manager/shops': { data: ManagedShop[] }
     'GET /api/seller/profile': { data: SellerProfile }
     /** Whether the user is an agent, with the shop that agents get. */
     'POST /api/agent/auth': { data: { is_agent?: Flag; shop?: ShopRecord | null } }
@@ -24,6 +27,9 @@ export interface ShopRecord {
   city?: string
   county?: string
   detail?: string
+  /** Where goods are picked up. */
+  address?: Pick<AddressRecord, 'province' | 'city' | 'county' | 'detail' | 'latitude' | 'longitude'> | null
+  config?: DeliverySwitches | null
   /** The owner. */
   user_id?: number | string
   /** 2: frozen. */
@@ -40,7 +46,22 @@ export interface ShopRecord {
     shop_id?: number
   }
   /** The user's own shop, for the company type "agent". */
-  my_shop?: { shop_id?: number; config?: Record<string, unknown> } | null
+  my_shop?: { shop_id?: number; config?: DeliverySwitches | null } | null
+}
+
+/** The ways in which a shop delivers. */
+export interface DeliverySwitches {
+  logistics_express?: Flag
+  logistics_self_take?: Flag
+  /** Within the city. */
+  logistics_store?: Flag
+}
+
+export interface ManagedShop {
+  shop_id: number
+  shop_name?: string
+  /** "toBC": it sells to dealers too; "toC": to consumers only. */
+  shop_mode?: string
 }
 
 /** What a seller sees of the own shop. Amounts are in fen. */

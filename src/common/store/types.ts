@@ -2,7 +2,7 @@ import type { EventBus } from '@/platform/events'
 import type { ImagePickerOptions } from '@/platform/pickers'
 import type { Answered } from '../ajax/contract'
 import type { UploadForm, UploadPath } from '../ajax/types'
-import type { Failure, ResponseEnvelope } from '../api'
+import type { Failure, Flag, ResponseEnvelope } from '../api'
 import type { CountryCodeItem, Permission, UserProfile } from '../api/account'
 import type { AddressRecord, LocationRecord } from '../api/address'
 import type { CartLine, CartType, CheckoutLine } from '../api/cart'
@@ -45,6 +45,9 @@ export interface ShiftLine {
   num?: number
   /** The chosen quantity. */
   _num?: number
+  spec_id?: number
+  /** One assembly method may cover several units. */
+  isMultiple?: Flag
   remark?: string
 }
 

@@ -1,0 +1,142 @@
+import { createHash } from 'node:crypto'
+import { expect, test } from 'vitest'
+import type { OrderBody, OrderBodyItem } from '@/common/api/checkout'
+import { readAccount, userAccount } from '../../model/accounts'
+import { addToCart, cartItems } from '../../model/carts'
+import { cancelOrder, findOrder, orders, ordersOfPayment } from '../../model/orders'
+import { cloudStock, shopStock, stockOf } from '../../model/stock'
+import { expectBooksInOrder, openPlace } from '../../model/testing'
+import { callAs } from '../../testing'
+
+const item = (spec_id: number, num = 1, more?: Partial<OrderBodyItem>): OrderBodyItem => ({
+  goods_id: Math.floor(spec_id / 10),
+  spec_id,
+  num,
+  ...more,
+})
+const present = (spec_id: number, market_id: number, num = 1) =>
+  item(spec_id, num, { is_present: true, market_id })
+
+function shopAt(company = 'mall', headers: Record<string, string> = {}) {
+  const place = openPlace(company)
+  const user = { ...place, userId: place.tenant.companyId + 1 }
+  const toBody = (items: OrderBodyItem[], more?: Partial<OrderBody>): OrderBody => ({
+    ...{ items, logistics_type: 'express', addr_id: 301 },
+    ...more,
+  })
+  const byBalance = { payment: 'balance', payment_detail: 'balance' }
+  return {
+    user,
+    preview: (items: OrderBodyItem[], more?: Partial<OrderBody>) =>
+      callAs(user, 'POST /api/order/preview', toBody(items, more), headers),
+    create(items: OrderBodyItem[], more?: Partial<OrderBody>, password = '123456') {
+      const body = {
+        ...toBody(items, more),
+        ...byBalance,
+        pay_password: createHash('md5').update(password).digest('hex'),
+      }
+      return findOrder(user, Number(callAs(user, 'POST /api/order/create', body, headers).order_id))
+    },
+  }
+}
+
+test.each<[string, OrderBodyItem[], number, Partial<OrderBody>?]>([
+  ['a rebate below its tier, with freight', [item(101600, 3)], 9600 + 600],
+  ['freight to another city', [item(101600)], 3200 + 1000, { addr_id: 302 }],
+  ['a rebate', [item(101600, 4)], 12_800 - 1000],
+  ['a repeating rebate, up to its cap', [item(101620, 10)], 45_000 - 4500],
+  ['a discount by pieces', [item(101630, 8)], 17_600 * 0.75],
+  ['a package and one more', [item(101700, 4)], 2990 + 1200 + 600],
+  ['no package of the same goods, where they must differ', [item(101670, 2)], 3380 + 600],
+  ['a flash sale', [item(101300)], 8960],
+  ['a box of twelve', [item(101010, 2, { unit_id: 101012 })], 24 * 585],
+  ['an add-on goods', [item(101710), present(101180, 1171)], 7600 + 590 + 600],
+  ['a group', [item(101350)], 3150, { type: 'group', group: { group_id: 1135, og_id: '' } }],
+  [
+    'a part of a crowd funding',
+    [item(101410)],
+    100,
+    { type: 'crowd', crowd: { crowd_id: 1141, support_type: 'part' } },
+  ],
+])('%s is priced, and ordered at that price', (_, items, total, more) => {
+  const { preview, create } = shopAt()
+  expect(preview(items, more)).toMatchObject({ amt_total: total, unsupported: [] })
+  expect(create(items, more).total).toBe(total)
+})
+
+test.each<[string, OrderBodyItem[], Partial<OrderBody>?]>([
+  ['已售罄', [item(101040)]],
+  ['活动库存不足', [item(101340)]],
+  ['购买数量倍数为6', [item(101020, 7)]],
+  ['仅限新用户购买', [item(101490)]],
+  ['每周限购2件', [item(101030, 3)]],
+  ['未满足活动条件', [item(101660), present(101180, 1166)]],
+  ['超过可选数量', [item(101660, 2), present(101180, 1166), present(101181, 1166)]],
+  ['只能选择一种', [item(101650, 2), present(101180, 1165), present(101190, 1165)]],
+  ['实名信息', [item(101120)]],
+  ['收货地址已失效', [item(100000)], { addr_id: 303 }],
+  ['不支持此配送方式', [item(100000)], { logistics_type: 'store' }],
+  ['优惠券不可用', [item(101600)], { coupon_id: 612 }],
+  ['抵扣已变化', [item(101600)], { point_num: 3000 }],
+  ['数量不正确', [item(100000, 1.5)]],
+])('an order is refused: %s', (why, items, more) => {
+  const msg = expect.stringContaining(why)
+  expect(() => shopAt().create(items, more)).toThrow(expect.objectContaining({ msg }))
+})
+
+test('a split order uses up its coupon, points and cart lines, and cancelling gives them back', () => {
+  const { user, preview, create } = shopAt()
+  const cart = { userId: user.userId, type: 'default' } as const
+  const others = [...cartItems(user, cart)]
+  addToCart(user, cart, { specId: 101600, count: 4 })
+  const items = [item(101600, 4), item(101740)]
+  const holdings = () => ({
+    money: readAccount(user, userAccount(user.userId)).available,
+    points: readAccount(user, userAccount(user.userId, 'points')).available,
+    stock: stockOf(user, shopStock(1001), 101600),
+    hasCoupon: preview(items).coupon_list?.some(({ coupon_id }) => coupon_id === 612),
+  })
+  const before = holdings()
+  const priced = preview(items, { coupon_id: 612, point_num: 1 })
+  const total = 12_800 - 1000 + 5460 - 2000 - 2680
+  expect(priced).toMatchObject({ amt_total: total, n_split_order: 2, integral_info: { score: 2680 } })
+
+  const body = { coupon_id: 612, point_num: 2680, source: 'cart' }
+  const count = orders(user).length
+  expect(() => create(items, body, '654321')).toThrow()
+  expect([holdings(), orders(user).length, cartItems(user, cart).length]).toEqual([
+    before,
+    count,
+    others.length + 1,
+  ])
+
+  const placed = ordersOfPayment(user, create(items, body).paymentId)
+  expect(holdings()).toEqual({
+    money: before.money - total,
+    points: 0,
+    stock: before.stock - 4,
+    hasCoupon: false,
+  })
+  expect(cartItems(user, cart)).toEqual(others)
+
+  const couponsAfterEach = placed.map((order) => {
+    cancelOrder(user, order)
+    return holdings().hasCoupon
+  })
+  expect(couponsAfterEach).toEqual([false, true])
+  expect(holdings()).toEqual(before)
+  expectBooksInOrder(user)
+})
+
+test("a dealer's cloud stock is taken first where the pool says so, and earns no gifts", () => {
+  const { user, preview, create } = shopAt('dealer', { 'x-policy': '502' })
+  const type = 'replenish'
+  expect(preview([item(201660, 4), present(201180, 2166, 2)], { type })).toMatchObject({
+    amt_total: 2 * 2400,
+    cloud_deduction: [{ spec_id: 201660, num: 2 }],
+    unsupported: [{ spec_id: 201180, present_market_id: 2166 }],
+  })
+  create([item(201660, 4), present(201180, 2166)], { type })
+  expect(stockOf(user, cloudStock(user.userId, 502), 201660)).toBe(0)
+  expect(preview([item(201660)], { type: 'agent' }).unsupported).toMatchObject([{ msg: '云仓库存不足' }])
+})

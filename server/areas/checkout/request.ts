@@ -1,0 +1,149 @@
+import type { OrderBody, OrderBodyItem } from '@/common/api/checkout'
+import {
+  type Call,
+  flag,
+  id,
+  json,
+  listOf,
+  number,
+  oneOf,
+  optional,
+  Refusal,
+  text,
+  type Values,
+} from '../../endpoint'
+import { findActivity } from '../../model/activities'
+import { checkWhole } from '../../model/amounts'
+import { canBecome, findOrder, type OrderKind, type OrderNotes } from '../../model/orders'
+import { poolOf } from '../../model/pools'
+import type { Way } from '../../model/prices'
+import { findShop } from '../../model/shops'
+import { me } from '../../people'
+import { isSeller } from '../order/roles'
+
+const part = <Name extends keyof OrderBody>() => optional(json<NonNullable<OrderBody[Name]> & object>())
+
+const item = {
+  read(value: unknown) {
+    const given = json<OrderBodyItem>().read(value)
+    checkWhole(given.num, '数量', 1)
+    return {
+      shopId: optional(id()).read(given.shop_id),
+      specId: id().read(given.spec_id),
+      unitId: optional(id()).read(given.unit_id),
+      num: given.num,
+      remark: optional(text(/^.{1,200}$/s)).read(given.remark),
+      /** The promotion whose gift or add-on goods it is. */
+      presentOf: optional(flag()).read(given.is_present) ? id().read(given.market_id) : undefined,
+    }
+  },
+}
+
+export type Item = ReturnType<typeof item.read>
+
+/** The rules of an `OrderBody`. */
+export const orderParams = {
+  items: listOf(json<OrderBodyItem>()),
+  type: optional(oneOf('group', 'over_group', 'crowd', 'share', 'purchase', 'replenish', 'agent')),
+  logistics_type: oneOf('express', 'selfTake', 'store', 'none'),
+  addr_id: optional(id()),
+  self_take: part<'self_take'>(),
+  intra_city: part<'intra_city'>(),
+  virtual: part<'virtual'>(),
+  coupon_id: optional(id()),
+  point_num: optional(number(0)),
+  remark: optional(text(/^.{1,120}$/s)),
+  pay_order: optional(listOf(text())),
+  order_profile: part<'order_profile'>(),
+  crowd: part<'crowd'>(),
+  group: part<'group'>(),
+  over_group: part<'over_group'>(),
+  share: part<'share'>(),
+  goods_source: part<'goods_source'>(),
+  source_order_id: optional(id()),
+  exchange_item_id: optional(id()),
+  source: optional(text()),
+  foreign_id: optional(id()),
+  share_code: optional(text()),
+  username: optional(text()),
+  id_card: optional(text()),
+  inStockShopId: optional(id()),
+}
+
+export type OrderCall = Call<Values<typeof orderParams>>
+
+const DEALERS_KINDS: OrderKind[] = ['purchase', 'replenish', 'reserve']
+
+function readItems({ params }: OrderCall): Item[] {
+  if (!params.items.length) throw new Refusal(400, '请选择商品')
+  try {
+    return params.items.map(item.read)
+  } catch (error) {
+    throw typeof error === 'string' ? new Refusal(400, `商品信息${error}`) : error
+  }
+}
+
+/** The activity that the buyer asks for, and what the order notes of it. */
+function readActivity(call: OrderCall, kind: OrderKind): { way?: Way; notes?: OrderNotes } {
+  const { crowd, group, over_group, share, goods_source } = call.params
+  const find = (of: Parameters<typeof findActivity>[1], given: unknown) =>
+    findActivity(call, of, Number(given)).id
+  switch (kind) {
+    case 'group':
+      return {
+        way: kind,
+        notes: { group: { groupId: find(kind, group?.group_id), ogId: Number(group?.og_id ?? 0) } },
+      }
+    case 'over_group': {
+      const overGroup = { marketId: find(kind, over_group?.market_id), ogId: Number(over_group?.og_id ?? 0) }
+      return { way: kind, notes: { overGroup } }
+    }
+    case 'crowd': {
+      const supportType = crowd?.support_type === 'part' ? 'part' : 'all'
+      const notes = { crowd: { id: find(kind, crowd?.crowd_id), supportType } }
+      return { way: supportType === 'part' ? 'crowd_part' : 'crowd', notes }
+    }
+    case 'share':
+      find(kind, share?.gb_id)
+      return { way: kind }
+    default:
+      if (goods_source) find('resale', goods_source.market_id)
+      return { way: goods_source && 'resale' }
+  }
+}
+
+/** The buyer's order that a seller ships from cloud stock. */
+function readSourceOrder(call: OrderCall) {
+  const { source_order_id, type } = call.params
+  if (!source_order_id) return undefined
+  const source = findOrder(call, source_order_id)
+  if (!isSeller(call, source)) throw new Refusal(404, '订单不存在')
+  if (type !== 'agent' || !canBecome(source, 'shipped')) throw new Refusal(1, '该订单不能云仓发货')
+  return source
+}
+
+/** What is asked for, once it is clear that the user may ask it. */
+export function readRequest(call: OrderCall, kind: OrderKind = call.params.type ?? 'common') {
+  const { info, permission, agent } = me(call)
+  const isDealer = call.tenant.config.app?.purpose === 'dealer'
+  if (!permission?.order || info.vip_allow_buy === 0 || (isDealer && !agent))
+    throw new Refusal(403, '当前暂无下单权限，请联系公司')
+  if (kind !== 'agent' && DEALERS_KINDS.includes(kind) !== isDealer) throw new Refusal(400, '订单类型不正确')
+  if (call.params.exchange_item_id) throw new Refusal(404, '兑换商品不存在')
+  const pool = poolOf(call)
+  if (pool && !pool.isEnabled) throw new Refusal(1, '销售政策已停用')
+  const items = readItems(call)
+  const shop = findShop(call, items[0]?.shopId)
+  return {
+    call,
+    kind,
+    isDealer,
+    pool,
+    items,
+    shop,
+    source: readSourceOrder(call),
+    ...readActivity(call, kind),
+  }
+}
+
+export type OrderRequest = ReturnType<typeof readRequest>
