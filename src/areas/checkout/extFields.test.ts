@@ -1,0 +1,29 @@
+import { expect, test, vi } from 'vitest'
+import { mountComponent } from '../../../tests/support/mount'
+import { freshServices } from '../../../tests/support/services'
+import ExtFields from './extFields.vue'
+
+test('fields copied from the shipped order are locked, but for a required one that is empty', async () => {
+  const field = (fieldName: string, required: number) => ({
+    fieldName,
+    frontFieldName: fieldName,
+    visible: 1,
+    required,
+  })
+  const { services } = freshServices({
+    token: 'test',
+    answers: {
+      '/api/page/extends/fields': { data: [field('用途', 1), field('日期', 1), field('包装', 0)] },
+      '/api/order/detail': { data: { order_profile: { 用途: '送礼' } } },
+    },
+  })
+  services.store.homeConfig = { app: { purpose: 'agent' } }
+  const props = { specilObj: { sourceOrderId: 7 } }
+  const { element, exposed } = mountComponent<InstanceType<typeof ExtFields>>(ExtFields, services, { props })
+  await vi.waitUntil(() => element.textContent?.includes('送礼'))
+  expect([...element.querySelectorAll('button')].map((one) => one.getAttribute('aria-label'))).toEqual([
+    '日期 请选择',
+  ])
+  expect(exposed.fieldsData).toEqual({ 用途: '送礼', 日期: '', 包装: '' })
+  expect(exposed.validateFields()).toBe('请选择日期')
+})

@@ -1,0 +1,30 @@
+import { expect, test, vi } from 'vitest'
+import { mountComponent } from '../../../tests/support/mount'
+import { freshServices } from '../../../tests/support/services'
+import { findFault, readRemark } from './assembly'
+import OrderRemark from './order_remark.vue'
+
+test.each([
+  ['X*2;Y', 3, true, undefined],
+  ['X*3', 2, true, 'tooMany'],
+  ['Z*1', 1, false, 'none'],
+  ['X*1', 3, false, 'tooFew'],
+  ['X*1;Y*1', 3, false, undefined],
+  ['X*1;Y*1', 3, true, 'tooFew'],
+])('%s for %i units, several to a method: %s', (remark, limit, isMultiple, fault) => {
+  expect(findFault(readRemark(['X', 'Y'], remark), { limit, isMultiple })).toBe(fault)
+})
+
+test('of two specs of one goods, the named one gets the remark', async () => {
+  const { services } = freshServices()
+  const { store } = services
+  store.homeConfig = { mine: { order: { assemblyMethods: { arr: ['上门', '自装'] } } } }
+  store.setNowList([10, 11].map((spec_id) => ({ goods_id: 1, num: 1, spec: { spec_id, price: 1 } })))
+  const { element } = mountComponent(OrderRemark, services, {
+    url: '/pages_sub/order/order_remark?id=1&spec_id=11',
+  })
+  const option = await vi.waitUntil(() => element.querySelectorAll<HTMLElement>('[role=checkbox]')[1])
+  option.click()
+  element.querySelector('form')?.dispatchEvent(new Event('submit'))
+  expect(store.nowList.map(({ remark }) => remark)).toEqual([undefined, '自装*1'])
+})
