@@ -1,0 +1,55 @@
+import type { CheckoutLine } from '@/common/api/cart'
+import type { MarketType } from '@/common/api/market'
+import { getCartMarketObj } from '@/common/market'
+import { deductionKey } from './summary'
+
+const LOSSES: Partial<Record<MarketType, string>> = {
+  present: '赠品数量减少',
+  present_gap: '加价购商品数量减少',
+  rebate: '满减金额减少',
+  discount: '满折金额减少',
+}
+
+/**
+ * Pieces that come out of the dealer's cloud stock aren't bought, so the promotions that they counted toward
+ * may give less. Gives the lines with only the presents that are still earned; nothing if nothing is lost.
+ */
+export function removePresent(lines: readonly CheckoutLine[], deduction: Record<string, number> = {}) {
+  const deducted = (line: CheckoutLine) => deduction[deductionKey(line)] ?? 0
+  const promoted = lines.filter(({ _common_market }) => _common_market)
+  const affected = promoted.filter(deducted).flatMap(({ _common_market }) => _common_market ?? [])
+  if (!affected.length) return undefined
+
+  const bought = promoted.map((line) => ({ ...line, num: Math.max(0, line.num - deducted(line)) }))
+  const before = getCartMarketObj(promoted, affected)
+  const after = getCartMarketObj(bought, affected)
+  const kinds = new Set<MarketType>()
+
+  function keepEarned(line: CheckoutLine, marketId: number, kind: MarketType) {
+    const isIt = ({ spec_id }: { spec_id: number }) => spec_id === line.spec.spec_id
+    const earned = after[marketId]?.list?.find(({ _specs }) => _specs.some(isIt))?.num ?? 0
+    if (earned >= line.num) return [line]
+    kinds.add(kind)
+    return earned ? [{ ...line, num: earned }] : []
+  }
+
+  const left = lines.flatMap((line) => {
+    const { market_id: giftOf, market_type: giftKind } = line
+    if (giftOf && giftKind && after[giftOf]) return keepEarned(line, giftOf, giftKind)
+    const { market_id = 0, market_type } = line._common_market ?? {}
+    const hasChanged = (['state', 'times', 'threshold'] as const).some(
+      (field) => before[market_id]?.[field] !== after[market_id]?.[field],
+    )
+    if (hasChanged && (market_type === 'rebate' || market_type === 'discount')) kinds.add(market_type)
+    return [line]
+  })
+
+  const [first, second] = kinds
+  if (!first) return undefined
+  return {
+    lines: left,
+    message: `部分数量优先抵扣云仓，${(!second && LOSSES[first]) || '营销活动的优惠减少'}`,
+    losesMoney: kinds.has('rebate') || kinds.has('discount'),
+    losesPresents: kinds.has('present') || kinds.has('present_gap'),
+  }
+}

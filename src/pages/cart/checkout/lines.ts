@@ -1,0 +1,104 @@
+import type { CheckoutLine, Unsupported } from '@/common/api/cart'
+import type { OrderBodyItem, OrderPreview, PreviewItem } from '@/common/api/checkout'
+import type { PresentEntry } from '@/common/api/market'
+import { marketFilter } from '@/common/filters/market'
+
+type Lines = readonly CheckoutLine[]
+
+/** The gifts or add-on goods that a line offers, ticked or not. */
+export const giftsOf = (line: CheckoutLine) => line._common_market?._present?.list ?? []
+
+export const isPresentLine = (line: CheckoutLine) => !!line.is_present && !!line.market_type
+
+const isSupported = ({ _disabled }: CheckoutLine | PresentEntry) => !_disabled
+
+function toItem({ shop_id, goods_id, num = 0, remark, spec, unit_id }: CheckoutLine | PresentEntry) {
+  return { shop_id, goods_id, spec_id: spec.spec_id, num, remark, ...(unit_id && { unit_id }) }
+}
+
+/** Each line, and behind it its ticked gifts. */
+export function toItems(lines: Lines, { onlySupported = false } = {}): OrderBodyItem[] {
+  const goes = onlySupported ? isSupported : () => true
+  return lines.filter(goes).flatMap((line) => {
+    const market_id = line._common_market?._present?.market_id
+    const gifts = giftsOf(line).filter((gift) => gift._check && goes(gift))
+    return [
+      { ...toItem(line), ...(isPresentLine(line) && { is_present: true, market_id: line.market_id }) },
+      ...gifts.map((gift) => ({ ...toItem(gift), is_present: true, market_id })),
+    ]
+  })
+}
+
+export function countPieces(lines: Lines) {
+  const goes = (gift: PresentEntry) => gift._check && !gift._disabled && !gift.spec._disabled
+  return lines
+    .filter(isSupported)
+    .flatMap((line) => [line, ...giftsOf(line).filter(goes)])
+    .reduce((total, { num = 0 }) => total + Number(num), 0)
+}
+
+const withGifts = (lines: Lines) => lines.flatMap((line) => [line, ...giftsOf(line)])
+
+/** Marks what the server won't sell, and clears the marks of all else. */
+export function updateGoodsDisabled(lines: Lines, unsupported: readonly Unsupported[]) {
+  const keyOf = (goods?: number, spec?: number, market?: number) => `g${goods}s${spec}m${market || ''}`
+  const marks = new Map(
+    unsupported.map((one) => [keyOf(one.goods_id, one.spec_id, one.present_market_id), one]),
+  )
+  for (const line of withGifts(lines))
+    line._disabled = marks.get(keyOf(line.goods_id, line.spec.spec_id, line.market_id)) ?? null
+}
+
+/** What to ask the buyer while something is marked. */
+export function removalQuestion(lines: Lines) {
+  const marked = withGifts(lines).filter((line) => !isSupported(line))
+  if (!marked.length) return undefined
+  const touchesGifts = marked.some((line) => line.is_present || ('_present' in line && line._present?.length))
+  return `部分商品不支持下单，是否移除商品？${touchesGifts ? '关联的赠品同时也将移除' : ''}`
+}
+
+/** Unticks the marked gifts, and gives the lines that aren't marked. */
+export function removeGoods(lines: Lines) {
+  for (const gift of lines.flatMap(giftsOf)) if (gift._disabled) gift._check = false
+  return lines.filter(isSupported)
+}
+
+const toCardItems = (items: NonNullable<PreviewItem['cardItems']>) =>
+  items.flatMap(({ image, name, spec_list }) =>
+    (spec_list ?? []).flatMap(({ name: specName, price, num }) =>
+      num ? { image, name, specName, price, num } : [],
+    ),
+  )
+
+/** Writes on the lines what a preview tells of each. Their remarks must be given anew. */
+export function describeLines(lines: Lines, { order_item_list }: OrderPreview) {
+  for (const [at, line] of lines.entries()) {
+    const { orderItemSupportRemark, isMultiple, cardItems } = order_item_list?.[at] ?? {}
+    line.orderItemSupportRemark = orderItemSupportRemark ? 1 : 0
+    line.isMultiple = isMultiple ? 1 : 0
+    line.remark = ''
+    if (cardItems?.length) Object.assign(line, { cardItems: toCardItems(cardItems), showCardItems: false })
+  }
+}
+
+export function joinLimitNotice(lines: Lines) {
+  const usedUp = lines.flatMap(({ _common_market: market }) =>
+    market?.join_limit ? [market.market_type] : [],
+  )
+  const names = [...new Set(usedUp)].map((type) => marketFilter(type))
+  return names.length ? `已超过${names.join('、')}活动参与次数，本次不享受活动` : undefined
+}
+
+export function tagOf(line: CheckoutLine) {
+  if (isPresentLine(line)) return line.market_type === 'present_gap' ? '加价购' : '赠品'
+  return line._common_market?.market_type === 'pre_sell' ? '预售' : ''
+}
+
+/** When a pre-sale line is sent out. */
+export function deliveryTimeOf({ _common_market: market }: CheckoutLine) {
+  const { deliver_type, deliver_time, _deliver_time, deliver_days, pay_tern } = market?.market_config ?? {}
+  if (market?.market_type !== 'pre_sell' || !deliver_type) return ''
+  if (deliver_type === 1 && deliver_time) return `发货时间：${_deliver_time ?? ''}`
+  if (!deliver_days) return '发货时间：'
+  return `发货时间：付${pay_tern === 2 ? '尾' : ''}款后${deliver_days}天${deliver_type === 2 ? '内' : '后'}`
+}

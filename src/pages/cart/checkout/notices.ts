@@ -1,0 +1,45 @@
+import { useApp } from '@/common/services'
+import { useTimer } from '@/components/time/timers'
+import { platform } from '@/platform'
+import { removePresent } from './cloudStock'
+import { joinLimitNotice } from './lines'
+import type { Order } from './order'
+import { type CheckoutSummary, splitNotice } from './summary'
+
+const JOIN_LIMIT_MS = 1500
+const CLOUD_NOTICE_MS = 4000
+const PREVIEW_AFTER_MS = 1000
+
+interface NoticeHost {
+  /** Resolves when the buyer has read it. */
+  tellSplit(text: string): Promise<void> | undefined
+  previewAgain(): void
+}
+
+/** What the buyer hears after a preview, one thing at a time: a split, used-up promotions, lost presents. */
+export function useNotices(order: Order, { tellSplit, previewAgain }: NoticeHost) {
+  const { store } = useApp()
+  const { toast } = platform.feedback
+  const reading = useTimer()
+  const followUp = useTimer()
+  let hasToastRebate = false
+
+  function reconcile() {
+    const outcome =
+      store.cart_type === 'purchase' && removePresent(store.nowList, order.result.cloud_deduction)
+    if (!outcome) return
+    if (!hasToastRebate) toast(outcome.message, { duration: CLOUD_NOTICE_MS })
+    hasToastRebate ||= outcome.losesMoney
+    store.setNowList(outcome.lines)
+    if (outcome.losesPresents) followUp.start(previewAgain, PREVIEW_AFTER_MS)
+  }
+
+  return async function tell(before: CheckoutSummary) {
+    const split = splitNotice(order.result, before)
+    if (split) await tellSplit(split)
+    const usedUp = joinLimitNotice(store.nowList)
+    if (!usedUp) return reconcile()
+    toast(usedUp, { duration: JOIN_LIMIT_MS })
+    reading.start(reconcile, JOIN_LIMIT_MS)
+  }
+}

@@ -1,0 +1,80 @@
+import { computed, type InjectionKey, inject, provide, reactive } from 'vue'
+import type { ChosenPayment } from '@/areas/pay/types'
+import type { Coupon } from '@/common/api/coupon'
+import { useApp } from '@/common/services'
+import { deliveryOf, slotDays } from './delivery'
+import { firstOf, orderTypeOf, type Purchase } from './kind'
+import { noSummary } from './summary'
+
+/** The order that is being made: what the buyer has chosen, and what follows from it and from the lines. */
+function createOrder() {
+  const { store, warehouse } = useApp()
+  const timeArrayObj = slotDays(new Date())
+
+  const choice = reactive({
+    /** Reserved for a pick-up or virtual goods. */
+    phone: '',
+    desc: '',
+    selftype: 0,
+    peisongIndex: 0,
+    slot: timeArrayObj[0]?.list[0],
+    payNowObj: null as ChosenPayment | null,
+    /** The vouchers of an offline payment. */
+    pay_order: [] as string[],
+    coupon: null as Coupon | null,
+    /** Where the buyer came from. */
+    source: '',
+  })
+
+  const purchase = computed<Purchase>(() => ({
+    lines: store.nowList,
+    cartType: store.cart_type,
+    typeMap: store.mine.order?.typeMap,
+  }))
+  const specilObj = computed(() => firstOf(store.nowList, '_specilObj'))
+  const isDealer = computed(() => store.companyType === 'dealer')
+  const type = computed(() => orderTypeOf(purchase.value))
+
+  return reactive({
+    ...{ choice, purchase, specilObj, isDealer, type, timeArrayObj },
+    result: noSummary(),
+    delivery: computed(() =>
+      deliveryOf(purchase.value, { companyType: store.companyType, switches: store.shop?.config }, choice),
+    ),
+    address: computed(() => specilObj.value?.address ?? store.address),
+    policyId: computed(() => specilObj.value?.policy_id || warehouse.policy?.policyId || undefined),
+    isReserve: computed(() => store.cart_type === 'reserve'),
+    isOffline: computed(() => choice.payNowObj?.payment === 'offline'),
+    /** Coupons and points are on offer. */
+    showYouhuiJifen: computed(
+      () =>
+        !isDealer.value ||
+        (!specilObj.value?.gift_pay && (type.value === 'replenish' || type.value === 'purchase')),
+    ),
+    isShowStoreSelect: computed(
+      () => !!store.mine.order?.showSelectStore && specilObj.value?.order_type === 'agent',
+    ),
+    /** The company's assembly methods, if it lists any. */
+    assembly: computed(() => {
+      const methods = store.mine.order?.assemblyMethods
+      return methods?.arr?.length ? methods : undefined
+    }),
+  })
+}
+
+export type Order = ReturnType<typeof createOrder>
+
+const ORDER: InjectionKey<Order> = Symbol('order')
+
+export function provideOrder(): Order {
+  const order = createOrder()
+  provide(ORDER, order)
+  return order
+}
+
+/** For the sections of the checkout. */
+export function useOrder(): Order {
+  const order = inject(ORDER)
+  if (!order) throw new Error('This component stands in no checkout')
+  return order
+}

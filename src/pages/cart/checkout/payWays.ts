@@ -1,0 +1,37 @@
+import { ref } from 'vue'
+import type { WaysRequest } from '@/areas/pay/types'
+import type { Deferred } from '@/common/deferred'
+import { useApp } from '@/common/services'
+import { usePage } from '@/platform/pages'
+import { transTypeOf } from './kind'
+import type { Order } from './order'
+import type { Preview } from './preview'
+
+interface Sheet {
+  initChoose(request: WaysRequest): Pick<Deferred<{ hasOfflinePay: boolean }>, 'promise'>
+}
+
+export function waysRequest({ specilObj, policyId, purchase }: Order): WaysRequest {
+  const plain = policyId ? '/api/policy/pay' : '/api/user/pay'
+  const goodsIds = purchase.lines.map(({ goods_id }) => goods_id).join(',')
+  return {
+    url: specilObj?.gift_pay ? '/api/policy/gift/pay' : plain,
+    obj: { businessType: 0, goodsIds, transType: transTypeOf(purchase), policyId },
+  }
+}
+
+/** Has the sheet load its ways on every showing; after the first preview, as it preselects by the total. */
+export function usePayWays(order: Order, preview: Preview, getSheet: () => Sheet | null) {
+  const { warehouse } = useApp()
+  const hasOfflinePay = ref(false)
+
+  async function load() {
+    await warehouse.getPolicy()
+    await preview.firstEnded()
+    const answer = await getSheet()?.initChoose(waysRequest(order)).promise()
+    hasOfflinePay.value = !!answer?.hasOfflinePay
+  }
+
+  usePage({ onShow: () => void load() })
+  return { hasOfflinePay }
+}

@@ -1,0 +1,109 @@
+import { onScopeDispose, reactive } from 'vue'
+import type { Failure } from '@/common/api'
+import type { OrderBody, OrderPreview } from '@/common/api/checkout'
+import { Deferred } from '@/common/deferred'
+import { policyHeader } from '@/common/policyHeader'
+import { useApp } from '@/common/services'
+import { describeLines, updateGoodsDisabled } from './lines'
+import type { Order } from './order'
+import { type CheckoutSummary, noSummary, standingErrorOf, toSummary } from './summary'
+
+const NOT_SIGNED = -30
+
+interface PreviewHost {
+  getBody(): OrderBody | undefined
+  /** An answer has become the order's summary, in place of the one `before`. */
+  onAnswer(before: CheckoutSummary): void
+}
+
+/** Has the server price the order. Only the newest request counts. */
+export function usePreview(order: Order, { getBody, onAnswer }: PreviewHost) {
+  const { $ajax } = useApp()
+  const preview = reactive({
+    /** The standing error: while there is one, nothing can be ordered. */
+    errMsg: '',
+    errorType: '' as '' | 'noSign',
+    hasLoaded: false,
+    pending: false,
+    /** The coupon to choose as soon as an answer lists it. */
+    couponId: '',
+    run,
+    /** When the first preview has ended, however it went. */
+    firstEnded: () => previewDefer.promise(),
+    /** When none is under way any more. */
+    atRest: () => rest.promise(),
+  })
+
+  const previewDefer = new Deferred()
+  let rest = new Deferred().resolve()
+  let previewAjax: { abort(): void } | undefined
+
+  function abandon() {
+    const abandoned = previewAjax
+    previewAjax = undefined
+    abandoned?.abort()
+  }
+  onScopeDispose(abandon)
+
+  function run() {
+    abandon()
+    const body = getBody()
+    if (!body) return end({ msg: '没有可用配送方式~' })
+    if (!body.items.length) return fail({ msg: '没有可用的商品哦，再去逛逛吧~' })
+    if (!preview.pending) rest = new Deferred()
+    preview.pending = true
+    const request = $ajax(order.isReserve ? '/api/reserve/preview' : '/api/order/preview', body, {
+      type: 'post',
+      isJson: true,
+      noAlert: true,
+      header: policyHeader(order.policyId),
+    })
+    previewAjax = request
+    request
+      .done(({ data }) => request === previewAjax && (data ? takeIn(data) : fail({ msg: '请稍后重试' })))
+      .fail((failure) => request === previewAjax && fail(failure))
+  }
+
+  function end({ msg, code }: Failure) {
+    previewAjax = undefined
+    preview.errMsg = msg
+    preview.errorType = Number(code) === NOT_SIGNED ? 'noSign' : ''
+    preview.pending = false
+    previewDefer.resolve()
+    rest.resolve()
+  }
+
+  function fail(failure: Failure) {
+    order.result = noSummary()
+    end(failure)
+  }
+
+  /** Drops a choice that no longer fits, and makes the one that the page was opened with. */
+  function reviewCoupon() {
+    const { choice, result } = order
+    const chosenId = choice.coupon?.coupon_id
+    const fits = result.coupon.some(({ coupon_id, available }) => available && coupon_id === chosenId)
+    if (!fits) choice.coupon = null
+    const awaited = result.coupon.find(({ coupon_id }) => String(coupon_id) === preview.couponId)
+    if (awaited) {
+      preview.couponId = ''
+      choice.coupon = awaited
+    }
+    return { hasChanged: choice.coupon?.coupon_id !== chosenId }
+  }
+
+  function takeIn(answer: OrderPreview) {
+    const before = order.result
+    order.result = toSummary(answer, before)
+    describeLines(order.purchase.lines, answer)
+    updateGoodsDisabled(order.purchase.lines, answer.unsupported ?? [])
+    preview.hasLoaded = true
+    onAnswer(before)
+    if (reviewCoupon().hasChanged) run()
+    else end({ msg: standingErrorOf(answer) })
+  }
+
+  return preview
+}
+
+export type Preview = ReturnType<typeof usePreview>

@@ -1,0 +1,170 @@
+import { expect, test, vi } from 'vitest'
+import type { CheckoutLine } from '@/common/api/cart'
+import type { MineConfig } from '@/common/api/home'
+import { Deferred } from '@/common/deferred'
+import { mountComponent } from '../../../tests/support/mount'
+import { type Answer, type Answers, freshServices, type SentRequest } from '../../../tests/support/services'
+import Checkout from './order.vue'
+
+const home = {
+  addr_id: 1,
+  name: '林晓晴',
+  phone: '13800138001',
+  province: '浙',
+  city: '杭',
+  county: '西',
+  detail: '路',
+}
+const line = (id: number, more?: Partial<CheckoutLine>): CheckoutLine => ({
+  goods_id: id,
+  goods_name: `商品${id}`,
+  num: 1,
+  spec: { spec_id: id * 10, price: 5000 },
+  ...more,
+})
+
+interface Given {
+  preview?: Answer<'/api/order/preview'>
+  answers?: Answers
+  lines?: CheckoutLine[]
+  mine?: MineConfig
+  query?: string
+}
+
+async function open({ preview = { data: { amt_total: 5000 } }, answers, lines, mine, query = '' }: Given) {
+  const { services, sent, feedback } = freshServices({
+    token: 'test',
+    answers: {
+      '/api/user/profile': { data: { info: { user_id: 1, phone: home.phone } } },
+      '/api/user/address/default/info': { data: home },
+      '/api/user/pay': { data: [{ name: '支付宝', value: 'alipay' }] },
+      '/api/order/preview': preview,
+      '/api/order/create': { code: 1, msg: '库存不足' },
+      ...answers,
+    },
+  })
+  const { store } = services
+  store.homeConfig = { app: { purpose: 'social_mall' }, mine }
+  store.shop = { shop_id: 1, name: '旗舰店' }
+  store.setNowList(lines ?? [line(1)])
+  const { element } = mountComponent(Checkout, services, { url: `/pages/cart/order${query}` })
+  const bodies = (call: string) =>
+    sent.filter(({ path }) => path === `/api/order/${call}`).map(({ params }) => params)
+  const shows = (text: string) => vi.waitFor(() => expect(element.textContent).toContain(text))
+  async function tap(text: string) {
+    const find = () =>
+      [...element.querySelectorAll('button')].findLast((one) => one.textContent?.trim() === text)
+    const button = await vi.waitUntil(find)
+    button.click()
+  }
+  await vi.waitUntil(() => bodies('preview').length)
+  return { store, feedback, bodies, shows, tap }
+}
+
+test('an address chosen during the first preview is priced, and only its answer counts', async () => {
+  const late = new Deferred<{ data: { amt_total: number } }>()
+  const preview = ({ params }: SentRequest) =>
+    params.addr_id === 1 ? late.promise() : { data: { amt_total: 7700 } }
+  const { store, shows } = await open({ preview })
+  store.setAddress({ ...home, addr_id: 2 })
+  await shows('合计：77')
+  late.resolve({ data: { amt_total: 100 } })
+  await new Promise((resolve) => setTimeout(resolve))
+  await shows('合计：77')
+})
+
+test('a coupon of the address that does not fit is tried once and dropped', async () => {
+  const preview = { data: { coupon_list: [{ coupon_id: 5, available: false }] } }
+  const { bodies, shows } = await open({ preview, query: '?s=cart&couponId=5' })
+  await shows('支付宝')
+  expect(bodies('preview').map(({ coupon_id }) => coupon_id)).toEqual(['', 5, ''])
+})
+
+test('an order waits for its price, carries its context, and tells why it was refused', async () => {
+  const price = new Deferred<{ data: { amt_total: number } }>()
+  const _specilObj = { scene: 0, foreignId: 4, address: { ...home, addr_id: 9 }, sourceOrderId: 77 }
+  const { bodies, shows, tap } = await open({
+    preview: () => price.promise(),
+    lines: [line(1, { _specilObj })],
+  })
+  await tap('提交订单')
+  price.resolve({ data: { amt_total: 5000 } })
+  await shows('库存不足')
+  expect(bodies('create')).toEqual([
+    {
+      items: [{ goods_id: 1, spec_id: 10, num: 1, remark: '' }],
+      ...{ type: 'agent', source_order_id: 77, scene: 0, foreign_id: 4, source: '' },
+      ...{ logistics_type: 'express', addr_id: 9, coupon_id: '', point_num: 0, remark: '' },
+      ...{ payment: 'alipay', payment_detail: 'alipay' },
+    },
+  ])
+})
+
+test.each<[string, Given['preview']]>([
+  ['系统繁忙', { code: 1, msg: '系统繁忙' }],
+  ['请稍后重试', { data: null }],
+  ['每人限购1件', { data: { purchase_limit_msg: '每人限购1件' } }],
+  ['余额不足，请找上级充值', { data: { policy_balance_lack: true } }],
+])('under the standing error %s, submitting previews again', async (error, preview) => {
+  const { bodies, shows, tap } = await open({ preview })
+  await shows(error)
+  await tap('提交订单')
+  await vi.waitUntil(() => bodies('preview').length === 2)
+  expect(bodies('create')).toEqual([])
+})
+
+test.each<[string, Given]>([
+  ['点击去签约>>>', { preview: { code: -30, msg: '请先签约' } }],
+  ['由于地址行政区划更新', { preview: { data: { wrong_address: {} } } }],
+  ['请选择收货地址', { answers: { '/api/user/address/default/info': { data: null } } }],
+  [
+    '您未选择安装方式,请选择后提交',
+    {
+      mine: { order: { assemblyMethods: { title: '安装方式', arr: ['上门'] } } },
+      preview: { data: { order_item_list: [{ orderItemSupportRemark: 1 }] } },
+    },
+  ],
+  [
+    '请选择用途',
+    {
+      answers: {
+        '/api/page/extends/fields': {
+          data: [{ fieldName: 'use', frontFieldName: '用途', visible: 1, required: 1 }],
+        },
+      },
+    },
+  ],
+  ['实名认证', { lines: [line(1, { id_required: 1 })] }],
+])('submitting stops at %s', async (text, given) => {
+  const { bodies, shows, tap } = await open(given)
+  await shows('支付宝')
+  await tap('提交订单')
+  await shows(text)
+  expect(bodies('create')).toEqual([])
+})
+
+test('refused lines are removed on request, and the buyer submits anew', async () => {
+  const preview = { data: { unsupported: [{ goods_id: 2, spec_id: 20, msg: '已售罄' }] } }
+  const { store, bodies, shows, tap } = await open({ preview, lines: [line(1), line(2)] })
+  await shows('已售罄')
+  await tap('提交订单')
+  await tap('确定')
+  await vi.waitUntil(() => bodies('preview').length === 2)
+  expect(store.nowList.map(({ goods_id }) => goods_id)).toEqual([1])
+  expect(bodies('create')).toEqual([])
+})
+
+test('the real-name record is that of the consignee, where the company wants it so', async () => {
+  const list = [
+    { realname_id: 1, username: '林建国', id_card: '1', is_default: 1 },
+    { realname_id: 2, username: ' 林晓晴', id_card: '2', is_default: 0 },
+  ]
+  const { bodies, shows, tap } = await open({
+    lines: [line(1, { id_required: 1 })],
+    mine: { real: { nameRequieAddress: 1 } },
+    answers: { '/api/user/realname/list': { data: list } },
+  })
+  await tap('提交订单')
+  await shows('库存不足')
+  expect(bodies('create')).toMatchObject([{ realname_id: 2, id_card: '2' }])
+})
