@@ -17,6 +17,7 @@ const poolFunds = (userId: number): Funds[] => [
   { userId, type: 'pool', poolId: 501, amount: 5_680_000, held: 480_000 },
   { userId, type: 'pool', poolId: 502, amount: 880_000 },
   { userId, type: 'pool', poolId: 504, amount: 12_000 },
+  { userId, type: 'freight', amount: 50_000 },
 ]
 
 const agent = { activated: 1, level: 2, level_name: '省级代理', name: '林晓晴', shop_id: 2001, deposit: null }

@@ -1,6 +1,6 @@
-import { OUTSIDE, postMoney, userAccount } from '../../model/accounts'
+import { grantCredit, OUTSIDE, postMoney, userAccount } from '../../model/accounts'
 import { worldOpened } from '../../model/signal'
-import { memory, type Place } from '../../world'
+import { memory } from '../../world'
 
 export interface BoundCard {
   id: number
@@ -38,7 +38,10 @@ export const storeCards = memory(({ companyId: first, config }): HeldStoreCard[]
 
 export const storeCardAccount = ({ userId, id }: HeldStoreCard) => userAccount(userId, 'storeCard', id)
 
-worldOpened.listen((place: Place) => {
+worldOpened.listen((place) => {
+  // The dealer who owns a shop may overdraw the second pool.
+  const pool = place.tenant.pools[1]
+  if (pool) grantCredit(place, userAccount(place.tenant.companyId + 4, 'pool', pool.id), 2_000_000)
   for (const [at, card] of storeCards(place).entries())
     postMoney(place, {
       from: OUTSIDE,

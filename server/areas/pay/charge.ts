@@ -1,6 +1,15 @@
 import type { PayAnswer, PayParams, ShareParams } from '@/common/api/pay'
 import { json, listOf, optional, Refusal, text } from '../../endpoint'
-import { type Payment, type PaymentPart, paidParts, pay, type Share, waitingPart } from '../../model/payments'
+import { sum } from '../../model/amounts'
+import {
+  type Payment,
+  type PaymentPart,
+  paidParts,
+  pay,
+  type Share,
+  unpaidRest,
+  waitingPart,
+} from '../../model/payments'
 import { checkPayPassword } from '../../passwords'
 import { alipayOrder, payeeCode, providerPage, wxpayRecord } from '../../providers'
 import type { Place } from '../../world'
@@ -50,21 +59,25 @@ function readShares(ways: Way[], payment: Payment, params: PayParams): Share[] {
   if (shares.filter(({ channel }) => channel === 'storeCard').length > 1)
     throw new Refusal(400, '一笔订单只能使用一张储值卡')
   // The mini program sends the whole combination again, with the shares that are paid.
-  const isWhole = shares.reduce((total, { amount }) => total + amount, 0) === payment.amount
+  const isWhole = sum(shares, ({ amount }) => amount) === payment.amount
   const isPaid = (share: Share) =>
     paidParts(payment).some((part) => isSameWay(part, share) && part.amount === share.amount)
   return isWhole ? shares.filter((share) => !isPaid(share)) : shares
 }
 
-/** Pays the unpaid rest as the order sheet asks, by those of the ways that it names. */
-export function charge(payer: Payer, payment: Payment, ways: Way[], params: PayParams) {
+/**
+ * Pays the unpaid rest as the order sheet asks, by those of the ways that it names. `freight`: a share
+ * that a combination may leave out.
+ */
+export function charge(payer: Payer, payment: Payment, ways: Way[], params: PayParams, freight?: Share) {
   const shares = readShares(ways, payment, params).map((one) => withPayerCode(one, params.reverse_scan_code))
   // An attempt that has failed is repeated on the password that began it.
   const isRepeated = (share: Share) =>
     payment.parts.some((part) => part.state !== 'paid' && isSameWay(part, share))
   if (params.pay_password || shares.some((share) => needsPassword(share) && !isRepeated(share)))
     checkPayPassword(payer, params.pay_password)
-  pay(payer, payment, ...shares)
+  const left = unpaidRest(payment) - sum(shares, ({ amount = unpaidRest(payment) }) => amount)
+  pay(payer, payment, ...shares, ...(left && left === freight?.amount ? [freight] : []))
 }
 
 export const payStateOf = (payment: Payment) => (payment.state === 'paid' ? 3 : waitingPart(payment) ? 2 : 1)

@@ -1,9 +1,12 @@
 import type { PayAnswer, PayParams, UnionPayRecord } from '@/common/api/pay'
 import { type Area, type Call, endpoint, id, optional, Refusal, text } from '../../endpoint'
-import { type Order, paymentOf } from '../../model/orders'
+import { userAccount } from '../../model/accounts'
+import { sum } from '../../model/amounts'
+import { type Order, ordersOfPayment, paymentOf } from '../../model/orders'
 import {
   type PaymentPart,
   paidParts,
+  type Share,
   settlePart,
   unpaidRest,
   waitingPart,
@@ -17,6 +20,13 @@ import { orderWays, type Payer, processTypeOf, tillWays, toEntry } from './ways'
 
 export { payParams }
 
+/** Under a pool the app shares out only the goods: the freight has an account of its own. */
+function freightShare(place: Place, { poolId, buyerId, paymentId }: Order): Share | undefined {
+  if (!poolId) return undefined
+  const amount = sum(ordersOfPayment(place, paymentId), ({ freight }) => freight)
+  return { channel: 'balance', account: userAccount(buyerId, 'freight'), amount }
+}
+
 /**
  * Pays an order as the call's `payParams` say. It refuses a wrong password or too small a balance: an endpoint
  * that places the order too joins both with `atomically`.
@@ -24,7 +34,8 @@ export { payParams }
 export function payOrder(call: Call<PayParams>, order: Order): PayAnswer {
   const payment = paymentOf(call, order)
   const isAtTill = isTillSale(order)
-  charge(call, payment, isAtTill ? tillWays(call) : orderWays(call, order.poolId), call.params)
+  const ways = isAtTill ? tillWays(call) : orderWays(call, order.poolId)
+  charge(call, payment, ways, call.params, freightShare(call, order))
   const part = waitingPart(payment)
   // The seller who has taken the money is the staff who confirm it.
   if (isAtTill && isSeller(call, order) && part?.channel === 'offline')

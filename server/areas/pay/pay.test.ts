@@ -7,6 +7,7 @@ import { atomically } from '../../model/atomically'
 import { allGoods } from '../../model/goods'
 import { orders, placeOrder } from '../../model/orders'
 import { expectBooksInOrder, openPlace, passTime } from '../../model/testing'
+import { callAs } from '../../testing'
 import { payFieldsOf, payOrder } from './orders'
 
 const pay_password = createHash('md5').update('123456').digest('hex')
@@ -63,6 +64,21 @@ test('the paid share of a combination is charged once, and no order is paid twic
   expect(refusalOf(() => payOrder(call({ ...rest, pay_password }), placed))).toBe('已支付，请勿重复支付')
   expect(balance()).toBe(before - 6000)
   expectBooksInOrder(place)
+})
+
+test("under a pool, the freight that a combination leaves comes from the freight's account", () => {
+  const place = openPlace('dealer')
+  const lines = [{ specId: allGoods(place)[0]?.specs[0]?.id ?? 0, count: 1, price: 6000 }]
+  const order = placeOrder(place, {
+    buyerId: 2001,
+    poolId: 501,
+    freight: 800,
+    lines,
+    delivery: { way: 'none' },
+  })
+  const params = { order_id: order.id, ...combined(['balance', 1000], ['alipayH5', 5000]), pay_password }
+  expect(callAs({ ...place, userId: 2001 }, 'POST /api/order/pay/new', params).pay_state).toBe(2)
+  expect(readAccount(place, userAccount(2001, 'freight')).available).toBe(50_000 - 800)
 })
 
 test.each([

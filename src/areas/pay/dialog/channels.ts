@@ -125,5 +125,11 @@ const CHANNELS = new Map<string | undefined, (run: Run) => Outcome | Promise<Out
 
 export async function runChannel(channel: string | undefined, run: Run): Promise<Outcome> {
   if (isPaid(run.answer)) return paid(run.answer)
-  return CHANNELS.get(channel)?.(run) ?? RESULT
+  try {
+    return await (CHANNELS.get(channel)?.(run) ?? RESULT)
+  } catch (error) {
+    // The order exists: a checkout that stayed open would place another.
+    console.error(error)
+    return DETAIL
+  }
 }

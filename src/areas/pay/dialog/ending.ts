@@ -27,7 +27,7 @@ export function nextPage(run: Run, outcome: Outcome, named?: string): string {
 }
 
 function transformTrackData({ orderList }: Payable) {
-  const lines: Payable['orderList'] = Array.isArray(orderList) ? orderList : []
+  const lines: Payable['orderList'] = Array.isArray(orderList) ? orderList.filter(Boolean) : []
   return lines.map(({ goods_id, goods_name, goods_state, payments, shop_id, spec_id, num, ...line }) => ({
     ...{ goods_id, goods_name, goods_state, payments: payments ?? '', shop_id, spec_id },
     ...{ spec_name: line.spec_name || line.spec?.spec_name, price: line.price ?? line.spec?.price, num },
