@@ -20,6 +20,19 @@ const tints = [
   ['f3f5f7', 'dfe5eb'],
 ]
 
+/** Strong backgrounds for white text, each from one corner to the other. */
+const hues = {
+  red: ['ff7a45', 'e0281c'],
+  amber: ['f5a623', 'd9620f'],
+  green: ['3dbd7d', '0b7346'],
+  blue: ['4fa3ff', '2350d8'],
+  violet: ['b06bff', '5f27d6'],
+  pink: ['ff7fa8', 'de2f6c'],
+  teal: ['2fc6c8', '0c7f95'],
+  navy: ['6d82b5', '2c3957'],
+}
+export type Hue = keyof typeof hues
+
 // Address builders. What a picture shows stands in its path, since the app puts its own query behind it.
 
 /** A square picture; each view has another background. */
@@ -30,6 +43,17 @@ export const avatar = (icon: string) => `/media/avatar/0/${icon}.svg`
 /** A wide picture with a headline and a line below it. */
 export const banner = (icons: string[], title: string, line = '', view = 0) =>
   `/media/banner/${view}/${icons.join('+')}/${encodeURIComponent(title)}/${encodeURIComponent(line)}.svg`
+
+/** The same in a strong colour, with a button: the head of a home page. */
+export const hero = (icons: string[], title: string, line: string, hue: Hue) =>
+  `/media/hero/${hue}/${icons.join('+')}/${encodeURIComponent(title)}/${encodeURIComponent(line)}.svg`
+
+/** A small banner, for two side by side. */
+export const tile = (icon: string, title: string, line: string, view = 0) =>
+  `/media/tile/${view}/${icon}/${encodeURIComponent(title)}/${encodeURIComponent(line)}.svg`
+
+/** A white icon on a strong colour, as quick entries have it. */
+export const entryIcon = (icon: string, hue: Hue) => `/media/entry/${hue}/${icon}.svg`
 
 /** A picture for the whole screen. */
 export const splash = (icon: string, title: string, line = '', view = 0) =>
@@ -78,10 +102,18 @@ function headline(title: string, line: string, x: number, y: number, anchor: 'st
   )
 }
 
-const drawings: Record<
-  string,
-  { width: number; height: number; draw(names: string[], texts: string[]): string }
-> = {
+const write = (text: string, x: number, y: number, size: number, style: string) =>
+  `<text x="${x}" y="${y}" font-size="${size}" font-family="sans-serif" ${style}>${escapeText(text)}</text>`
+
+interface Drawing {
+  width: number
+  height: number
+  /** The set of its icons, unless they are the coloured ones. */
+  icons?: string
+  draw(names: string[], texts: string[]): string
+}
+
+const drawings: Record<string, Drawing> = {
   square: { width: 600, height: 600, draw: ([icon = '']) => place(icon, 95, 95, 410) },
   avatar: { width: 200, height: 200, draw: ([icon = '']) => place(icon, 24, 24, 152) },
   banner: {
@@ -92,6 +124,35 @@ const drawings: Record<
       place(third, 610, 178, 96, 12) +
       place(first, 480, 86, 176) +
       headline(title, line, 48, 150, 'start'),
+  },
+  hero: {
+    width: 750,
+    height: 320,
+    draw: ([first = '', second = first, third = second], [title = '', line = '']) =>
+      '<g fill="#fff" opacity=".13"><circle cx="580" cy="170" r="200"/><circle cx="580" cy="170" r="140"/>' +
+      '<circle cx="20" cy="340" r="110"/></g>' +
+      place(second, 432, 34, 92, -14) +
+      place(third, 640, 196, 88, 12) +
+      place(first, 486, 74, 188) +
+      write(title, 48, 122, 54, 'font-weight="bold" fill="#fff"') +
+      write(line, 50, 172, 26, 'fill="#fff"') +
+      '<rect x="48" y="206" width="172" height="52" rx="26" fill="#fff"/>' +
+      write('立即查看 ›', 134, 241, 24, 'font-weight="bold" text-anchor="middle" fill="#4a3a33"'),
+  },
+  tile: {
+    width: 344,
+    height: 160,
+    draw: ([icon = ''], [title = '', line = '']) =>
+      place(icon, 220, 28, 104, 6) +
+      write(title, 24, 70, 32, 'font-weight="bold" fill="#3a2e29"') +
+      write(line, 24, 110, 22, 'fill="#6b5d56"'),
+  },
+  entry: {
+    width: 48,
+    height: 48,
+    icons: 'ri',
+    draw: ([icon = '']) =>
+      `<g color="#fff" transform="translate(10 10) scale(1.17)">${iconSet('ri')[icon]?.body}</g>`,
   },
   splash: {
     width: 750,
@@ -106,13 +167,17 @@ function draw(path: string): string | undefined {
   const [kind = '', view = '0', names = '', ...texts] = parts.map(decodeURIComponent)
   const drawing = drawings[kind]
   const shown = names.split('+')
-  if (!drawing || !shown.every((name) => name in iconSet())) return undefined
+  if (!drawing || !shown.every((name) => name in iconSet(drawing.icons))) return undefined
   const { width, height } = drawing
-  const [light, deep] = tints[(Number(view) + names.length) % tints.length] ?? []
+  const hue = Object.entries(hues).find(([name]) => name === view)?.[1]
+  const [light, deep] = hue ?? tints[(Number(view) + names.length) % tints.length] ?? []
+  const stops = `<stop stop-color="#${light}"/><stop offset="1" stop-color="#${deep}"/>`
+  const ground = hue
+    ? `<linearGradient id="g" x1="1" x2="0" y2="1">${stops}</linearGradient>`
+    : `<radialGradient id="g" cy=".4">${stops}</radialGradient>`
   return (
     `<svg xmlns="http://www.w3.org/2000/svg" width="${width}" height="${height}" viewBox="0 0 ${width} ${height}">` +
-    `<defs><radialGradient id="g" cy=".4"><stop stop-color="#${light}"/><stop offset="1" stop-color="#${deep}"/>` +
-    `</radialGradient></defs><path fill="url(#g)" d="M0 0h${width}v${height}H0z"/>${drawing.draw(shown, texts)}</svg>`
+    `<defs>${ground}</defs><path fill="url(#g)" d="M0 0h${width}v${height}H0z"/>${drawing.draw(shown, texts)}</svg>`
   )
 }
 

@@ -1,6 +1,7 @@
 import { buildTenant } from './build'
 import { home } from './catalogue'
 import { adminCentre } from './centres/admin'
+import { adminPages } from './pages/admin'
 
 /** The working tool of a brand's own staff. */
 export const admin = buildTenant({
@@ -17,6 +18,7 @@ export const admin = buildTenant({
     ['message', '消息'],
     ['me', '我的'],
   ],
+  pages: adminPages,
   catalogue: home,
-  mine: { login: { onlyPass: 1 }, ...adminCentre },
+  mine: { login: { onlyPass: 1 }, agent: { mutipleShop: 1 }, ...adminCentre },
 })

@@ -2,6 +2,7 @@ import { splash } from '../media'
 import { buildTenant } from './build'
 import { bakery } from './catalogue'
 import { agentCentre } from './centres/agent'
+import { agentPages } from './pages/agent'
 
 /** Agents who each run a shop of their own. */
 export const agent = buildTenant({
@@ -18,6 +19,7 @@ export const agent = buildTenant({
     ['cart', '购物车'],
     ['me', '我的'],
   ],
+  pages: agentPages,
   catalogue: bakery,
   delivery: { logistics_self_take: 1, logistics_store: 1 },
   people: { 6: { forward: '/pages_third/account/open' } },

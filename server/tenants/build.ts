@@ -15,8 +15,9 @@ interface Given {
   emblem: string
   purpose: CompanyType
   color: string
-  /** The personal centre is the default. A line icon stands where the app has none for the url. */
+  /** The first is the default. A line icon stands where the app has none for the url. */
   tabs: [url: string, name: string, icon?: string][]
+  pages: Tenant['pages']
   mine: MineConfig
   catalogue: Catalogue
   /** Laid over the usual people, by their last digit. */
@@ -52,7 +53,7 @@ export function buildTenant(given: Given): Tenant {
     is_delete: 0,
     shop_state: 1,
     in_business: 1,
-    switchable: 0,
+    switchable: mine.agent?.mutipleShop ? 1 : 0,
     ...PLACE,
     address: { ...PLACE, longitude: 120.126, latitude: 30.276 },
     config: { logistics_express: 1, ...given.delivery },
@@ -87,7 +88,7 @@ export function buildTenant(given: Given): Tenant {
         ([url, name, icon], index): TabEntry => ({
           url,
           name,
-          def: url === 'me' ? 1 : 0,
+          def: index === 0 ? 1 : 0,
           sort: index + 1,
           ...(icon && { icon_def: lineIcon(icon, '5c5c66'), icon_sel: lineIcon(icon, color) }),
         }),
@@ -97,6 +98,7 @@ export function buildTenant(given: Given): Tenant {
         vipAudit: { enable: given.vipAudit ? 1 : 0 },
       },
     },
+    pages: given.pages,
     companyConfig: { stockChangeType: 'total' },
     shops: [
       shop(first + 1, `${brand}旗舰店`, first),

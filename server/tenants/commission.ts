@@ -1,6 +1,7 @@
 import { buildTenant } from './build'
 import { food } from './catalogue'
 import { commissionCentre } from './centres/commission'
+import { commissionPages } from './pages/commission'
 
 /** Members who share goods and earn commissions. */
 export const commission = buildTenant({
@@ -17,6 +18,7 @@ export const commission = buildTenant({
     ['balance', '收益'],
     ['me', '我的'],
   ],
+  pages: commissionPages,
   catalogue: food,
   mine: { ...commissionCentre, detail: { showGoVip: 1 }, member: { inviteTitle: '邀请好友赚佣金' } },
 })

@@ -2,6 +2,7 @@ import type { Pool } from '../model/pools'
 import { buildTenant } from './build'
 import { care } from './catalogue'
 import { dealerCentre } from './centres/dealer'
+import { dealerPages } from './pages/dealer'
 import type { Funds } from './tenant'
 
 const pool = (id: number, name: string, more?: Partial<Pool>): Pool => ({
@@ -37,6 +38,7 @@ export const dealer = buildTenant({
     ['cart', '购物车'],
     ['me', '我的'],
   ],
+  pages: dealerPages,
   catalogue: care,
   mine: {
     warehouse: { showBtn: 1, hasPolicy: 1, showInvite: 1, showCloudLevel: [1, 2, 3], jinhuo: '我要进货' },
@@ -55,6 +57,13 @@ export const dealer = buildTenant({
   people: {
     1: { agent, permission: { order: 1, operate: 1, invite: 1 } },
     4: { agent: { ...agent, level: 1, level_name: '总代理', name: '陈掌柜', shop_id: 2002 } },
+    6: {
+      agent: {
+        ...agent,
+        name: '赵敏',
+        deposit: { is_need_pay_deposit: 1, pay_deposit_amt: 500_000, pay_way: 0, account_type: 6 },
+      },
+    },
     8: { agent: { ...agent, activated: 0, level: 3, level_name: '市级代理', name: '吴桐' } },
   },
   pools: [

@@ -1,6 +1,7 @@
 import { buildTenant } from './build'
 import { care } from './catalogue'
 import { liveCentre } from './centres/live'
+import { livePages } from './pages/live'
 
 /** Brands that sell in live rooms. */
 export const live = buildTenant({
@@ -16,6 +17,7 @@ export const live = buildTenant({
     ['dynamics', '素材'],
     ['me', '我的'],
   ],
+  pages: livePages,
   catalogue: care,
   mine: { login: { multiBrand: 1 }, real: { idRequiredCard: 1, nameRequieAddress: 1 }, ...liveCentre },
 })

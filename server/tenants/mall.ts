@@ -2,6 +2,7 @@ import { banner } from '../media'
 import { buildTenant } from './build'
 import { food } from './catalogue'
 import { mallCentre } from './centres/mall'
+import { mallPages } from './pages/mall'
 
 /** A mall with a membership programme. */
 export const mall = buildTenant({
@@ -18,6 +19,7 @@ export const mall = buildTenant({
     ['cart', '购物车'],
     ['me', '我的'],
   ],
+  pages: mallPages,
   catalogue: food,
   delivery: { logistics_self_take: 1 },
   mine: {

@@ -9,6 +9,7 @@ import type { Category } from '../model/categories'
 import type { Goods } from '../model/goods'
 import type { Pool } from '../model/pools'
 import type { Promotion } from '../model/promotions'
+import type { Pages } from './pages/parts'
 
 /** A user with everything that the server knows of them, but for what the model keeps. */
 export interface Person extends Omit<UserProfile, 'account' | 'order'> {
@@ -47,6 +48,7 @@ export interface Tenant {
   code: string
   companyId: number
   config: HomeConfig
+  pages: Pages
   companyConfig: Record<string, unknown>
   /** The first is the company's head shop. */
   shops: ShopRecord[]

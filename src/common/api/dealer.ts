@@ -1,8 +1,14 @@
-import type { Flag } from '.'
+import type { Flag, Id, Paging } from '.'
 
 declare module '.' {
   interface Calls {
     'GET /api/agent/detail': { data: AgentRecord | null }
+    /** A period is the two parts of its code, such as "fix" and 1. Without `userId`: the user's own team. */
+    'GET /api/agent/user/stat': {
+      params: Paging & { type: string; day: number; userId?: Id }
+      data: TeamStatistics
+    }
+    'GET /api/user/agent/summary': { params: Paging; data: AgentSummary }
     'GET /api/policy/bank/allaccount': {
       data: { policyList?: SellingPolicy[] | null; amtAvailable?: number | null; amtTotal?: number | null }
     }
@@ -39,7 +45,20 @@ export interface AgentRecord {
   level_name?: string
   name?: string
   shop_id?: number
-  deposit?: unknown
+  deposit?: {
+    is_need_pay_deposit?: Flag
+    /** Fen. */
+    pay_deposit_amt?: number
+    /** 1: it is paid through the company. */
+    pay_way?: number
+    account_type?: number
+  } | null
+}
+
+/** What a dealer has sold and bought this month, in fen. */
+export interface AgentSummary {
+  shipping_order_amount?: number
+  purchase_order_amount?: number
 }
 
 /** A pool of stock and funds. Amounts are in fen. */

@@ -268,6 +268,8 @@ export interface GoodsRecord extends SaleTerms, ActivityBlocks {
   goods_type?: string
   /** Above 0: a service; 3: a card of services. */
   virtual_type?: number
+  /** Of its row in a list: 1 on sale. */
+  state?: number
   /** The summary. */
   describe?: string
   head?: GoodsPicture[]

@@ -73,6 +73,8 @@ export interface MineConfig {
   agent?: {
     /** The only shop of the tenant. */
     shopId?: number
+    /** Users are served by the shop near them, and can switch to another. */
+    mutipleShop?: Flag
     /** Who sees the member code: everybody, or some levels. */
     showMineCode?: Flag | number[]
     /** Sellers manage their goods. */
@@ -80,7 +82,8 @@ export interface MineConfig {
     amapKey1?: string
     amapKey2?: string
   }
-  home?: { hideTabColor?: Flag }
+  /** The colours are those of a decorated page's title; they count only together. */
+  home?: { hideTabColor?: Flag; topBgColor?: string; topFontColor?: string }
   /** The tabs that the owner of an agent shop sees as its seller and as a buyer. */
   tabs?: { seller?: string[]; buyer?: string[] }
   /** Pictures of the empty state, by its kind. */

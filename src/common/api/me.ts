@@ -1,4 +1,5 @@
 import type { Flag } from '.'
+import type { GoodsChoice } from './decoration'
 import type { MenuItem, PeltoLayout } from './layout'
 
 /** A head of the personal centre, for the users whom it fits. */
@@ -11,12 +12,7 @@ export interface MeHeadEntry {
 }
 
 /** Which goods a block shows. */
-export interface MeGoodsQuery {
-  condition?: 'cat_id' | 'ids' | 'goods_type' | 'goods_tag'
-  cat_id?: number | string
-  ids?: (number | string)[]
-  goods_type?: string
-  goods_tag?: number | string
+export interface MeGoodsQuery extends GoodsChoice {
   title?: string
   /** The cell kind of the goods grid. */
   col?: number

@@ -1,6 +1,6 @@
-import { type Area, endpoint, id } from '../endpoint'
-import { memory } from '../world'
-import { contentIdsOf } from './order/detail'
+import { type Area, endpoint, id } from '../../endpoint'
+import { memory } from '../../world'
+import { contentIdsOf } from '../order/detail'
 
 /** Who has read each article. */
 export const readers = memory(() => new Map<number, Set<number>>())

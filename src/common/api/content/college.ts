@@ -1,6 +1,6 @@
-import type { Id } from '.'
+import type { Id } from '..'
 
-declare module '.' {
+declare module '..' {
   interface Calls {
     'GET /api/moment2/content/content_list_by_order': { params: { order_id: Id }; data: OrderedCourse }
     /** Marks an article of the college as read. */

@@ -1,0 +1,72 @@
+import { type Area, type Call, endpoint, id, number, oneOf, optional, Refusal } from '../../endpoint'
+import { sum } from '../../model/amounts'
+import { DAY, now } from '../../model/clock'
+import { type Order, orders } from '../../model/orders'
+import { findPerson, people } from '../../people'
+import type { Place } from '../../world'
+import { isDealersOrder, sellerOf, superiorOf } from '../order/roles'
+
+/** When a period begins: "recent" counts days back; "fix" 1 to 4 are today, this week, this month and all time. */
+function beginOf(place: Place, type: 'fix' | 'recent', day: number): number {
+  const today = new Date(new Date(now(place)).setHours(0, 0, 0, 0))
+  const daysBack = type === 'recent' ? day - 1 : [0, (today.getDay() + 6) % 7, today.getDate() - 1][day - 1]
+  return daysBack === undefined ? 0 : today.getTime() - daysBack * DAY
+}
+
+/** Dealers' orders that were confirmed since then and still stand. */
+const confirmedSince = (place: Place, begin: number) =>
+  orders(place).filter(
+    (order) =>
+      isDealersOrder(order) &&
+      ['toShip', 'shipped', 'completed'].includes(order.state) &&
+      (order.times.toShip ?? order.placedTime) >= begin,
+  )
+
+const totalOf = (list: Order[]) => sum(list, ({ total, refunded }) => total - refunded)
+
+/** A dealer and all below them. */
+function teamOf(place: Place, userId: number): Set<number> {
+  const team = new Set([userId])
+  for (const member of team)
+    for (const { info, agent } of people(place))
+      if (agent && superiorOf(place, info.user_id) === member) team.add(info.user_id)
+  return team
+}
+
+function checkDealer(call: Call<unknown>) {
+  if (!findPerson(call, call.userId)?.agent?.activated) throw new Refusal(403, '您还不是代理')
+}
+
+export const endpoints: Area = {
+  'GET /api/agent/user/stat': endpoint({
+    params: { type: oneOf('fix', 'recent'), day: number(1, 366), userId: optional(id()) },
+    answer(call) {
+      checkDealer(call)
+      const { type, day, userId = call.userId } = call.params
+      if (!teamOf(call, call.userId).has(userId)) throw new Refusal(403, '没有权限')
+      const team = teamOf(call, userId)
+      const begin = beginOf(call, type, day)
+      const made = confirmedSince(call, begin).filter(({ buyerId }) => team.has(buyerId))
+      const buyers = new Set(made.map(({ buyerId }) => buyerId)).size
+      return {
+        sale_amt: totalOf(made),
+        order_num: made.length,
+        buyer_num: buyers,
+        active_member_num: buyers,
+        // All have joined before the world began.
+        new_member_num: begin ? 0 : team.size - 1,
+        member_num: team.size,
+      }
+    },
+  }),
+  'GET /api/user/agent/summary': endpoint({
+    answer(call) {
+      checkDealer(call)
+      const month = confirmedSince(call, beginOf(call, 'fix', 3))
+      return {
+        shipping_order_amount: totalOf(month.filter((order) => sellerOf(call, order) === call.userId)),
+        purchase_order_amount: totalOf(month.filter(({ buyerId }) => buyerId === call.userId)),
+      }
+    },
+  }),
+}

@@ -1,0 +1,34 @@
+import { type Area, endpoint, id, number, optional, Refusal } from '../endpoint'
+import { now } from '../model/clock'
+import { findOwnShop, shops } from '../model/shops'
+
+export const endpoints: Area = {
+  'GET /api/app/config/page': endpoint({
+    login: 'optional',
+    params: { pageId: id(), templateId: optional(id()) },
+    answer(call) {
+      const { tenant } = call
+      const make = tenant.pages[call.params.pageId]
+      if (!make) throw new Refusal(404, '页面不存在')
+      const time = now(call)
+      return make({ tenant, untilMidnight: Math.ceil((new Date(time).setHours(24, 0, 0, 0) - time) / 1000) })
+    },
+  }),
+  /** All the made-up shops stand at one address, so a position finds the head shop. */
+  'POST /api/user/in_shop': endpoint({
+    login: 'optional',
+    params: {
+      shopId: optional(id()),
+      latitude: optional(number(-90, 90)),
+      longitude: optional(number(-180, 180)),
+    },
+    answer(call) {
+      const open = shops(call).filter(({ is_delete, user_state }) => !is_delete && user_state !== 2)
+      const { shopId } = call.params
+      const shop = shopId
+        ? open.find(({ shop_id }) => shop_id === shopId)
+        : (open.find((one) => one === findOwnShop(call)) ?? open[0])
+      return { shopId: shop?.shop_id ?? null }
+    },
+  }),
+}
