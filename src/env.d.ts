@@ -24,6 +24,8 @@ interface ImportMetaEnv {
   readonly VITE_CODE_SHORT_LINK_HOST: string
   readonly VITE_INVITE_BG: string
   readonly VITE_CHAT_GOODS_PICTURE: string
+  readonly VITE_CHAT_LINK_PREFIX: string
+  readonly VITE_ENTRY_PICTURE: string
   readonly VITE_UPDATE_URL: string
   readonly VITE_UPDATE_DIGEST_URL: string
 }

@@ -12,6 +12,10 @@ export function readSettings(env: ImportMetaEnv) {
     chatAppKey: env.VITE_CHAT_APP_KEY,
     /** Shown on the chat's goods card when a goods has no picture. */
     chatGoodsPicture: env.VITE_CHAT_GOODS_PICTURE,
+    /** How the addresses of the outside customer-service chat begin. */
+    chatLinkPrefix: env.VITE_CHAT_LINK_PREFIX,
+    /** Stands in for the picture of a quick entry. */
+    entryPicture: env.VITE_ENTRY_PICTURE,
     /** The test package of the developer page, and where its digest is published. */
     updateUrl: env.VITE_UPDATE_URL,
     updateDigestUrl: env.VITE_UPDATE_DIGEST_URL,

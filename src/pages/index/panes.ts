@@ -14,8 +14,6 @@ const pages = import.meta.glob<{ default: Component }>([
 export interface PaneSource {
   load: () => Promise<{ default: Component }>
   props?: Record<string, unknown>
-  /** The page follows the container's scroll offset. */
-  followsScroll?: boolean
 }
 
 interface PaneRow {
@@ -69,5 +67,5 @@ export function getPane(url: string): PaneSource | undefined {
     loaded.set(page, code)
     return code
   }
-  return { load, props, followsScroll: page === 'home/page' }
+  return { load, props }
 }

@@ -1,0 +1,246 @@
+import { describe, expect, it, vi } from 'vitest'
+import { h } from 'vue'
+import type { PageBlock, PageConfig } from '@/common/api/decoration'
+import type { CompanyType, MineConfig } from '@/common/api/home'
+import type { ShopRecord } from '@/common/api/shop'
+import { HttpFailure } from '@/platform/http'
+import { emit } from '@/platform/pages/stack'
+import { mountComponent } from '../../../tests/support/mount'
+import { type FreshOptions, freshServices } from '../../../tests/support/services'
+import { toTitle } from './page/title'
+import Page from './page.vue'
+
+const hub = vi.hoisted(() => ({
+  _onLoad: vi.fn(),
+  _onReachBottom: vi.fn(),
+  _onShareAppMessage: () => ({ title: '素材' }),
+}))
+vi.mock('@/areas/layout/plugins', () => ({
+  getPlugin: (name: string) =>
+    name === 'tabUnity' && {
+      setup(_: unknown, { expose }: { expose(exposed: object): void }) {
+        expose(hub)
+        return () => h('p', 'hub')
+      },
+    },
+}))
+
+interface Options extends FreshOptions {
+  flow?: PageBlock[]
+  purpose?: CompanyType
+  mine?: MineConfig
+  shop?: Partial<ShopRecord>
+  url?: string
+}
+
+const ENTRY: PageBlock = { type: 'lnk', list: [{ name: '入口', link: 'page_2' }] }
+const profile = { info: { user_id: 7, phone: '13800138001', invite_code: 'A&B', invitor_user_id: 1 } }
+
+function openPage(options: Options = {}) {
+  const { flow = [ENTRY], purpose = 'social_mall', mine, url = '/pages/home/page?uri=page_12' } = options
+  const fresh = freshServices({
+    token: 't',
+    ...options,
+    answers: {
+      '/api/home/conf': { data: { shop: { shop_id: 9, ...options.shop } } },
+      '/api/user/profile': { data: profile },
+      '/api/user/in_shop': { data: { shopId: 9 } },
+      '/api/app/config/page': { data: { name: '会场', configContent: { flow } } },
+      ...options.answers,
+    },
+  })
+  fresh.services.store.homeConfig = { app: { purpose }, mine }
+  const { element, page } = mountComponent(Page, fresh.services, { url })
+  const sees = (text: string) => vi.waitFor(() => expect(element.textContent).toContain(text))
+  const tap = (caption: string) =>
+    [...element.querySelectorAll('button')].find((button) => button.textContent?.includes(caption))?.click()
+  const sentTo = (wanted: string) => fresh.sent.filter(({ path }) => path === wanted)
+  return { ...fresh, element, page, sees, tap, sentTo }
+}
+
+it.each([
+  [{ url: '/pages/home/page' }, '页面未配置'],
+  [{ flow: [] }, '页面暂无配置'],
+  [{ answers: { '/api/app/config/page': { code: 1, msg: '页面已下线' } } }, '页面已下线'],
+])('with %j it says %s and offers a reload', async (options, message) => {
+  const { sees } = openPage(options)
+  await sees(message)
+  await sees('重新加载')
+})
+
+it('keeps its blocks through a reload that brings no page', async () => {
+  const replies: PageConfig[] = [{ configContent: { flow: [ENTRY] } }, {}]
+  const { sees, page, feedback, sentTo } = openPage({
+    answers: { '/api/app/config/page': () => ({ data: replies.shift() }) },
+  })
+  await sees('入口')
+  emit(page, 'onPullDownRefresh')
+  await vi.waitFor(() => expect(feedback.toast).toHaveBeenCalledWith('页面未配置'))
+  await sees('入口')
+  expect(sentTo('/api/home/conf').map(({ params }) => params.shop_id)).toEqual([undefined, '9'])
+})
+
+it('shares itself with the code of the user, and leaves the shares of its hub to that', async () => {
+  const tabs = [{ type: 'dynamics' as const }]
+  const { sees, page } = openPage({ flow: [{ type: 'unity', tabs }], url: '/pages/home/page?uri=12' })
+  await sees('hub')
+  expect(emit(page, 'onShareAppMessage', { from: 'menu' })).toMatchObject({
+    title: '会场',
+    path: expect.stringMatching(
+      /^\/pages\/home\/page\?uri=12&shop_id=9&invite_code=A%26B&share_time=\d{13}$/,
+    ),
+  })
+  expect(emit(page, 'onShareAppMessage', { from: 'button', target: { id: 1 } })).toEqual({ title: '素材' })
+  emit(page, 'onReachBottom')
+  expect(hub._onLoad.mock.calls).toEqual([[{ tabs }]])
+  expect(hub._onReachBottom).toHaveBeenCalledOnce()
+})
+
+it.each([
+  [{}, '#ffffff', {}, ['#ffffff', '#000000', true]],
+  [{ isSticky: 0 }, '#cc0000', {}, ['#cc0000', '#ffffff', false]],
+  [{}, '#cc0000', { topBgColor: '#111111' }, ['#cc0000', '#ffffff', true]],
+  [
+    { bgColor: '#222222' },
+    '',
+    { topBgColor: '#111111', topFontColor: '#eeeeee' },
+    ['#222222', '#eeeeee', true],
+  ],
+] as const)('the title %j under the theme %s and the settings %j', (title, pageColor, home, expected) => {
+  const { bgColor, frontColor, isSticky } = toTitle(
+    { configContent: { title } },
+    { pageColor, mine: { home, warehouse: {} } },
+  )
+  expect([bgColor, frontColor, isSticky]).toEqual(expected)
+})
+
+describe('who may look', () => {
+  it.each([
+    ['commission', { code: -23 }, true],
+    ['commission', new HttpFailure('timeout'), false],
+    ['social_mall', { code: -23 }, false],
+  ] as const)(
+    'in a %s company whose profile fails with %j, the user is logged out: %s',
+    async (purpose, reply, isOut) => {
+      const { sees, pages } = openPage({ purpose, answers: { '/api/user/profile': reply } })
+      await sees('入口')
+      expect(vi.mocked(pages.reLaunch).mock.calls).toEqual(isOut ? [['/pages/login/index']] : [])
+    },
+  )
+
+  const owing = (pay_way: number): Options => ({
+    purpose: 'dealer',
+    answers: {
+      '/api/agent/detail': {
+        data: {
+          activated: 1,
+          level_name: '省代',
+          deposit: { is_need_pay_deposit: 1, pay_deposit_amt: 50_050, pay_way, account_type: 6 },
+        },
+      },
+    },
+  })
+
+  it('a dealer who owes a deposit is led to pay just that', async () => {
+    const { sees, tap, pages } = openPage(owing(0))
+    await sees('您当前等级是省代，还需缴纳500.5元保证金，以激活代理资格和权限。')
+    tap('去缴纳')
+    expect(pages.navigateTo).toHaveBeenCalledWith('/pages_sub/account/recharge?type=6&disabled=1&m=500.5')
+  })
+
+  it('a deposit that is paid through the company is looked up again', async () => {
+    const { sees, tap, sentTo } = openPage(owing(1))
+    await sees('，请联系公司进行充值。')
+    tap('知道了')
+    await vi.waitFor(() => expect(sentTo('/api/agent/detail')).toHaveLength(2))
+  })
+})
+
+describe('a company with several shops', () => {
+  const several: Options = {
+    mine: { agent: { mutipleShop: 1 } },
+    flow: [{ type: 'search', list: [{ type: 'addr' }] }],
+  }
+
+  it('lets a user whom no shop serves choose one', async () => {
+    const { pages, sentTo } = openPage({ ...several, answers: { '/api/user/in_shop': { data: {} } } })
+    await vi.waitFor(() => expect(pages.redirectTo).toHaveBeenCalledWith('/pages/shop/index'))
+    expect(sentTo('/api/app/config/page')).toEqual([])
+  })
+
+  it.each([
+    [{ shop_state: 0 }, '店铺已休息店铺已休息，请切换到其他店吧去切换'],
+    [{ shop_state: 1, switchable: 1 }, '请切换到其他店吧取消去切换'],
+    [{ shop_state: 1 }, '店铺已休息知道了'],
+  ] as const)('tells that the shop %j is at rest', async (shop, text) => {
+    const { page } = openPage({ ...several, shop })
+    await vi.waitFor(() => expect(page.overlay.textContent?.replace(/\s/g, '')).toContain(text))
+  })
+})
+
+describe('blocks', () => {
+  it('a timed one counts down and goes', async () => {
+    const query = { condition: 'goods_tag', goods_tag: 1 }
+    const { sees, element } = openPage({
+      flow: [{ type: 'goods', title: '特惠', isTimingOn: 1, endCountDown: 3600, query }],
+      answers: { '/api/goods/list': { data: [{ goods_id: 1, goods_name: '苹果' }] } },
+    })
+    await sees('仅剩00:59:')
+    await sees('苹果')
+    const clock = vi.spyOn(Date, 'now').mockReturnValue(Date.now() + 3_600_000)
+    await vi.waitFor(() => expect(element.textContent).not.toMatch(/特惠|苹果/))
+    clock.mockRestore()
+  })
+
+  it('quick entries ask each path once for their badges', async () => {
+    const list = [
+      { api: '/api/test/counts', pn: 'rows[0].n' },
+      { api: '/api/test/counts', pn: 'data.total', returnAll: true },
+      { api: '/api/test/counts', pn: 'none', text: 9 },
+      { api: '/api/test/down', pn: 'n', text: 3 },
+    ]
+    const { element, sentTo } = openPage({
+      flow: [{ type: 'lnk', list }],
+      answers: { '/api/test/counts': { data: { rows: [{ n: 2 }], total: '5' } } },
+    })
+    const badges = () => [...element.querySelectorAll('.badge')].map(({ textContent }) => textContent)
+    await vi.waitFor(() => expect(badges()).toEqual(['2', '5', '3']))
+    expect(sentTo('/api/test/counts')).toHaveLength(1)
+  })
+
+  it('a note is liked once however often it is tapped, and not at all under review', async () => {
+    const { element, sees, sentTo, feedback } = openPage({
+      flow: [{ type: 'moment', col: 2 }],
+      answers: {
+        '/api/moment/home/random': {
+          data: [
+            { id: 1, likedCount: 41 },
+            { id: 2, status: 'wait' },
+          ],
+        },
+        '/api/moment/liked': {},
+      },
+    })
+    await sees('41')
+    for (const heart of element.querySelectorAll<HTMLElement>('.like')) for (const _ of [1, 2]) heart.click()
+    await sees('42')
+    expect(sentTo('/api/moment/liked').map(({ params }) => params)).toEqual([
+      { relateId: '1', relateType: 'moment', action: '0' },
+    ])
+    expect(feedback.toast).toHaveBeenCalledWith('笔记正在审核中～,暂不支持点赞。', { duration: 2000 })
+  })
+
+  it('a crowd funding shows how far it has come, beyond its target too', async () => {
+    const data = [
+      [1, 3],
+      [6, 3],
+      [5, 0],
+    ].map(([crowd_amount, min_amount], crowd_id) => ({ crowd_id, goods_id: 1, crowd_amount, min_amount }))
+    const { element, sees } = openPage({
+      flow: [{ type: 'crowd' }],
+      answers: { '/api/crowd/list': { data } },
+    })
+    await sees('立即支持')
+    expect(element.textContent?.match(/[\d.]+%/g)).toEqual(['33.33%', '200%', '0%'])
+  })
+})

@@ -1,0 +1,19 @@
+import type { Id } from '@/common/api'
+import type { Audience } from '@/common/api/decoration'
+
+export interface Viewer {
+  categoryId?: Id
+  level: number
+  identity?: string
+}
+
+const isGiven = (id?: Id | null) => id !== undefined && id !== null && id !== ''
+
+/** The blocks or buttons that the viewer sees. */
+export function getFilter<Item extends Audience>(items: readonly Item[], viewer: Viewer): Item[] {
+  return items.filter(({ id, level, identity }) => {
+    if (isGiven(id) && isGiven(viewer.categoryId) && String(id) !== String(viewer.categoryId)) return false
+    if (level?.length) return level.includes(viewer.level)
+    return !identity?.length || (!!viewer.identity && identity.includes(viewer.identity))
+  })
+}

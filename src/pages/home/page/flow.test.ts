@@ -1,0 +1,206 @@
+import { describe, expect, it, vi } from 'vitest'
+import type { PageBlock } from '@/common/api/decoration'
+import type { CompanyType } from '@/common/api/home'
+import { mountSetup } from '../../../../tests/support/mount'
+import { type Answers, freshServices, type SentRequest } from '../../../../tests/support/services'
+import { getFilter } from './audience'
+import { useFlow } from './flow'
+import { joinPieces } from './goodsBlock'
+
+function openFlow(blocks: PageBlock[], answers: Answers = {}, purpose: CompanyType = 'social_mall') {
+  const { services, sent } = freshServices({ answers, token: 't' })
+  services.store.homeConfig = { app: { purpose } }
+  services.store.shop = { shop_id: 9 }
+  const flow = mountSetup(services, useFlow).made
+  flow.replace(blocks)
+  const goodsAt = (position: number) => {
+    const block = flow.flowConfig.value[position]
+    if (block?.type === 'seckill') return block.list?.map(({ goods_id }) => goods_id)
+    return block?.type === 'goods' && joinPieces(block, flow.flowConfig.value).map(({ goods_id }) => goods_id)
+  }
+  return { flow, sent, services, goodsAt }
+}
+
+/** A server that answers each request when the test says so. */
+function slow<Data>() {
+  const waiting: ((answer: { data: Data }) => void)[] = []
+  return {
+    reply: () => new Promise<{ data: Data }>((resolve) => waiting.push(resolve)),
+    async answer(index: number, data: Data) {
+      await vi.waitFor(() => expect(waiting[index]).toBeDefined())
+      waiting[index]?.({ data })
+      await new Promise((resolve) => setTimeout(resolve))
+    },
+  }
+}
+
+const count = (length: number) => Array.from({ length }, (_, index) => index + 1)
+const rows = (...ids: number[]) => ids.map((goods_id) => ({ goods_id }))
+const idsOf = ({ params }: SentRequest) => String(params.goodsIds).split(',').map(Number)
+const echo = (request: SentRequest) => ({ data: idsOf(request).map((goodsId) => ({ goodsId })) })
+const chosen = (more: Partial<PageBlock<'goods'>>): PageBlock => ({
+  type: 'goods',
+  query: { condition: 'ids', ids: count(35) },
+  ...more,
+})
+const ofCategory: PageBlock<'goods'> = { type: 'goods', query: { condition: 'cat_id', cat_id: 4 } }
+const strip: PageBlock = { type: 'multi_category', list: [{ id: 1 }, { id: 2, def: 1 }] }
+const fillers = (length: number): PageBlock[] => count(length).map(() => ({ type: 'banner' }))
+
+it.each([
+  [{ level: [2, 3], identity: ['seller'] }, { level: 3 }, true],
+  [{ level: [2, 3], identity: ['seller'] }, { level: 1, identity: 'seller' }, false],
+  [{ level: [], identity: ['seller'] }, { level: 1, identity: 'seller' }, true],
+  [{ identity: ['seller'] }, { level: 0 }, false],
+  [{ id: '4' }, { level: 0, categoryId: 4 }, true],
+  [{ id: 5 }, { level: 0, categoryId: 0 }, false],
+  [{ id: 5 }, { level: 0 }, true],
+])('shows %j to %j: %s', (audience, viewer, isShown) => {
+  expect(getFilter([audience], viewer).length > 0).toBe(isShown)
+})
+
+it.each([
+  [60, 3600, false],
+  [-10, 3600, true],
+  [undefined, -5, false],
+  [5, null, false],
+  [60, 30, true],
+  [undefined, undefined, true],
+])('a block timed from %s to %s stays: %s', (startCountDown, endCountDown, stays) => {
+  const { flow } = openFlow([{ type: 'banner', isTimingOn: 1, startCountDown, endCountDown }])
+  expect(flow.visible.value.length > 0).toBe(stays)
+})
+
+it('shows ten blocks more at each bottom, and loads only those, one at a time', async () => {
+  const server = slow<never[]>()
+  const { flow, sent } = openFlow([ofCategory, ofCategory, ...fillers(22), ofCategory], {
+    '/api/goods/list': server.reply,
+  })
+  const loading = flow.handleRequest()
+  await vi.waitFor(() => expect(sent).toHaveLength(1))
+  await server.answer(0, [])
+  await server.answer(1, [])
+  await loading
+  const reach = () => {
+    flow.reachBottom()
+    return [flow.visible.value.length, flow.hasMore.value]
+  }
+  expect([reach(), sent.length]).toEqual([[20, true], 2])
+  expect(reach()).toEqual([25, false])
+  await vi.waitFor(() => expect(sent).toHaveLength(3))
+})
+
+it('sticks each bar below those before it', () => {
+  const { flow } = openFlow([{ type: 'search' }, { type: 'search', isSticky: 0 }, { type: 'search' }, strip])
+  expect([...flow.stickyTops.value.values()]).toEqual([0, 53, 106])
+})
+
+describe('goods blocks', () => {
+  it.each([
+    [{ col: 2, show_all: 1 }, [10, 10, 10, 5], '10'],
+    [{ col: 3, show_all: 1 }, [35], '100'],
+    [{ show_all: 1 }, [35], '100'],
+    [{ col: 2 }, [8], '8'],
+  ] as const)('ask for 35 chosen goods with %j in batches of %j', async (more, batches, num) => {
+    const { flow, sent, goodsAt } = openFlow([chosen(more)], { '/api/goods/config/list': echo })
+    await flow.handleRequest()
+    expect(sent.map((request) => idsOf(request).length)).toEqual(batches)
+    expect(sent[0]?.params.num).toBe(num)
+    expect(goodsAt(0)).toEqual(sent.flatMap(idsOf))
+  })
+
+  it('neither double nor lose goods when a reload half fails', async () => {
+    let failing = 0
+    const blocks = [chosen({ col: 2, show_all: 1 })]
+    const { flow, goodsAt } = openFlow(blocks, {
+      '/api/goods/config/list': (request) => (idsOf(request)[0] === failing ? { code: 1 } : echo(request)),
+    })
+    await flow.handleRequest()
+    for (failing of [1, 11]) {
+      flow.replace(blocks)
+      await Promise.all([flow.handleRequest(), flow.handleRequest()])
+      expect(goodsAt(0)).toEqual(count(35))
+    }
+  })
+
+  it("ask a dealer's pool and stock, and find out whether a category has more", async () => {
+    const answers = { '/api/sell/goods/list': { data: rows(1), page: { total: 7 } } }
+    const { flow, sent, services } = openFlow(
+      [
+        { ...ofCategory, num: 6 },
+        { ...ofCategory, num: 7 },
+      ],
+      answers,
+      'dealer',
+    )
+    services.warehouse.setPolicy({ policyId: 501 })
+    await flow.handleRequest()
+    expect(sent[0]).toMatchObject({
+      params: { is_shows: '0,1', shop_id: '9', cat_id: '4', stock_type: 'local', num: '6', page: '1' },
+      headers: { 'x-policy': '501' },
+    })
+    expect(flow.visible.value.map(({ has_more }) => has_more)).toEqual([true, false])
+  })
+
+  it('are not asked again after a failure, until the page is reloaded', async () => {
+    const { flow, sent } = openFlow([ofCategory])
+    await flow.handleRequest()
+    await flow.handleRequest()
+    expect(sent).toHaveLength(1)
+  })
+})
+
+describe('another category', () => {
+  it('keeps two goods until its own come, and no late answer of an earlier one', async () => {
+    const server = slow<{ goods_id: number }[]>()
+    const { flow, goodsAt } = openFlow([strip, ofCategory], { '/api/goods/list': server.reply })
+    flow.handleRequest()
+    await server.answer(0, rows(1, 2, 3))
+    flow.changeCategory({ id: 1 })
+    expect(goodsAt(1)).toEqual([1, 2])
+    await new Promise((resolve) => setTimeout(resolve))
+    flow.changeCategory({ id: 2 })
+    await server.answer(2, rows(8))
+    await server.answer(1, rows(7))
+    expect(goodsAt(1)).toEqual([8])
+  })
+
+  it.each([
+    [0, 10],
+    [9, 20],
+    [10, 20],
+  ])('with the strip at %s shows %s blocks', (position, shown) => {
+    const { flow } = openFlow([...fillers(position), strip, ...fillers(30)])
+    flow.reachBottom()
+    flow.reachBottom()
+    flow.changeCategory({ id: 1 })
+    expect(flow.visible.value).toHaveLength(shown)
+  })
+})
+
+it('a flash sale opens on the running slot, and shows the goods of the slot tapped last', async () => {
+  const server = slow<{ goods_id: number }[]>()
+  const { flow, sent, goodsAt } = openFlow([{ type: 'seckill', canSelectGoods: 1, ids: [3, 4] }], {
+    '/api/seckill/time': { data: [{ id: 5 }, { id: 7, present: 1 }] },
+    '/api/seckill/goods': server.reply,
+  })
+  flow.handleRequest()
+  await server.answer(0, rows(70))
+  expect(sent[1]?.params).toMatchObject({ id: '7', goodsId: '3,4', shop_id: '9' })
+  flow.changeSeckillGoods(0, 7)
+  flow.changeSeckillGoods(0, 5)
+  await server.answer(2, rows(50))
+  await server.answer(1, rows(70))
+  expect(goodsAt(0)).toEqual([50])
+})
+
+it.each([
+  [0, []],
+  [1, ['/api/user/agent/summary', '/api/agent/user/stat']],
+])('the figures of an agent with activated %s come from %j', async (activated, paths) => {
+  const { flow, sent, services } = openFlow([], {}, 'dealer')
+  services.warehouse.setAgent({ activated })
+  flow.replace([{ type: 'team_data' }, { type: 'performance' }])
+  await flow.handleRequest()
+  expect(sent.map(({ path }) => path)).toEqual(paths)
+})

@@ -1,0 +1,183 @@
+import { computed, onScopeDispose, ref, shallowRef, watch } from 'vue'
+import type { Id } from '@/common/api'
+import type { BlockCategory, BlockType, PageBlock } from '@/common/api/decoration'
+import { useApp } from '@/common/services'
+import { toPx } from '@/platform/size'
+import { getFilter } from './audience'
+import type { Block, BlockChange, BlockContext, BlockView } from './block'
+import { kindOf, loadSlot, toPeriod } from './blockTable'
+import { handleTypeItem } from './prepare'
+
+/** Blocks a flow page: only those of the pages shown are drawn and loaded. */
+const PAGE = 10
+/** What a goods block keeps of its goods while those of another category come. */
+const KEPT = 2
+
+/** In pixels. */
+export const SEARCH_HEIGHT = 53
+/** In design units. */
+export const STRIP_HEIGHT = 88
+
+const isStrip = ({ type }: Block) => type === 'multi_category'
+
+/** How far below the title each block sticks that does, in pixels: each below those before it. */
+function getStickyTops(flow: readonly Block[]): Map<Block, number> {
+  const tops = new Map<Block, number>()
+  let top = 0
+  for (const block of flow) {
+    if ((block.type !== 'search' && block.type !== 'multi_category') || !(block.isSticky ?? true)) continue
+    tops.set(block, top)
+    if (block.type === 'search') top += SEARCH_HEIGHT
+    else if (block.list?.length) top += toPx(STRIP_HEIGHT)
+  }
+  return tops
+}
+
+export type Flow = ReturnType<typeof useFlow>
+
+/** The blocks of a decorated page: which of them are shown, and what they have loaded. */
+export function useFlow() {
+  const { $ajax, store, warehouse, METHOD } = useApp()
+  const context: BlockContext = { $ajax, store, warehouse, perfType: 'fix_1' }
+
+  const flowConfig = shallowRef<Block[]>([])
+  const categoryId = ref<Id>()
+  const recommendIndex = ref(0)
+  const pagesShown = ref(1)
+  /** Counts the loadings, at each of which the blocks that load by themselves do so. */
+  const round = ref(0)
+  /** The content hub, which hears of the page's bottom and of shares. */
+  const tempRefs = shallowRef<BlockView>()
+
+  const viewer = computed(() => ({
+    categoryId: categoryId.value,
+    level: store.level,
+    identity: store.userInfo?.identity,
+  }))
+  const passing = computed(() => getFilter(flowConfig.value, viewer.value))
+  const visible = computed(() => passing.value.slice(0, pagesShown.value * PAGE))
+  const hasMore = computed(() => visible.value.length < passing.value.length)
+  const stickyTops = computed(() => getStickyTops(visible.value))
+
+  // What these show depends on who looks.
+  watch(
+    [categoryId, pagesShown, () => store.userInfo, () => store.level],
+    () => {
+      for (const block of passing.value) if (['unity', 'series'].includes(block.type)) block._hasload = false
+    },
+    { flush: 'sync' },
+  )
+
+  /** Answers that are on their way to the block no longer count. */
+  function outdate(block: Block) {
+    block._hasload = false
+    block._turn++
+  }
+  onScopeDispose(() => flowConfig.value.forEach(outdate))
+
+  /** Claims the block for one load, which asks and takes its answer only as long as no other has claimed it. */
+  function claim<Type extends BlockType>(
+    block: Block<Type>,
+    ask: () => Promise<BlockChange<Type>> | undefined,
+  ) {
+    const turn = ++block._turn
+    block._hasload = true
+    return async () => {
+      const change = block._turn === turn && (await ask()?.catch(ignoreRefusal))
+      if (block._turn === turn) Object.assign(block, change)
+    }
+  }
+
+  const claimLoad = <Type extends BlockType>(block: Block<Type>) =>
+    claim<Type>(block, () => kindOf<Type>(block).load?.(block, context))
+
+  /** Asks for the visible blocks that aren't loaded, one at a time. */
+  function loadMissing() {
+    const missing = visible.value.filter(
+      (block) => kindOf(block).load && !block._hasload && 'list' in block && block.list,
+    )
+    return METHOD.requestControl(missing.map(claimLoad), 1, (load) => load())
+  }
+
+  function handleRequest() {
+    round.value++
+    return loadMissing()
+  }
+
+  function reachBottom() {
+    if (hasMore.value) {
+      pagesShown.value++
+      handleRequest()
+    }
+    tempRefs.value?._onReachBottom?.()
+  }
+
+  return {
+    flowConfig,
+    visible,
+    hasMore,
+    stickyTops,
+    viewer,
+    categoryId,
+    recommendIndex,
+    round,
+    tempRefs,
+    handleRequest,
+    loadMissing,
+    reachBottom,
+
+    /** Takes a newly configured flow. */
+    replace(flow?: PageBlock[]) {
+      flowConfig.value.forEach(outdate)
+      flowConfig.value = handleTypeItem(flow, flowConfig.value, context)
+      pagesShown.value = 1
+      for (const block of flowConfig.value) {
+        if (block.type !== 'multi_category') continue
+        categoryId.value = (block.list?.find(({ def }) => def) ?? block.list?.[0])?.id ?? categoryId.value
+      }
+    },
+
+    /** Lets a block's component load what it loads by itself. */
+    refresh<Type extends BlockType>(block: Block<Type>, view: BlockView) {
+      const { refresh } = kindOf<Type>(block)
+      if (!refresh) return
+      refresh(block, view, context)
+      block._hasload = true
+    },
+
+    changeCategory({ id }: BlockCategory) {
+      pagesShown.value = Math.max(1, Math.ceil(flowConfig.value.findIndex(isStrip) / PAGE))
+      for (const block of flowConfig.value) {
+        if (block.type !== 'goods') continue
+        outdate(block)
+        block.list = block._parentUnid ? [] : block.list?.slice(0, KEPT)
+      }
+      categoryId.value = id
+      // A strip that ends the pages shown would have nothing below it.
+      if ((visible.value.findIndex(isStrip) + 1) % PAGE === 0 && hasMore.value) reachBottom()
+      else handleRequest()
+    },
+
+    changeSeckillGoods(position: number, slotId: Id) {
+      const block = visible.value[position]
+      if (block?.type !== 'seckill') return
+      block.activeTimeId = slotId
+      claim<'seckill'>(block, () => loadSlot(block, slotId, context))()
+    },
+
+    getNewStat(code: string, block: Block<'performance'>) {
+      const period = toPeriod(code)
+      if (!warehouse.agent?.activated || !period) return
+      context.perfType = code
+      claim<'performance'>(block, async () => {
+        const { data } = await $ajax('/api/agent/user/stat', period, { noAlert: true }).promise()
+        return { list: data ?? {} }
+      })()
+    },
+  }
+}
+
+/** The block stays as it was. What our own code threw is not kept secret. */
+function ignoreRefusal(reason: unknown) {
+  if (reason instanceof Error) console.error(reason)
+}

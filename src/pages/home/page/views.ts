@@ -1,0 +1,41 @@
+import { type Component, defineAsyncComponent } from 'vue'
+import type { BlockType } from '@/common/api/decoration'
+import type { Block } from './block'
+import { kindOf } from './blockTable'
+
+const fetchers: Partial<Record<BlockType, () => Promise<unknown>>> = {}
+
+/** A component whose code comes only to a page that has a block of one of these types. */
+function view<View extends Component>(types: BlockType[], load: () => Promise<{ default: View }>) {
+  let code: Promise<{ default: View }> | undefined
+  const fetchOnce = () => {
+    code ??= load().catch((failure) => {
+      code = undefined
+      throw failure
+    })
+    return code
+  }
+  for (const type of types) fetchers[type] = fetchOnce
+  return defineAsyncComponent(fetchOnce)
+}
+
+export const VSearchBlock = view(['search'], () => import('./component/vSearchBlock.vue'))
+export const VCategory = view(['multi_category'], () => import('./component/vCategory.vue'))
+export const VFixture = view(['banner'], () => import('./component/vFixture.vue'))
+export const VLnk = view(['lnk'], () => import('./component/vLnk.vue'))
+export const VMoment = view(['moment'], () => import('./component/vMoment.vue'))
+export const GoodsList = view(['goods', 'group'], () => import('@/areas/goods/goodsList.vue'))
+export const VSeckill = view(['seckill'], () => import('./component/vSeckill.vue'))
+export const CrowdList = view(['crowd'], () => import('@/areas/activity/crowdList.vue'))
+export const SharegroupList = view(['sharegroup'], () => import('@/areas/activity/sharegroupList.vue'))
+export const VRecommend = view(['recommend'], () => import('./component/vRecommend.vue'))
+export const TeamPerformance = view(['performance'], () => import('@/areas/member/TeamPerformance.vue'))
+export const TeamData = view(['team_data'], () => import('./component/TeamData.vue'))
+export const VPelto = view(['pelto'], () => import('@/areas/layout/VPelto.vue'))
+
+/** Fetches the code of these blocks. A component whose code didn't come asks again when it is drawn. */
+export const fetchViews = (blocks: readonly Pick<Block, 'type'>[]) =>
+  Promise.allSettled(blocks.map(({ type }) => Object.hasOwn(fetchers, type) && fetchers[type]?.()))
+
+/** Those that are drawn before any answer has come: they appear together, and push nothing aside. */
+export const isDrawnAtOnce = (block: Pick<Block, 'type'>) => block.type !== 'recommend' && !kindOf(block).load

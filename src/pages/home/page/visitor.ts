@@ -1,0 +1,74 @@
+import type { Failure } from '@/common/api'
+import type { AgentRecord } from '@/common/api/dealer'
+import type { Deferred } from '@/common/deferred'
+import { getYuan } from '@/common/filters/money'
+import { pageAddress } from '@/common/method'
+import { useApp } from '@/common/services'
+import { isLoginMissing } from '@/common/store/login'
+import type { ModalOptions } from '@/components/dialog/vModal.vue'
+import { platform } from '@/platform'
+import { useHostPage } from '@/platform/pages'
+
+/** Shows a dialog of the page, as long as there is one. */
+export type Ask = (options: ModalOptions) => Pick<Deferred, 'done'> | undefined
+
+/** Companies that have nothing to show to a stranger. */
+const CLOSED = ['dealer', 'commission', 'admin']
+/** The way of paying a deposit that the app can't offer. */
+const THROUGH_COMPANY = 1
+
+/** Replaces the page. Behind another one it does nothing: that one would be replaced. */
+export function useRedirect() {
+  const page = useHostPage()
+  return (address: string) => {
+    if (platform.pages.current() === page) platform.pages.redirectTo(address)
+  }
+}
+
+/** Finds out who looks at the page, and holds up those who may not go on. `greet` opens the entry popup. */
+export function useVisitor(ask: Ask, greet: () => void) {
+  const services = useApp()
+  const { store, token, warehouse, goPage } = services
+  const redirect = useRedirect()
+
+  function enterPick({ deposit, level_name = '' }: AgentRecord) {
+    if (!deposit?.is_need_pay_deposit) return
+    const yuan = getYuan(deposit.pay_deposit_amt)
+    const due = `您当前等级是${level_name}，还需缴纳${yuan}元保证金，以激活代理资格和权限`
+    if (deposit.pay_way === THROUGH_COMPANY) {
+      ask({ force: true, content: `${due}，请联系公司进行充值。`, confirmText: '知道了' })?.done(() =>
+        getInfo(),
+      )
+    } else {
+      const recharge = pageAddress('/pages_sub/account/recharge', {
+        type: deposit.account_type,
+        disabled: 1,
+        m: yuan,
+      })
+      ask({ force: true, content: `${due}。`, confirmText: '去缴纳' })?.done(() => goPage(recharge))
+    }
+  }
+
+  async function admitDealer() {
+    if (!store.userInfo?.info.phone) return redirect('/pages/login/index')
+    enterPick(await warehouse.getAgent(true))
+    await warehouse.getAccountPolicyList(true)
+  }
+
+  /** Never rejects: without a profile the page goes on for a visitor. */
+  async function getInfo({ force = false, popup = false } = {}) {
+    try {
+      await store.getProfile(force)
+    } catch (failure) {
+      if (store.userInfo) return
+      if (popup) greet()
+      // A server that is slow or down has ended nobody's login.
+      if (CLOSED.includes(store.companyType) && isLoginMissing(services, failure as Failure)) token.logout()
+      return
+    }
+    if (popup) greet()
+    if (store.companyType === 'dealer') await admitDealer().catch(() => {})
+  }
+
+  return { getInfo }
+}
