@@ -1,9 +1,10 @@
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest'
-import { reactive } from 'vue'
+import { h, reactive, ref } from 'vue'
 import type { HomeConfig } from '@/common/api/home'
 import type { PayAnswer, PayWayEntry } from '@/common/api/pay'
 import type { Deferred } from '@/common/deferred'
 import { md5 } from '@/common/md5'
+import { useAction } from '@/components/action/action'
 import { HttpFailure } from '@/platform/http'
 import { pass, tapText, typePassword } from '../../../tests/support/hands'
 import { mountComponent } from '../../../tests/support/mount'
@@ -267,6 +268,32 @@ test('a missing binding is offered in place of the payment', async () => {
   await tapText('确定')
   expect(pages.navigateTo).toHaveBeenCalledWith('/pages_four/member/bind_card?t=4')
   expect(to(PAY)).toEqual([])
+})
+
+test("a page's button works again after a question that was never answered", async () => {
+  const { services, sent } = freshServices({
+    token: 'token',
+    answers: {
+      '/api/user/pay': { data: [balance(9000)] },
+      '/api/password/state': { data: { payment: false } },
+    },
+  })
+  const page = {
+    setup() {
+      const sheet = ref<InstanceType<typeof PayDialog>>()
+      const submit = useAction(async ({ ask }) => {
+        await ask(sheet.value?.initChoose({ url: '/api/user/pay' }))
+        await ask(sheet.value?.show(request))
+      })
+      return () => [
+        h('button', { onClick: submit }, '提交订单'),
+        h(PayDialog, { ref: sheet, result: { amt_total: 1 } }),
+      ]
+    },
+  }
+  mountComponent(page, services)
+  for (const text of ['提交订单', '取消', '提交订单']) await tapText(text)
+  expect(sent.filter(({ path }) => path === '/api/password/state')).toHaveLength(2)
 })
 
 test('the only online way can be picked again after an offline one', async () => {

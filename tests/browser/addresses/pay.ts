@@ -8,14 +8,8 @@ export const addresses: Addresses = [
   '/pages/cart/success?id=null',
   `/pages_third/alipay?orderId=100100&url=${encodeURIComponent('https://pay.example.com/trade?no=1&sign=a')}`,
   '/pages_third/alipay?url=javascript%3Aalert(1)%',
-  obj({
-    order_id: 100100,
-    goods_name: '氨基酸洁面乳',
-    num: 1,
-    total: 89,
-    payment: 'wxpay',
-    payment_detail: 'wxpay',
-  }),
+  // Without a way it is refused, and so comes to rest.
+  obj({ order_id: 100100, goods_name: '氨基酸洁面乳', num: 1, total: 89 }),
   obj({ order_no: '1&order_type=x' }),
   '/pages/cart/apppay?obj=%7B',
 ]
