@@ -139,8 +139,16 @@ export const unpickedGoods = memory(({ shops, goods }) => {
   return new Map(shops.slice(1).map(({ shop_id }) => [shop_id, new Set(ids)]))
 })
 
-/** A shop sells its own goods, and those of the company that it has taken in. */
-export function isSoldBy(place: Place, shopId: number, goods: Goods): boolean {
+/** A shop has its own goods, and those of the company that it has taken in. */
+export function isInShop(place: Place, shopId: number, goods: Goods): boolean {
   const isCompanys = goods.shopId === place.tenant.shops[0]?.shop_id
   return goods.shopId === shopId || (isCompanys && !unpickedGoods(place).get(shopId)?.has(goods.id))
 }
+
+/** The goods that a shop has taken off its shelves. */
+export const shelvedOff = memory(
+  ({ shops }) => new Map(shops.map(({ shop_id }) => [shop_id, new Set<number>()])),
+)
+
+export const isSoldBy = (place: Place, shopId: number, goods: Goods) =>
+  isInShop(place, shopId, goods) && !shelvedOff(place).get(shopId)?.has(goods.id)

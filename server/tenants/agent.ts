@@ -24,6 +24,7 @@ export const agent = buildTenant({
   delivery: { logistics_self_take: 1, logistics_store: 1 },
   people: { 6: { forward: '/pages_third/account/open' } },
   mine: {
+    detail: { showbtr: 1, logistics: '同城两小时送达' },
     real: { idRequiredCard: 1 },
     tabs: { seller: ['page_301', 'shopGoods', 'me'], buyer: ['page_301', 'goods', 'cart', 'me'] },
     agent: { canManage: 1, showMineCode: true },

@@ -3,6 +3,7 @@ import type { DeliverySwitches, ShopRecord } from '@/common/api/shop'
 import { lineIcon, square, terms } from '../media'
 import type { Pool } from '../model/pools'
 import { buildCatalogue, type Catalogue } from './catalogue'
+import { usualGoodsPage } from './goodsPage'
 import { usualFunds, usualPeople } from './people'
 import type { Funds, Person, Tenant } from './tenant'
 
@@ -56,7 +57,7 @@ export function buildTenant(given: Given): Tenant {
     switchable: mine.agent?.mutipleShop ? 1 : 0,
     ...PLACE,
     address: { ...PLACE, longitude: 120.126, latitude: 30.276 },
-    config: { logistics_express: 1, ...given.delivery },
+    config: { logistics_express: 1, modify_shelves: 1, ...given.delivery },
     company,
     ...more,
   })
@@ -73,6 +74,7 @@ export function buildTenant(given: Given): Tenant {
         share: { shareId: 'gh_0123456789ab' },
         defaultIcon: {},
         ...mine,
+        detail: { ...usualGoodsPage, ...mine.detail },
         agent: { amapKey1: `${code}-nearby`, amapKey2: `${code}-geocode`, ...mine.agent },
         login: {
           logo: square(emblem),
@@ -107,7 +109,7 @@ export function buildTenant(given: Given): Tenant {
         first + 2,
         '陈掌柜的小店',
         first + 4,
-        given.delivery?.logistics_store ? { config: given.delivery } : {},
+        given.delivery?.logistics_store ? { config: { modify_shelves: 1, ...given.delivery } } : {},
       ),
       shop(first + 3, '大伟的小店', first + 3, { user_state: 2 }),
       shop(first + 4, '已关闭的小店', first + 8, { is_delete: 1 }),

@@ -20,5 +20,15 @@ export const commission = buildTenant({
   ],
   pages: commissionPages,
   catalogue: food,
-  mine: { ...commissionCentre, detail: { showGoVip: 1 }, member: { inviteTitle: '邀请好友赚佣金' } },
+  mine: {
+    ...commissionCentre,
+    detail: {
+      showGoVip: 1,
+      headFull: 0,
+      recommend_postop: 1,
+      recommend_cell: 3,
+      share: { bg: '#ffe3a3', color: '#6b3d00' },
+    },
+    member: { inviteTitle: '邀请好友赚佣金' },
+  },
 })

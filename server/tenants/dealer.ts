@@ -41,6 +41,7 @@ export const dealer = buildTenant({
   pages: dealerPages,
   catalogue: care,
   mine: {
+    detail: { showComment: 0, address: 0, vipimg: '' },
     warehouse: { showBtn: 1, hasPolicy: 1, showInvite: 1, showCloudLevel: [1, 2, 3], jinhuo: '我要进货' },
     order: {
       typeMap: { purchase: 'replenish' },

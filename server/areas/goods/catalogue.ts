@@ -18,7 +18,7 @@ import { inCamel } from '../../keyCase'
 import { activityOf, findActivity, stateOf } from '../../model/activities'
 import { type Category, categories, isWithin, pathOf } from '../../model/categories'
 import { setFavourite } from '../../model/favourites'
-import { allGoods, findGoods, type Goods, isSoldBy } from '../../model/goods'
+import { allGoods, findGoods, type Goods, isInShop, isSoldBy } from '../../model/goods'
 import { poolOf } from '../../model/pools'
 import { salesOf } from '../../model/purchases'
 import { findShop } from '../../model/shops'
@@ -82,7 +82,7 @@ function listGoods(call: Call<Filter & Values<typeof paging>>): Paged<GoodsRecor
   const { data, total } = paged(filterGoods(call, call.params), call.params)
   const toRow = (goods: Goods) => ({
     ...toGoodsRow(call, goods, { shopId }),
-    ...(read && { has_sync: isSoldBy(call, findShop(call, shopId).shop_id, goods) }),
+    ...(read && { has_sync: isInShop(call, findShop(call, shopId).shop_id, goods) }),
   })
   return new Paged(data.map(toRow), total)
 }

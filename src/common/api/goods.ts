@@ -42,7 +42,35 @@ export interface DetailSettings {
   notAvailableWord?: string
   /** A first purchase offers the membership. */
   showGoVip?: Flag
+  /** The banner fills the width, and carries the share icon. */
+  headFull?: Flag
+  /** The content overlaps the banner's foot. */
+  showbtr?: Flag
+  hideEarnBtn?: Flag
+  /** Stands in place of the freight. */
+  logistics?: string
+  /** The rules of pre-sales and of over-groups, and the promises of service. */
+  preSellTip?: Tip[]
+  overGroupZip?: Tip[]
+  ztip?: Tip[]
+  /** Hides the promises. */
+  hideTips?: Flag
+  /** Shows where it would be sent. */
+  address?: Flag
+  /** A picture that invites to the membership. */
+  vipimg?: string
+  showComment?: Flag
+  hideRecommend?: Flag
+  /** The recommendations come before the goods' body. */
+  recommend_postop?: Flag
+  recommend_cell?: number
+  /** An agent's shop offers customer service in place of the way into the shop. */
+  agentKefu?: Flag
+  /** The colours of the share buttons. */
+  share?: { bg?: string; color?: string }
 }
+
+export type Tip = string | { title?: string; desc?: string }
 
 /** The dealer's stock that a goods is sold into. */
 export type StockType = 'local' | 'cloud' | 'all'

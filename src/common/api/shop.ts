@@ -29,7 +29,7 @@ export interface ShopRecord {
   detail?: string
   /** Where goods are picked up. */
   address?: Pick<AddressRecord, 'province' | 'city' | 'county' | 'detail' | 'latitude' | 'longitude'> | null
-  config?: DeliverySwitches | null
+  config?: ShopSwitches | null
   /** The owner. */
   user_id?: number | string
   /** 2: frozen. */
@@ -46,7 +46,7 @@ export interface ShopRecord {
     shop_id?: number
   }
   /** The user's own shop, for the company type "agent". */
-  my_shop?: { shop_id?: number; config?: DeliverySwitches | null } | null
+  my_shop?: { shop_id?: number; config?: ShopSwitches | null } | null
 }
 
 /** The ways in which a shop delivers. */
@@ -55,6 +55,11 @@ export interface DeliverySwitches {
   logistics_self_take?: Flag
   /** Within the city. */
   logistics_store?: Flag
+}
+
+export interface ShopSwitches extends DeliverySwitches {
+  /** Its owner may put goods on sale and take them off. */
+  modify_shelves?: Flag
 }
 
 export interface ManagedShop {
