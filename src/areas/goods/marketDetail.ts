@@ -1,3 +1,4 @@
+import type { Id } from '@/common/api'
 import type { GoodsRecord } from '@/common/api/goods'
 import type { MarketActivity } from '@/common/api/market'
 import { getMarketMap } from '@/common/filters/market'
@@ -12,22 +13,22 @@ export function lacksMarketDetail({ common_market: market }: GoodsRecord): boole
   return getMarketMap().has(market?.market_type ?? '')
 }
 
-/** The goods' promotion with both. It tells the user of no failure. */
+/** It tells the user of no failure. */
+export function askMarketDetail({ $ajax, store, warehouse }: Services, market_id: Id = '', shop_id?: Id) {
+  const header = policyHeader(warehouse.policy)
+  return $ajax(
+    '/api/goods/market/detail',
+    { market_id, shop_id, cart_type: store.cart_type },
+    { noAlert: true, loading: true, canNoToken: true, transfer: 'lower', header },
+  )
+}
+
+/** The goods' promotion with both. Who may not take part gets no gifts. */
 export async function loadMarketDetail(
-  { $ajax, store, warehouse }: Services,
+  services: Services,
   { common_market, shop_id }: GoodsRecord,
 ): Promise<MarketActivity> {
-  const { data } = await $ajax(
-    '/api/goods/market/detail',
-    { market_id: common_market?.market_id ?? '', shop_id, cart_type: store.cart_type },
-    {
-      noAlert: true,
-      loading: true,
-      canNoToken: true,
-      transfer: 'lower',
-      header: policyHeader(warehouse.policy),
-    },
-  ).promise()
+  const { data } = await askMarketDetail(services, common_market?.market_id, shop_id).promise()
   const { join_limit, role_limit, level_limit } = data ?? {}
   const offers =
     data && !role_limit && !level_limit ? listOffers(data) : { _present_goods: null, _swap_goods: null }

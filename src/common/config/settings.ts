@@ -22,6 +22,8 @@ export function readSettings(env: ImportMetaEnv) {
     /** The mini program of the live-only build. */
     liveShareId: env.VITE_LIVE_SHARE_ID,
     inviteBg: env.VITE_INVITE_BG,
+    seckillBadge: env.VITE_SECKILL_BADGE,
+    groupBuyBadge: env.VITE_GROUP_BUY_BADGE,
     /** The host of the static pictures; else the app's folder, which needn't be the root of its site. */
     staticHost: env.VITE_STATIC_HOST || '.',
   }

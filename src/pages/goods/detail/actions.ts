@@ -1,0 +1,111 @@
+import { computed, type Ref, ref, useTemplateRef } from 'vue'
+import type VAuth from '@/areas/account/vAuth.vue'
+import type { GoodsDetail } from '@/areas/goods/goodsDetail'
+import type GoodsModal from '@/areas/goods/goodsModal.vue'
+import type VShare from '@/areas/share/vShare.vue'
+import type { OpenTeam } from '@/common/api/group'
+import { useApp } from '@/common/services'
+import { useAction } from '@/components/action/action'
+import { platform } from '@/platform'
+import { usePage } from '@/platform/pages'
+import type { Purchase } from './buttons'
+import type { DetailLink } from './link'
+import { getKefuSession, getPoster, getShareInfo } from './sharing'
+
+type Shown = Readonly<Ref<GoodsDetail | undefined>>
+
+/** Opens the page's spec chooser, its reference "chooser". */
+export function usePurchase(goods: Shown, link: Readonly<Ref<DetailLink>>) {
+  const { warehouse } = useApp()
+  const chooser = useTemplateRef<InstanceType<typeof GoodsModal>>('chooser')
+  const onlyAddCart = ref(false)
+
+  /** The pool in use doesn't sell the goods. */
+  const isOutOfPool = computed(() => {
+    const pool = goods.value?.policy_id
+    return !!warehouse.policy && pool !== undefined && (!pool || pool !== warehouse.policy.policyId)
+  })
+
+  function purchase(way: Purchase) {
+    if (!goods.value) return
+    if (isOutOfPool.value) return platform.feedback.toast('该商品不可购买')
+    const team = goods.value.group ?? goods.value.over_group
+    if (team && way !== 'cart') team.group_type = way === 'single' ? way : undefined
+    onlyAddCart.value = way === 'cart'
+    const { goods_id, shop_id, crowd_id, group_id, gb_id } = link.value
+    chooser.value?.show({ goods_id, shop_id, crowd_id, group_id, gb_id }, goods.value)
+  }
+
+  function keepChoice({ activeIndex }: Pick<GoodsDetail, 'activeIndex'>) {
+    if (goods.value) goods.value.activeIndex = activeIndex
+  }
+
+  function specChange(activeIndex: number | null) {
+    keepChoice({ activeIndex })
+    purchase('buy')
+  }
+
+  function joinGruop({ og_id }: OpenTeam) {
+    const { goods_id, shop_id } = link.value
+    onlyAddCart.value = false
+    chooser.value?.show({ goods_id, shop_id, og_id })
+  }
+
+  return { onlyAddCart, isOutOfPool, purchase, keepChoice, specChange, joinGruop }
+}
+
+/** What takes a login: through the page's references "auth" and "shareDialog". */
+export function useUserActions(goods: Shown, link: Readonly<Ref<DetailLink>>, reload: () => unknown) {
+  const services = useApp()
+  const { store, CONFIG, $ajax, goPage, goKefuForApp } = services
+  const auth = useTemplateRef<InstanceType<typeof VAuth>>('auth')
+  const shareDialog = useTemplateRef<InstanceType<typeof VShare>>('shareDialog')
+
+  /** The live-only build serves many companies: the link names the goods' own. */
+  const enterCompany = useAction(async ({ ask }, company_id: string) => {
+    await ask(auth.value?.getLogin(true, true))
+    await store.loginByToken({ company_id })
+    reload()
+  })
+
+  usePage({
+    onReady: () => CONFIG.isDvBo && link.value.company_id && enterCompany(link.value.company_id),
+    onShareAppMessage: () => goods.value && getShareInfo(services, goods.value, link.value),
+  })
+
+  function showShare() {
+    const shared = goods.value
+    if (!shared) return
+    shareDialog.value?.show(
+      () => getPoster(services, shared, link.value),
+      getShareInfo(services, shared, link.value),
+    )
+    auth.value?.subscribe('profile')
+  }
+
+  const toggleFav = useAction(async ({ ask }) => {
+    await ask(auth.value?.getLogin(true, true))
+    const kept = goods.value
+    if (!kept) return
+    const { goods_id, shop_id, is_collection: before } = kept
+    const is_collection = before === 1 ? 0 : 1
+    kept.is_collection = is_collection
+    await $ajax('/api/goods/collection', { goods_id, shop_id, is_collection }, { type: 'post' })
+      .fail(() => (kept.is_collection = before))
+      .promise()
+    // A reload may have come meanwhile, with the mark as it was.
+    if (goods.value) goods.value.is_collection = is_collection
+  })
+
+  const goKefu = useAction(async ({ ask }) => {
+    await ask(auth.value?.getLogin(true))
+    if (goods.value) goKefuForApp(getKefuSession(services, goods.value))
+  })
+
+  const chooseAddress = useAction(async ({ ask }) => {
+    await ask(auth.value?.getLogin(true))
+    goPage('/pages/me/address_list?c=1')
+  })
+
+  return { showShare, toggleFav, goKefu, chooseAddress }
+}

@@ -1,0 +1,114 @@
+import { computed } from 'vue'
+import { getGoodsDetail } from '@/areas/goods/getGoodsDetail'
+import type { GoodsDetail } from '@/areas/goods/goodsDetail'
+import type { GoodsQuery } from '@/common/api/goods'
+import { useApp } from '@/common/services'
+import { useLoad } from '@/components/page/load'
+import { useCountdown } from '@/components/time/countdown'
+import { platform } from '@/platform'
+import { useHostPage, useInSight, usePage } from '@/platform/pages'
+import { readLink } from './link'
+import { getSchedule, type Schedule } from './schedule'
+
+/** One answer of the server. Sections that load something of their own do so for each. */
+export interface LoadedGoods {
+  goods: GoodsDetail
+  schedule: Schedule
+  /** The user pulled down for it. */
+  isForced: boolean
+}
+
+/** Keeps the page's goods current: on each show, on a pull-down and at each of its deadlines. */
+export function useGoodsLoad() {
+  const services = useApp()
+  const { store, warehouse, $report, sendRecord } = services
+  const asked = readLink(useHostPage().query)
+  /** An agent's customers buy in the shop that they are in, unless a live room has sent them. */
+  const link = computed(() =>
+    store.companyType === 'agent' && !asked.room ? { ...asked, shop_id: '' } : asked,
+  )
+  const comeTime = Date.now()
+  let isArriving = false
+
+  const { entry } = usePage({
+    onShow() {
+      isArriving = true
+    },
+    onPullDownRefresh() {
+      if (asked.goods_id || asked.review_key) return void load.retry()
+      platform.feedback.toast('网络错误')
+      entry.state.refreshing = false
+    },
+    onUnload() {
+      const shop_id = load.data?.goods.shop_id ?? link.value.shop_id
+      sendRecord({ goods_id: asked.goods_id, shop_id, type: 'goods', times: Date.now() - comeTime })
+      if (store.groupVal) store.groupVal._firstData = false
+    },
+  })
+
+  /** A dealer's prices depend on the level and the pool. */
+  async function meetUser(isForced: boolean) {
+    await Promise.all([store.getHomeConfig(), store.getProfile(isForced)])
+    store.getAddress().catch(() => {})
+    if (store.companyType === 'dealer')
+      await Promise.allSettled([warehouse.getAgent(), warehouse.getPolicy()])
+  }
+
+  function getQuery(): GoodsQuery {
+    const { goods_id, shop_id, crowd_id, group_id, market_id, gb_id, action, review_key } = link.value
+    const source = asked.manage_state === -1 ? 'company' : 'goods_manage'
+    return {
+      ...{ goods_id, shop_id, crowd_id, group_id, market_id, gb_id, action, review_key },
+      read: action === 'select' ? source : null,
+      stock_type: store.stock_type || null,
+    }
+  }
+
+  /** Moves a dealer to the pool and the stock that the goods is sold from, and tells whether that was needed. */
+  function followGoods({ policy_id, stock_type }: GoodsDetail): boolean {
+    if (store.companyType !== 'dealer') return false
+    const isOtherPool = !!warehouse.policy && !!policy_id && warehouse.policy.policyId !== policy_id
+    const isOtherStock = !!stock_type && stock_type !== 'all' && stock_type !== store.stock_type
+    if (isOtherPool) warehouse.setPolicy({ policyId: policy_id })
+    if (isOtherStock) warehouse.setDHType(stock_type === 'cloud' ? 'online' : 'offline')
+    return isOtherPool || isOtherStock
+  }
+
+  async function arrive(goods: GoodsDetail) {
+    isArriving = false
+    const isOtherCart = followGoods(goods)
+    await store.getShop({ shop_id: asked.shop_id || undefined }).catch(() => {})
+    store.getCartList(isOtherCart || undefined)
+    const { goods_id, goods_name } = goods
+    $report('browse', {
+      ct: 'goods',
+      dt: 'detail',
+      et: 'photo',
+      action: 'watch',
+      i_val: 0,
+      goods_id,
+      goods_name,
+    })
+  }
+
+  const load = useLoad(
+    async ({ wait, isForced }): Promise<LoadedGoods> => {
+      await wait(Promise.allSettled([store.getHomeConfig(), meetUser(isForced)]))
+      const goods = await wait(getGoodsDetail(getQuery(), services, load.data?.goods).promise())
+      return { goods, schedule: getSchedule(goods, Date.now()), isForced }
+    },
+    { on: 'show', pull: false, done: ({ goods }) => void (isArriving && arrive(goods)) },
+  )
+
+  const inSight = useInSight()
+  function reloadAt(deadline: (schedule: Schedule) => number | undefined) {
+    const until = () => (inSight.value && load.data ? deadline(load.data.schedule) : undefined)
+    useCountdown({ until, onEnd: load.reload })
+  }
+  reloadAt(({ countdown }) => countdown?.until)
+  reloadAt(({ regularSale }) => regularSale.until)
+
+  /** A preview whose key has lapsed is shown no longer. */
+  const loaded = computed(() => (asked.review_key && load.failure ? undefined : load.data))
+  return { link, load, loaded }
+}

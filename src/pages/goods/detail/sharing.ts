@@ -1,0 +1,69 @@
+import type { GoodsDetail } from '@/areas/goods/goodsDetail'
+import { getPosterBase } from '@/areas/share/poster/base'
+import type { PosterData } from '@/areas/share/poster/types'
+import { pageAddress } from '@/common/method/url'
+import type { Services } from '@/common/services'
+import type { ShareInfo } from '@/platform/pages'
+import type { DetailLink } from './link'
+
+const getCover = ({ head }: GoodsDetail) => (head.find(({ is_cover }) => is_cover) ?? head[0])?.pic_middle
+
+const withValues = (query: Record<string, string | undefined>) =>
+  Object.fromEntries(Object.entries(query).filter(([, value]) => value))
+
+function getLead({ crowd, share, spec }: GoodsDetail): string {
+  if (crowd) return '众筹好物，超值推荐 '
+  const price = share && spec[0]?._share_price
+  return price ? `专属群购价 ￥${price} ` : ''
+}
+
+/** The link opens the home tabs with the goods above them, and names the user as the inviter. */
+export function getShareInfo({ store }: Services, goods: GoodsDetail, link: DetailLink): ShareInfo {
+  const { goods_id, company_id, shop_id } = goods
+  const { action, group_id, crowd_id, gb_id, market_id } = link
+  const activity = withValues({ group_id, crowd_id, gb_id, market_id })
+  return {
+    title: `${action === 'resale' ? '[转售]' : ''}${getLead(goods)}${goods.goods_name ?? ''}`,
+    imageUrl: getCover(goods),
+    path: pageAddress('/pages/index', {
+      shop_id,
+      invite_code: store.userInfo?.info?.invite_code,
+      share_time: Date.now(),
+      url: pageAddress('/pages/goods/detail', { goods_id, action, company_id, shop_id, ...activity }),
+      ...withValues({ header: store.queryVal?.header }),
+    }),
+  }
+}
+
+const PRICE_LABELS = [
+  ['crowd', '众筹价'],
+  ['group', '拼团价'],
+  ['over_group', '拼团价'],
+  ['seckill', '秒杀价'],
+  ['new_user_act', '新人价'],
+] as const
+
+export async function getPoster(
+  services: Services,
+  goods: GoodsDetail,
+  link: DetailLink,
+): Promise<PosterData> {
+  const { goods_id, shop_id = '' } = goods
+  const { crowd_id, group_id, action, market_id } = link
+  return {
+    ...(await getPosterBase(services, 'goods', { goods_id, shop_id, crowd_id, group_id, action, market_id })),
+    cover: getCover(goods),
+    proDetail: { ...goods },
+    price: goods._poster_price,
+    origin_price: goods._poster_origin_price,
+    title: goods.goods_name,
+    biao: PRICE_LABELS.find(([block]) => goods[block])?.[1],
+  }
+}
+
+/** Tells customer service who asks, and about what. */
+export function getKefuSession({ store }: Services, goods: GoodsDetail): string {
+  const { goods_id, shop_id, goods_name = '', customized_no } = goods
+  const note = `商品名称:${goods_name}${customized_no ? `，商品ID:${customized_no}` : ''}`
+  return JSON.stringify({ ...store.kefuSession, goods_id, shop_id, note })
+}
