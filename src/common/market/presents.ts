@@ -65,5 +65,12 @@ export function carryOver(entries: readonly PresentEntry[], before?: readonly Pr
   }
 }
 
+/** Where only one entry may be taken, the one that was ticked before goes ahead of a newcomer. */
+export function keepOneTick(entries: readonly PresentEntry[], before?: readonly PresentEntry[] | null) {
+  const ticked = entries.filter(({ _check }) => _check)
+  const kept = ticked.find(({ goods_id }) => before?.some((old) => old.goods_id === goods_id)) ?? ticked[0]
+  for (const entry of ticked) entry._check = entry === kept
+}
+
 export const stockOf = (offers: readonly OfferedGoods[]) =>
   offers.reduce((sum, { spec }) => sum + (spec.n_available ?? 0), 0)

@@ -1,7 +1,7 @@
 import type { LineMarket, MarketActivity, PresentEntry } from '../api/market'
 import { marketFilter } from '../filters/market'
 import { checkRepeats, checkWorth } from './packages'
-import { carryOver, matchGifts, stockOf, tickAvailable, toEntries } from './presents'
+import { carryOver, keepOneTick, matchGifts, stockOf, tickAvailable, toEntries } from './presents'
 import {
   currentTier,
   getOffRateMapToArr,
@@ -99,8 +99,12 @@ function toCartState(
   const { market_type, auto_select, present_all, join_limit, role_limit, level_limit } = activity
   const found = getMarketState(lines, activity)
   const presents = getPresents(activity, found)
-  if (market_type === 'present' || auto_select) tickAvailable(presents.list ?? [], Boolean(present_all))
-  carryOver(presents.list ?? [], before?.list)
+  const entries = presents.list ?? []
+  if (market_type === 'present' || auto_select) tickAvailable(entries, Boolean(present_all))
+  carryOver(entries, before?.list)
+  if (!present_all) keepOneTick(entries, before?.list)
+  // The gift that was chosen may not be among those of the new tier.
+  if (market_type === 'present' && !entries.some(({ _check }) => _check)) tickAvailable(entries, false)
   return {
     ...presents,
     ...{ join_limit, role_limit, level_limit, present_all: found.tier && present_all },
