@@ -12,6 +12,8 @@ import {
   text,
 } from '../endpoint'
 import { keepFile } from '../media'
+import { leaveFootprint } from '../model/footprints'
+import { findGoods } from '../model/goods'
 import { regionTree } from '../regions'
 
 /** Files that a browser would run are refused. */
@@ -38,8 +40,11 @@ export const endpoints: Area = {
     },
   }),
   'POST /api/radar/action': endpoint({
-    params: { type: text(), shop_id: id(), times: optional(number(0)) },
-    answer: () => null,
+    params: { type: text(), shop_id: id(), times: optional(number(0)), goods_id: optional(id()) },
+    answer(call) {
+      const { type, goods_id } = call.params
+      if (type === 'goods' && goods_id) leaveFootprint(call, call.userId, findGoods(call, goods_id).id)
+    },
   }),
   'POST /api/common/attach/submit': endpoint({
     params: { bizType: text(), scene: text(), attach: text() },

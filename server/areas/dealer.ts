@@ -23,7 +23,10 @@ function toPolicy(call: Call<unknown>, pool: Pool) {
 
 export const endpoints: Area = {
   'GET /api/agent/detail': endpoint({
-    answer: (call) => me(call).agent ?? null,
+    answer(call) {
+      const { agent, info } = me(call)
+      return agent ? { phone: info.phone, ...agent } : null
+    },
   }),
   'GET /api/policy/bank/allaccount': endpoint({
     login: 'optional',

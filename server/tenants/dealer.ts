@@ -42,7 +42,15 @@ export const dealer = buildTenant({
   catalogue: care,
   mine: {
     detail: { showComment: 0, address: 0, vipimg: '' },
-    warehouse: { showBtn: 1, hasPolicy: 1, showInvite: 1, showCloudLevel: [1, 2, 3], jinhuo: '我要进货' },
+    warehouse: {
+      showBtn: 1,
+      hasPolicy: 1,
+      showInvite: 1,
+      showCloudLevel: [1, 2, 3],
+      jinhuo: '我要进货',
+      showGoodsNavbar: 1,
+      showWaterPrint: 1,
+    },
     order: {
       typeMap: { purchase: 'replenish' },
       showSelectStore: 1,

@@ -54,7 +54,7 @@ const notes = memory(({ goods, people, companyId }) =>
   }),
 )
 
-const notesFor = (call: Call<unknown>) =>
+export const notesFor = (call: Call<unknown>) =>
   notes(call).map(({ note, likers }) => ({
     ...note,
     liked: likers.has(call.userId),

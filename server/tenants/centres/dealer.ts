@@ -68,6 +68,7 @@ export const dealerCentre = centre(head, [
     { name: '成员审核', icon: 'user-check', url: '/pages_sub/agent/audit_list' },
     { name: '业绩排行', icon: 'rank', url: '/pages_sub/warehouse/ranking_list' },
     { name: '授权证书', icon: 'medal', url: '/pages_sub/agent/book' },
+    { name: '价格表', icon: 'receipt', url: '/pages_sub/goods/price' },
     { name: '防伪查询', icon: 'shield', url: '/pages_sub/fake/index' },
     { name: '收货地址', icon: 'location', url: '/pages/me/address_list' },
     { name: '联系客服', icon: 'headset', url: '/pages_plugins/kefu/qiyu' },

@@ -65,6 +65,7 @@ export const mallCentre = centre(head, [
     { name: '优惠券', icon: 'coupon', url: '/pages_third/me/coupon' },
     { name: '储值卡', icon: 'bank-card', url: '/pages_sub/storeCard/list' },
     { name: '商品收藏', icon: 'heart', url: '/pages_sub/fav/index' },
+    { name: '浏览记录', icon: 'calendar', url: '/pages_sub/fav/index?type=2' },
     { name: '我的拼团', icon: 'users', url: '/pages_third/goods/group' },
     { name: '收货地址', icon: 'location', url: '/pages/me/address_list' },
     { name: '实名认证', icon: 'real-name', url: '/pages_sub/me/real/list' },

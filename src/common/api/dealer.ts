@@ -30,6 +30,10 @@ declare module './home' {
       showInvite?: Flag
       showCloudLevel?: number[]
       hasPolicy?: Flag
+      /** The category tab offers both stock modes. */
+      showGoodsNavbar?: Flag
+      /** The price list bears the name of the agent who looks at it. */
+      showWaterPrint?: Flag
       /** Orders offer no call to the superior or the member: to nobody, or not to these levels. */
       hideOrderLink?: Flag
       hideOrderLinkLevel?: number[]
@@ -44,6 +48,7 @@ export interface AgentRecord {
   level?: number
   level_name?: string
   name?: string
+  phone?: string
   shop_id?: number
   deposit?: {
     is_need_pay_deposit?: Flag
