@@ -51,7 +51,7 @@ export function tagsOf({ _show_market_tag, common_market, is_combined, virtual_t
 const TAG_RED = '#EB3146'
 
 /** The properties of the `vTag`s. */
-export function tagLook(tag: GoodStyle['tag']) {
+export function tagLook(tag?: GoodStyle['tag']) {
   const isFilled = !!tag?.style && tag.style !== 'border'
   const fill = tag?.style === 'border' ? undefined : tag?.acColor
   return {

@@ -1,0 +1,97 @@
+import { expect, it, vi } from 'vitest'
+import { nextTick, reactive } from 'vue'
+import type { GoodsRecord } from '@/common/api/goods'
+import { mountComponent } from '../../../tests/support/mount'
+import { freshServices } from '../../../tests/support/services'
+import GoodsList from './goodsList.vue'
+import GoodsRecommend from './goodsRecommend.vue'
+import { buttonOf, type CellManner, seckillWords, soldOutText } from './grid/cell'
+import TabSort from './tabSort.vue'
+
+const manner: CellManner = {
+  ...{ kind: 'default', isSelect: false, onlyAddCart: false },
+  ...{ isDirect: false, showsEarn: true, style: undefined },
+}
+const goods = (more: Partial<GoodsRecord> = {}): GoodsRecord => ({
+  goods_id: 1,
+  shop_id: 9,
+  n_available: 5,
+  ...more,
+})
+const seckill = (state: 0 | 1 | 3) => ({ seckill: { state, spec: [] } })
+const tap = (selector: string, at = 0) => document.querySelectorAll<HTMLElement>(selector)[at]?.click()
+
+it.each<[Partial<GoodsRecord>, string | undefined, boolean | undefined, string | undefined]>([
+  [{}, '立即购买', false, undefined],
+  [{ allow_buy: false }, '敬请期待', false, undefined],
+  [{ goods_type: 'free', n_available: 0 }, '已领完', true, '已领完'],
+  [{ ...seckill(1), n_available: 0 }, '已抢完', true, '已售罄'],
+  [{ ...seckill(3), n_available: 0 }, '已售罄', true, '已结束'],
+  [{ n_available: 0, regular_sale: { tips: {} } }, '已售罄', false, undefined],
+  [{ limited_buy: 1 }, undefined, undefined, undefined],
+  [{ limited_buy: 1, allow_cart: 1 }, '立即购买', false, undefined],
+  [{ buy_limit_msg: '仅供展示' }, undefined, undefined, undefined],
+])('words the button and the picture of %j', (more, text, dim, stamp) => {
+  const button = buttonOf(goods(more), manner)
+  expect([button?.text, button?.dim, soldOutText(goods(more))]).toEqual([text, dim, stamp])
+})
+
+it.each([
+  [80, ['已售8件', '80%']],
+  [81, ['即将抢完']],
+  [100, ['已抢完']],
+])('tells of a flash sale of which %i in 100 are sold', (_seckill_pec, words) => {
+  expect(seckillWords({ ...goods(seckill(1)), _seckill_pec, _n_hasbuy: 8 })).toEqual(words)
+})
+
+it('opens the page of a coming flash sale from its button, and only once', () => {
+  const { services, pages } = freshServices()
+  mountComponent(GoodsList, services, { props: { list: [goods(seckill(0))] } })
+  tap('.action')
+  tap('.goods-cell')
+  expect(pages.navigateTo.mock.calls).toEqual([['/pages/goods/detail?goods_id=1&shop_id=9&action=common']])
+})
+
+it('gives way to the pages of a shop that picks its goods', () => {
+  const { services, pages } = freshServices()
+  mountComponent(GoodsList, services, { props: { list: [goods()], action: 'select', replace: true } })
+  tap('.action')
+  tap('.goods-cell')
+  expect(pages.redirectTo.mock.calls.flat()).toEqual([
+    '/pages_sub/goods/manage_detail?id=1',
+    '/pages/goods/detail?goods_id=1&shop_id=9&action=select&has_sync=0',
+  ])
+})
+
+it('alternates the price order, and restores the arrival order of a further page too', async () => {
+  const priced = (goods_id: number, price: number) => goods({ goods_id, spec: [{ spec_id: 1, price }] })
+  const props: Record<string, unknown> & { list: GoodsRecord[] } = reactive({
+    list: [priced(1, 30), priced(2, 10)],
+    'onUpdate:list': (list: GoodsRecord[]) => Object.assign(props, { list }),
+  })
+  mountComponent(TabSort, freshServices().services, { props })
+  async function sortBy(tab: number) {
+    await nextTick()
+    tap('[role=tab]', tab)
+    return props.list.map(({ goods_id }) => goods_id)
+  }
+  expect(await sortBy(2)).toEqual([2, 1])
+  props.list = [...props.list, priced(3, 20), priced(4, 5)]
+  await sortBy(1)
+  expect(await sortBy(2)).toEqual([1, 3, 2, 4])
+  expect(await sortBy(0)).toEqual([1, 2, 3, 4])
+})
+
+it('records the exposure of each group of recommendations once', async () => {
+  const { services } = freshServices()
+  const report = vi.spyOn(services, '$report')
+  services.store.recommend = [1, 2].map((goods_id) => ({
+    name: `组${goods_id}`,
+    list: [goods({ goods_id })],
+  }))
+  mountComponent(GoodsRecommend, services)
+  for (const tab of [1, 0, 1]) tap('[role=tab]', tab)
+  expect(report.mock.calls).toMatchObject(
+    [2, 1].map((goods_id) => ['sharePage', { action: 'expose', goods_id }]),
+  )
+})
