@@ -9,6 +9,7 @@ const files = {
   vSeries: import.meta.glob<Component>('../content/vSeries.vue', { import: 'default' }),
   fixedIndex: import.meta.glob<Component>('../activity/fixedIndex.vue', { import: 'default' }),
   activityModal: import.meta.glob<Component>('../activity/activityModal.vue', { import: 'default' }),
+  flowList: import.meta.glob<Component>('../content/flowList.vue', { import: 'default' }),
   VRelation: import.meta.glob<Component>('../customer/VRelation.vue', { import: 'default' }),
 }
 

@@ -1,4 +1,4 @@
-import { type Ref, ref, shallowRef } from 'vue'
+import { type Ref, ref, type ShallowUnwrapRef, shallowRef } from 'vue'
 import { serverPath } from '@/common/ajax'
 import type { Answered, CheckedPath, Given } from '@/common/ajax/contract'
 import type { KeyCase } from '@/common/ajax/keyCase'
@@ -58,6 +58,9 @@ type Init<Row> = <
           : { fn: unknown }
     >,
 ) => RequestDeferred<NoInfer<Answered<Path, Method, Case>> | null>
+
+/** A `vPage` as its host holds it. */
+export type PagerHandle<Row> = ShallowUnwrapRef<ReturnType<typeof createPager<Row>>>
 
 const RELOAD = -1
 const PAGE_SIZE = 8

@@ -1,0 +1,125 @@
+import { computed, type Ref, ref, shallowReactive, shallowRef } from 'vue'
+import type { Failure } from '@/common/api'
+import type { CategoryFilter, CategoryRecord, GoodsRecord } from '@/common/api/goods'
+import { policyHeader } from '@/common/policyHeader'
+import { useApp } from '@/common/services'
+import type { PagerHandle } from '@/components/list/pager'
+import { type LoadTurn, useLoad } from '@/components/page/load'
+import { branchesOf, childrenOf, hasThirdLevel, isTree } from './tree'
+
+/** The categories of the shop, and the goods that run from one of them into the next. */
+export function useBrowsing(pager: Readonly<Ref<PagerHandle<GoodsRecord> | null>>, action: Ref<string>) {
+  const { store, warehouse, $ajax } = useApp()
+
+  const categoryAllList = shallowRef<CategoryRecord[]>([])
+  /** The third level by top category. Each is asked for once. */
+  const categoryAllGrandson = shallowReactive(new Map<number, CategoryRecord[]>())
+  /** The category whose goods came last; among the tiles, the selected one. */
+  const cid = ref<number>()
+  /** The marked one, with which the next load begins. */
+  const cid_temp = ref<number>()
+  const list = shallowRef<GoodsRecord[]>([])
+  const goods_name = ref('')
+
+  const isSelect = () => action.value === 'select'
+  const hasMulti = computed(() => isTree(categoryAllList.value))
+  const categoryList = computed(() => childrenOf(categoryAllList.value))
+  const categoryChild = computed(() => {
+    const top = categoryList.value.find(({ cat_id }) => cat_id === cid.value)
+    if (!top) return undefined
+    const branches = branchesOf(categoryAllList.value, top.cat_id, categoryAllGrandson.get(top.cat_id))
+    return { banner: top.banner, branches }
+  })
+
+  const askCategories = (filter: CategoryFilter) =>
+    $ajax(
+      '/api/goods/category/list',
+      { company_id: store.shop?.company?.company_id, filter: 'miniapp', num: 500, page: 1, ...filter },
+      { canNoToken: true, transfer: 'lower', header: policyHeader(warehouse.policy) },
+    )
+
+  /** Without it the second level stands as plain tiles. */
+  const thirdLevel = useLoad(
+    async ({ wait }) => {
+      const top = cid.value
+      if (!top || categoryAllGrandson.has(top) || !hasThirdLevel(categoryAllList.value, top)) return
+      const filter = { shop_id: store.shop?.shop_id, cat_level_list: '3', root_parent_id: top }
+      categoryAllGrandson.set(top, (await wait(askCategories(filter))).data ?? [])
+    },
+    { on: 'call' },
+  )
+
+  function loadGoods({ concat = false } = {}) {
+    const { shop, companyType, stock_type } = store
+    if (hasMulti.value || !shop || !(goods_name.value || cid.value)) return pager.value?.empty()
+    const parm = {
+      shop_id: shop.shop_id,
+      ...(goods_name.value ? { goods_name: goods_name.value } : { cat_id: cid.value }),
+      ...(isSelect() && { read: 'company' }),
+    }
+    const manner = { n: 1, concat, canNoToken: true, noAlert: true, transfer: 'lower' } as const
+    if (companyType !== 'dealer') pager.value?.init({ ...manner, url: '/api/goods/list', parm })
+    else {
+      pager.value?.init({
+        ...manner,
+        url: '/api/sell/goods/list',
+        parm: { ...parm, stock_type: stock_type || undefined },
+        header: policyHeader(warehouse.policy),
+      })
+    }
+  }
+
+  async function loadCategories({ wait }: LoadTurn) {
+    const { shop_id } = await wait(store.getShop())
+    if (store.mine.warehouse.hasPolicy && !warehouse.policyList?.length) return []
+    const filter = { shop_id: isSelect() ? undefined : shop_id, cat_level_list: '1,2' }
+    return (await wait(askCategories(filter))).data ?? []
+  }
+
+  const categories = useLoad(
+    async (turn) => {
+      try {
+        categoryAllList.value = await loadCategories(turn)
+      } catch (failure) {
+        return showFailure(failure ?? undefined)
+      }
+      const marked = categoryList.value.find(({ cat_id }) => cat_id === cid_temp.value)
+      select((marked ?? categoryList.value[0])?.cat_id)
+    },
+    { on: 'call' },
+  )
+
+  function showFailure(failure?: Partial<Failure>) {
+    pager.value?.empty()
+    pager.value?.fail(categories.retry, failure?.msg)
+  }
+
+  function select(catId: number | undefined) {
+    cid.value = catId
+    cid_temp.value = catId
+    if (hasMulti.value) thirdLevel.reload()
+    loadGoods()
+  }
+
+  function search(word: string) {
+    goods_name.value = word
+    cid_temp.value = cid.value
+    loadGoods()
+  }
+
+  /** A category gives way to the next only when all of it has come. */
+  function goOn() {
+    const goods = pager.value
+    if (hasMulti.value || !cid.value || !goods || goods.loading || goods.merror || categories.pending) return
+    if (goods.hasmore) return void goods.next()
+    const next = categoryList.value[categoryList.value.findIndex(({ cat_id }) => cat_id === cid.value) + 1]
+    if (goods_name.value || !next) return
+    cid.value = next.cat_id
+    loadGoods({ concat: true })
+  }
+
+  return {
+    ...{ list, goods_name, cid_temp, hasMulti, categoryList, categoryChild },
+    ...{ reload: categories.reload, select, search, goOn },
+  }
+}

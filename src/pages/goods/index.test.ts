@@ -1,0 +1,64 @@
+import { expect, it, vi } from 'vitest'
+import { emit } from '@/platform/pages'
+import { namedGoods, openInShop, textsOf } from '../../../tests/support/shopping'
+import Categories from './index.vue'
+
+const LIST = '/api/goods/list'
+const CATEGORIES = '/api/goods/category/list'
+const category = (catId: number, more = {}) => ({
+  catId,
+  catName: `类${catId}`,
+  parentId: 0,
+  num: 9,
+  ...more,
+})
+
+it('skips nothing of a category whose first page is on its way or has failed', async () => {
+  let isDown = true
+  const { page, asked, element } = openInShop(Categories, '/pages/goods/index?rcid=4', {
+    answers: {
+      [CATEGORIES]: { data: [category(1), category(4, { num: 0 }), category(2), category(3)] },
+      [LIST]: ({ params }) =>
+        Number(params.cat_id) === 2 && isDown
+          ? { code: 1, msg: '繁忙' }
+          : { data: namedGoods(Number(params.cat_id)), page: { total: 1 } },
+    },
+  })
+  await vi.waitFor(() => expect(element.textContent).toContain('END'))
+  emit(page, 'onReachBottom')
+  emit(page, 'onReachBottom')
+  await vi.waitFor(() => expect(element.textContent).toContain('繁忙'))
+  emit(page, 'onReachBottom')
+  isDown = false
+  element.querySelector<HTMLElement>('.pager-line')?.click()
+  await vi.waitFor(() => expect(textsOf('.name')).toEqual(['商品1', '商品2']))
+  expect(asked(LIST).map(({ cat_id }) => Number(cat_id))).toEqual([1, 2, 2])
+})
+
+it('asks once for the third level, and for no goods, when there are tiles', async () => {
+  const { page, asked } = openInShop(Categories, '/pages/goods/index', {
+    answers: {
+      [CATEGORIES]: ({ params }) => ({
+        data: params.root_parent_id
+          ? [category(111, { parentId: 11 }), category(112, { parentId: 11, num: 0 })]
+          : [category(1), category(11, { parentId: 1, thirdCatNum: 2 }), category(12, { parentId: 1 })],
+      }),
+    },
+  })
+  await vi.waitFor(() => expect(textsOf('.tiles button')).toEqual(['类111', '类12']))
+  page.state.refreshing = true
+  emit(page, 'onPullDownRefresh')
+  await vi.waitFor(() => expect(page.state.refreshing).toBe(false))
+  expect(asked(CATEGORIES).map(({ cat_level_list }) => cat_level_list)).toEqual(['1,2', '3', '1,2'])
+  expect(asked(LIST)).toEqual([])
+})
+
+it('asks for nothing where pools are needed and the user has none', async () => {
+  const { asked, element } = openInShop(Categories, '/pages/goods/index', {
+    purpose: 'dealer',
+    mine: { warehouse: { hasPolicy: 1 } },
+    answers: { '/api/policy/bank/allaccount': { data: { policyList: [] } } },
+  })
+  await vi.waitFor(() => expect(element.textContent).toContain('再逛逛其他的吧～'))
+  expect(asked(CATEGORIES)).toEqual([])
+})

@@ -1,0 +1,30 @@
+import { expect, it, vi } from 'vitest'
+import { openInShop, textsOf } from '../../../tests/support/shopping'
+import Search from './search.vue'
+import { topicOf } from './searching'
+
+it.each([
+  ['#旅行#', '旅行'],
+  ['# 旅行 #', '旅行'],
+  ['#旅行', undefined],
+  ['#', undefined],
+])('reads the topic of %s', (text, topic) => expect(topicOf(text)).toBe(topic))
+
+it('searches the topic of a link at once, and puts it before the first 20 of the history', async () => {
+  const community_hs = Array.from({ length: 30 }, (_, n) => `词${n}`)
+  const { asked, kept } = openInShop(Search, '/pages/goods/search?type=community&title=%E6%97%85%E8%A1%8C', {
+    stored: { community_hs },
+  })
+  await vi.waitFor(() => expect(asked('/api/moment/search')).toMatchObject([{ topic: '旅行' }]))
+  expect(kept.get('community_hs')).toEqual(['# 旅行 #', ...community_hs.slice(0, 20)])
+})
+
+it('searches a text of the history, and prices a goods without specs', async () => {
+  const { element, kept } = openInShop(Search, '/pages/goods/search', {
+    stored: { goods_hs: ['梨', '茶'] },
+    answers: { '/api/goods/list': { data: [{ goods_id: 1, price: 1250 }] } },
+  })
+  element.querySelectorAll<HTMLElement>('.chips button')[1]?.click()
+  await vi.waitFor(() => expect(textsOf('.price')).toEqual(['12.5']))
+  expect(kept.get('goods_hs')).toEqual(['茶', '梨'])
+})
