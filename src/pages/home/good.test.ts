@@ -1,0 +1,49 @@
+import { expect, it, vi } from 'vitest'
+import { emit } from '@/platform/pages'
+import { openInShop, textsOf } from '../../../tests/support/shopping'
+import Good from './good.vue'
+import { meetsThreshold, tickedTotal } from './goodSelection'
+
+it('neither doubles nor loses goods when a batch of a reload fails', async () => {
+  const ids = Array.from({ length: 12 }, (_, n) => String(n + 1))
+  let round = 'a'
+  const { page } = openInShop(Good, `/pages/home/good?ids=${ids}`, {
+    answers: {
+      '/api/goods/config/list': ({ params }) => {
+        const batch = String(params.goodsIds).split(',')
+        if (round === 'b' && batch.length === 10) return { code: 1, msg: '繁忙' }
+        return { data: batch.map((id) => ({ goodsId: Number(id), goodsName: round + id })) }
+      },
+    },
+  })
+  await vi.waitFor(() => expect(textsOf('.name')).toHaveLength(12))
+  round = 'b'
+  emit(page, 'onPullDownRefresh')
+  emit(page, 'onPullDownRefresh')
+  await vi.waitFor(() => expect(textsOf('.name')).toEqual(ids.map((id, at) => (at < 10 ? 'a' : 'b') + id)))
+})
+
+it.each([
+  ['action=resale', '/api/sell/goods/list', { stock_type: 'local', is_shows: '0,1' }],
+  ['overgroup=1&hide=1', '/api/over/goods/list', { stock_type: 'local', is_shows: '1' }],
+  ['overgroup=1&storeCardId=5', '/api/store/card/card/goods/list', { cardId: '5' }],
+])('lists %s for a dealer', async (query, path, params) => {
+  const { asked } = openInShop(Good, `/pages/home/good?${query}`, { purpose: 'dealer' })
+  await vi.waitFor(() => expect(asked(path)).toMatchObject([params]))
+})
+
+it('sums the ticked lines of listed goods, and wants more than the threshold', () => {
+  const line = (goods_id: number, _check: boolean) => ({
+    goods_id,
+    _check,
+    num: 2,
+    spec: { spec_id: 1, price: 50 },
+  })
+  const total = tickedTotal([line(1, true), line(1, false), line(2, true)], [{ goods_id: 1 }])
+  expect(total).toBe(100)
+  expect([meetsThreshold(total, 100), meetsThreshold(total, 99), meetsThreshold(0, -1)]).toEqual([
+    false,
+    true,
+    false,
+  ])
+})

@@ -1,0 +1,37 @@
+import { expect, it, vi } from 'vitest'
+import { nextTick } from 'vue'
+import { namedGoods, openInShop, textsOf } from '../../../tests/support/shopping'
+import Favourites from './index.vue'
+
+async function deleteAllShown(count: number, refused?: number) {
+  let held = Array.from({ length: count }, (_, n) => n + 1)
+  const { element } = openInShop(Favourites, '/pages_sub/fav/index', {
+    answers: {
+      '/api/goods/collection/list': () => ({
+        data: namedGoods(...held.slice(0, 8)),
+        page: { total: held.length },
+      }),
+      '/api/goods/collection': ({ params }) => {
+        if (Number(params.goods_id) === refused) return { code: 1, msg: '繁忙' }
+        held = held.filter((id) => id !== Number(params.goods_id))
+        return {}
+      },
+    },
+  })
+  await vi.waitFor(() => expect(textsOf('.name')).not.toEqual([]))
+  for (const selector of ['.tools button', '.bottom-bar', '.bottom-bar .main']) {
+    element.querySelector<HTMLElement>(selector)?.click()
+    await nextTick()
+  }
+}
+
+it('shows the further favourites once all that were loaded are deleted', async () => {
+  await deleteAllShown(10)
+  await vi.waitFor(() => expect(textsOf('.name')).toEqual(['商品9', '商品10']))
+})
+
+it('goes on after a removal that fails, and leaves that one ticked', async () => {
+  await deleteAllShown(3, 2)
+  await vi.waitFor(() => expect(textsOf('.name')).toEqual(['商品2']))
+  expect(textsOf('[aria-pressed=true]')).toEqual(['商品2'])
+})
