@@ -1,0 +1,48 @@
+import { type App, expect, test } from './app'
+
+/** Opens a goods of the mall, and its spec chooser by a button of the bottom bar. */
+async function openChooser({ open, page }: App, goodsId: number, button: RegExp) {
+  await open(`/pages/goods/detail?goods_id=${goodsId}`, { user: 'main' })
+  await page.locator('.bottom-bar').getByRole('button', { name: button }).click()
+  const sheet = page.getByRole('dialog', { name: '选择规格' })
+  async function tap(...names: string[]) {
+    for (const name of names) await sheet.getByRole('button', { name, exact: true }).click()
+  }
+  return { sheet, tap }
+}
+
+const sentTo = async ({ calls }: App, path: string) =>
+  (await calls()).filter((call) => call.path === path).map(({ params }) => params)
+
+test('a spec chosen by its options goes into the cart, and the badge counts it', async ({ app }) => {
+  const { sheet, tap } = await openChooser(app, 10100, /加入购物车/)
+  const badge = app.page.locator('.bottom-bar .badge')
+  await badge.waitFor()
+  const before = Number(await badge.textContent())
+  await tap('特级', '加入购物车')
+  await sheet.getByText('还未选择规格').waitFor()
+
+  await app.setFaults({ path: '/api/cart/goods/add', kind: 'refuse', msg: '系统维护中' })
+  await tap('100g罐装', '增加', '加入购物车')
+  await sheet.getByText('系统维护中').waitFor()
+  await app.setFaults()
+  await tap('加入购物车')
+  await sheet.waitFor({ state: 'hidden' })
+  await expect.poll(() => badge.textContent()).toBe(String(before + 1))
+  expect((await sentTo(app, '/api/cart/goods/add')).at(-1)).toMatchObject({ spec_id: '101003', num: '2' })
+})
+
+test('buying at once takes one line to the checkout, in the chosen unit', async ({ app }) => {
+  const { sheet, tap } = await openChooser(app, 10101, /立即/)
+  await tap('低脂', '箱', '增加')
+  const total = (2 * Math.round(Number(await sheet.locator('.price').textContent()) * 100)) / 100
+  await tap('立即下单')
+  await app.page.waitForURL(/pages\/cart\/order/)
+  await expect
+    .poll(async () => (await sentTo(app, '/api/order/preview')).at(-1)?.items)
+    .toMatchObject([{ goods_id: 10101, spec_id: 101011, unit_id: 101012, num: 2 }])
+  await app.page
+    .locator('.price', { hasText: String(total) })
+    .last()
+    .waitFor()
+})
