@@ -21,7 +21,7 @@ export const agent = buildTenant({
   ],
   pages: agentPages,
   catalogue: bakery,
-  delivery: { logistics_self_take: 1, logistics_store: 1 },
+  delivery: { logistics_self_take: 1, logistics_store: 1, logistics_dada: 1 },
   people: { 6: { forward: '/pages_third/account/open' } },
   mine: {
     detail: { showbtr: 1, logistics: '同城两小时送达' },

@@ -63,9 +63,6 @@ function toLineNotes({ item, goods, activity, promotion }: Line): LineNotes {
     ...(item.presentOf && { present: promotion?.type === 'present_gap' ? 2 : 1 }),
     shipsInDays: promotion?.ships?.withinDays,
     units: unit && [{ num: item.num, unit: unit.name, convert_unit: goods.units?.[0]?.name }],
-    tradeType: goods.imported?.trade_type,
-    ...(goods.services && { virtualType: 3 }),
-    ...(goods.lessons && { virtualType: 2, contentId: goods.lessons[0]?.content_id }),
   }
 }
 

@@ -8,7 +8,7 @@ import { findOwnOrder, isInTeam, type Viewer } from './roles'
 export function contentIdsOf(viewer: Viewer, orderId: number, virtualType: number): number[] {
   const order = findOwnOrder(viewer, orderId)
   if (!isPaid(viewer, order) || order.refunded) return []
-  return order.lines.flatMap(({ notes }) => (notes.virtualType === virtualType && notes.contentId) || [])
+  return order.lines.flatMap(({ notes }) => (notes.virtualType === virtualType && notes.contentIds) || [])
 }
 
 const ownRecord = (viewer: Viewer, orderId: number) => toOrderRecord(viewer, findOwnOrder(viewer, orderId))

@@ -49,12 +49,12 @@ declare module '../../model/orders' {
     units?: BoughtUnit[]
     /** A pre-sale ships within this many days. */
     shipsInDays?: number
-    /** What a combination holds. `uses`: of the item of a card. */
-    parts?: { specId: number; count: number; uses?: { granted: number; used: number } }[]
+    /** What one piece of a combination holds. */
+    parts?: Part[]
     /** 2 a course, 3 the item of a card, 4 the ticket of a live. */
     virtualType?: number
-    /** The course or the live that it opens. */
-    contentId?: number
+    /** The lessons or the live that it opens. */
+    contentIds?: number[]
     tradeType?: string
     /** Its newest after-sale. */
     afterSaleId?: number
@@ -66,6 +66,16 @@ export const SOURCES = {
   imported: { code: 2, name: '后台导入' },
   live: { code: 3, name: '直播间' },
   till: { code: 4, name: '门店收银' },
+}
+
+export interface Part {
+  name: string
+  specName: string
+  picture: string
+  price: number
+  count: number
+  /** Of the item of a card: how many of `count` are written off. */
+  used?: number
 }
 
 export interface Parcel {

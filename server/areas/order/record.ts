@@ -2,18 +2,16 @@ import type {
   OrderActivity,
   OrderAmounts,
   OrderDelivery,
-  OrderLine,
   OrderListFields,
   OrderRecord,
   OrderRights,
   OrderType,
 } from '@/common/api/order'
-import { inSizes } from '../../media'
 import { readAccount, userAccount } from '../../model/accounts'
 import { sum } from '../../model/amounts'
 import { MINUTE, now, timeText } from '../../model/clock'
 import { findSpec } from '../../model/goods'
-import { isPaid, type Order, type OrderItem, type OrderState, orders, paymentOf } from '../../model/orders'
+import { isPaid, type Order, type OrderState, orders, paymentOf } from '../../model/orders'
 import { paidParts } from '../../model/payments'
 import { pools } from '../../model/pools'
 import { findOwnShop, findShop } from '../../model/shops'
@@ -21,6 +19,7 @@ import { findPerson } from '../../people'
 import type { Place } from '../../world'
 import { payFieldsOf } from '../pay/orders'
 import { WAY_NAMES } from '../pay/ways'
+import { stands, toOrderLine } from './lines'
 import { codeOf, hasCode, isTillSale, opensContent, SOURCES } from './notes'
 import { parcelsOf, shippedCount, tracesOf } from './parcels'
 import { awaitsReceipt, isInGroup, isPartlyShipped, isSplit, may } from './rights'
@@ -49,35 +48,6 @@ export function payStateOf(viewer: Viewer, order: Order): number {
   // By confirming the order, the superior acknowledges the money.
   if (awaitsReceipt(viewer, order) && may(viewer, 'confirm', order)) return 3
   return payFieldsOf(viewer, order).pay_state
-}
-
-export function toOrderLine(place: Place, order: Order, line: OrderItem): OrderLine {
-  const { notes } = line
-  return {
-    ...{ id: line.id, order_id: order.id, goods_id: line.goodsId, spec_id: line.specId },
-    ...{ shop_id: order.shopId, goods_name: line.goodsName, spec_name: line.specName, goods_state: 1 },
-    ...{ img: inSizes(line.picture), price: line.price, num: line.count, remark: line.remark },
-    order_partial_cancel_num: STATES[order.state] > 0 ? line.returned : 0,
-    partial_send_goods_num: shippedCount(order, line),
-    market_type: notes.marketType,
-    ...(notes.shipsInDays && { deliver_type: 2, deliver_days: notes.shipsInDays, pay_tern: 1 }),
-    is_present: notes.present ?? 0,
-    is_combined: !!notes.parts,
-    child_order_item_list: notes.parts?.map(({ specId, count, uses }) => {
-      const { goods, spec } = findSpec(place, specId)
-      return {
-        ...{ id: specId, order_id: order.id, goods_name: goods.name, spec_name: spec.name },
-        ...{ img: inSizes(spec.picture), price: spec.price, num: count * line.count },
-        ...{ total_num: uses?.granted, use_num: uses?.used },
-      }
-    }),
-    sale_unit_list: notes.units,
-    service_id: notes.afterSaleId,
-    is_supported: !notes.present && line.returned < line.count,
-    goods_type: order.delivery.way === 'none' && !isTillSale(order) ? 'virtual' : 'common',
-    virtual_type: notes.virtualType,
-    goods_trade_type: notes.tradeType,
-  }
 }
 
 const billOf = ({ goodsAmount, freight, discount }: Order) => [
@@ -128,7 +98,6 @@ function courierOf({ notes: { courier }, times }: Order) {
 function deliveryOf(viewer: Viewer, order: Order): OrderDelivery {
   const { delivery, notes } = order
   const { way, phone, slot } = delivery
-  const { province, city, county, detail } = findShop(viewer, order.shopId)
   const slotText = slot ? `${slot.start} 至 ${slot.end}` : ''
   // Only the buyer learns the code: it is the proof that the seller asks for.
   const consumption_code = isBuyer(viewer, order) && STATES[order.state] > 1 ? codeOf(order) : ''
@@ -141,7 +110,7 @@ function deliveryOf(viewer: Viewer, order: Order): OrderDelivery {
     }),
     ...(way === 'selfTake' && {
       self_take: { consumption_code, reserved_phone: phone, pick_up_time: slotText },
-      shop_address: { province, city, county, detail, latitude: 30.276, longitude: 120.126 },
+      shop_address: findShop(viewer, order.shopId).address,
     }),
     ...(way === 'none' && hasCode(order) && { virtual: { consumption_code, addr: { phone } } }),
     multiple_deliver_state: isPartlyShipped(order) ? 1 : 0,
@@ -169,9 +138,10 @@ function rightsOf(viewer: Viewer, order: Order): OrderRights {
   const isConsigned = handedOn === 'consignment' && isSeller(viewer, order)
   return {
     cancelable: may(viewer, 'cancel', order),
-    ...(isInGroup(order) && {
-      cancel: { status: 'show', popup_tips: '活动结束前不能取消订单，未成功将自动退款' },
-    }),
+    ...(isInGroup(order) &&
+      !order.notes.resale && {
+        cancel: { status: 'show', popup_tips: '活动结束前不能取消订单，未成功将自动退款' },
+      }),
     un_support_and_logistics: isSplit(viewer, order),
     has_after_sale: isBuyer(viewer, order) && STATES[order.state] > 2 && !opensContent(order),
     ban_transfer: !may(viewer, 'transfer', order),
@@ -191,9 +161,9 @@ function rightsOf(viewer: Viewer, order: Order): OrderRights {
 
 function listFieldsOf(viewer: Viewer, order: Order): OrderListFields {
   const buyer = findPerson(viewer, order.buyerId)?.info
-  const uses = order.lines.flatMap(({ notes }) => notes.parts ?? []).flatMap((part) => part.uses ?? [])
+  const uses = order.lines.flatMap((line) => toOrderLine(viewer, order, line).child_order_item_list ?? [])
   const isEarning = STATES[order.state] > 1 && !isBuyer(viewer, order)
-  const isPartlyBack = STATES[order.state] > 0 && order.lines.some(({ returned }) => returned)
+  const isPartlyBack = stands(order) && order.lines.some(({ returned }) => returned)
   return {
     ...{ member_user_id: order.buyerId, avatar: buyer?.avatar, username: buyer?.nickname },
     ...{ invitor_avatar: buyer?.invitor_avatar, invitor_name: buyer?.invitor_nickname },
@@ -201,8 +171,8 @@ function listFieldsOf(viewer: Viewer, order: Order): OrderListFields {
       ? sum(order.lines, (line) => findSpec(viewer, line.specId).spec.profit * (line.count - line.returned))
       : 0,
     partial_send_goods_total: sum(order.lines, (line) => shippedCount(order, line)),
-    verication_total_num: sum(uses, ({ granted }) => granted),
-    verication_use_num: sum(uses, ({ used }) => used),
+    verication_total_num: sum(uses, ({ total_num = 0 }) => total_num),
+    verication_use_num: sum(uses, ({ use_num = 0 }) => use_num),
     order_partial_cancel_str: isPartlyBack ? '部分取消' : '',
   }
 }

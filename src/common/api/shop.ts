@@ -55,6 +55,8 @@ export interface DeliverySwitches {
   logistics_self_take?: Flag
   /** Within the city. */
   logistics_store?: Flag
+  /** There, through the delivery service too. */
+  logistics_dada?: Flag
 }
 
 export interface ShopSwitches extends DeliverySwitches {

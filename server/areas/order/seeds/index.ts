@@ -7,6 +7,7 @@ import {
   confirmOrder,
   type LineDraft,
   type Order,
+  type OrderNotes,
   type OrderState,
   paymentOf,
   placeOrder,
@@ -15,6 +16,7 @@ import {
 import { pay, settlePart } from '../../../model/payments'
 import { worldOpened } from '../../../model/signal'
 import { cloudStock, postStock, shopStock } from '../../../model/stock'
+import { SAMPLES } from '../../../tenants/catalogue/samples'
 import type { Place } from '../../../world'
 import { DEALER_ORDERS } from './dealers'
 import { type Seed, seedId } from './seed'
@@ -32,13 +34,27 @@ const AGES: Record<OrderState, number> = {
   failed: 11 * DAY,
 }
 
+function goodsFor(place: Place, { sample, poolId }: Seed) {
+  const first = place.tenant.companyId * 10
+  if (sample) return allGoods(place).filter(({ id }) => id === first + SAMPLES[sample])
+  // The plain goods come before the samples, and dealers hold the first few.
+  return allGoods(place).filter(({ id }) => id < first + (poolId ? 4 : SAMPLES.properties))
+}
+
+function activityNotes({ tenant }: Place, { kind, sample }: Seed): OrderNotes | undefined {
+  const id = sample ? tenant.companyId + SAMPLES[sample] : 0
+  if (kind === 'group') return { group: { groupId: id, ogId: 0 } }
+  if (kind === 'over_group') return { overGroup: { marketId: id, ogId: 0 } }
+  if (kind === 'crowd') return { crowd: { id, supportType: 'all' } }
+}
+
 /** Its pieces are bought in first, so that the stock on sale stays as it was. */
 function stockLines(place: Place, seed: Seed, number: number, buyerId: number) {
-  const onSale = allGoods(place).filter(({ isOnSale }) => isOnSale)
-  // Dealers hold the first few goods.
-  const choice = seed.poolId ? onSale.slice(0, 4) : onSale
+  const choice = goodsFor(place, seed)
   const lines: (LineDraft & { freight: number })[] = []
-  for (const [at, { count = at + 1, remark, ...notes }] of (seed.lines ?? [{}, {}]).entries()) {
+  for (const [at, { count = at + 1, remark, ...notes }] of (
+    seed.lines ?? (seed.sample ? [{}] : [{}, {}])
+  ).entries()) {
     const goods = choice[(number + at) % choice.length]
     const specId = goods?.specs[0]?.id
     if (!goods || !specId) continue
@@ -61,7 +77,8 @@ function placeSeed(place: Place, seed: Seed, number: number): Order {
   const lines = stockLines(place, seed, number, buyerId)
   return placeOrder(place, {
     ...{ id: seedId(place, number), buyerId, shopId: companyId + shop },
-    ...{ kind, poolId, discount, remark, isOnCredit, lines, notes: structuredClone(seed.notes) },
+    ...{ kind, poolId, discount, remark, isOnCredit, lines },
+    notes: { ...activityNotes(place, seed), ...structuredClone(seed.notes) },
     freight: isSent ? sum(lines, ({ freight }) => freight) : 0,
     delivery: {
       way,
@@ -89,6 +106,7 @@ function bringForward(place: Place, order: Order, { state, channel, isOnCredit }
 worldOpened.listen((place) => {
   const seeds = place.tenant.config.app?.purpose === 'dealer' ? DEALER_ORDERS : SHOP_ORDERS
   const dated = Object.entries(seeds)
+    .filter(([, seed]) => goodsFor(place, seed).length)
     .map(([key, seed]) => ({
       seed,
       number: Number(key),

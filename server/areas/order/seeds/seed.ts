@@ -1,5 +1,6 @@
 import type { Delivery, LineNotes, Order, OrderDraft, OrderNotes, OrderState } from '../../../model/orders'
 import type { Channel } from '../../../model/payments'
+import type { Sample } from '../../../tenants/catalogue/samples'
 import type { Place } from '../../../world'
 
 /** An order with a past. People and shops are named by their last digit. */
@@ -12,6 +13,8 @@ export interface Seed extends Pick<OrderDraft, 'kind' | 'poolId' | 'discount' | 
   shop?: number
   /** None: by express. */
   way?: Delivery['way']
+  /** The goods of its one line. A company that lacks it has no such order. */
+  sample?: Sample
   /** One entry a line; none: two plain lines. */
   lines?: (LineNotes & { count?: number; remark?: string })[]
   /** None: WeChat Pay. On an unpaid order: the attempt that waits. */

@@ -1,15 +1,10 @@
 import { square } from '../../../media'
 import { DAY, HOUR, now } from '../../../model/clock'
-import { allGoods } from '../../../model/goods'
 import { cancelOrder, type Order } from '../../../model/orders'
 import type { Place } from '../../../world'
 import { assignCourier } from '../couriers'
 import { sendParcel } from '../parcels'
 import { type Seed, type Seeds, seedId } from './seed'
-
-const group = { groupId: 1, ogId: 1 }
-const overGroup = { marketId: 1, ogId: 1 }
-const crowd = { id: 1, supportType: 'all' }
 
 const drawn =
   (isOffered: boolean): Seed['also'] =>
@@ -27,15 +22,10 @@ function inParcels(place: Place, order: Order) {
   for (const { id, count } of order.lines) sendParcel(place, order, { lines: [{ lineId: id, count }] })
 }
 
-const combining =
-  (uses?: { granted: number; used: number }): Seed['also'] =>
-  (place, { lines: [first] }) => {
-    const specIds = allGoods(place).flatMap(({ specs }) => specs[0]?.id ?? [])
-    if (first)
-      first.notes.parts = specIds
-        .slice(1, 3)
-        .map((specId) => ({ specId, count: 1, uses: uses && { ...uses } }))
-  }
+function useCard(_: Place, { lines: [card] }: Order) {
+  const [first] = card?.notes.parts ?? []
+  if (first) first.used = 3
+}
 
 const till = { source: 'till' as const, guides: ['小郑', '阿芳'] }
 
@@ -48,7 +38,7 @@ export const SHOP_ORDERS: Seeds = {
     lines: [{ shipsInDays: 15, marketType: 'pre_sell' }, { present: 1 }],
   },
   3: { state: 'shipped', remark: '放前台即可' },
-  4: { state: 'completed', also: combining() },
+  4: { state: 'completed' },
   5: { state: 'completed', notes: { reviews: 1 } },
   6: { state: 'toShip', also: (place, order) => cancelOrder(place, order) },
   7: { state: 'expired' },
@@ -56,7 +46,7 @@ export const SHOP_ORDERS: Seeds = {
   9: { state: 'toShip', also: (place, order) => sendParcel(place, order, { isStuck: true }) },
   10: {
     state: 'toShip',
-    lines: [{ tradeType: 'hongkong' }],
+    sample: 'crossBorder',
     notes: { source: 'live', hasSecurityCodes: true },
   },
   11: { state: 'toShip', also: relatedTo(12) },
@@ -68,6 +58,7 @@ export const SHOP_ORDERS: Seeds = {
     notes: { vouchers: [square('receipt')] },
   },
   14: { state: 'completed', notes: { source: 'imported' } },
+  15: { state: 'completed', sample: 'combined' },
 
   20: { state: 'toShip', way: 'selfTake', remark: '下班后来取' },
   21: { state: 'completed', way: 'selfTake' },
@@ -78,31 +69,25 @@ export const SHOP_ORDERS: Seeds = {
     notes: { isDeliveryConfirmed: true },
     also: (place, order) => assignCourier(place, order, { uId: 0, type: 'dada' }),
   },
-  24: { state: 'shipped', way: 'none', lines: [{}] },
-  25: { state: 'completed', way: 'none', lines: [{ virtualType: 2, contentId: 1 }] },
-  26: { state: 'completed', way: 'none', lines: [{ virtualType: 4, contentId: 1 }] },
+  24: { state: 'shipped', way: 'none', sample: 'virtual' },
+  25: { state: 'completed', way: 'none', sample: 'course' },
+  26: { state: 'completed', way: 'none', sample: 'virtual', lines: [{ virtualType: 4, contentIds: [1] }] },
 
-  30: { state: 'waiting', kind: 'group', lines: [{}], notes: { group } },
-  31: { state: 'toShip', kind: 'group', lines: [{}], notes: { group } },
-  32: { state: 'failed', kind: 'group', lines: [{}], notes: { group } },
-  33: { state: 'waiting', kind: 'over_group', lines: [{}], notes: { overGroup } },
-  34: { state: 'waiting', kind: 'over_group', lines: [{}], notes: { overGroup }, also: drawn(false) },
-  35: { state: 'waiting', kind: 'over_group', lines: [{}], notes: { overGroup }, also: drawn(true) },
-  36: { state: 'failed', kind: 'over_group', lines: [{}], notes: { overGroup, wasNotDrawn: true } },
-  37: { state: 'waiting', kind: 'crowd', lines: [{}], notes: { crowd } },
-  38: { state: 'shipped', kind: 'crowd', lines: [{}], notes: { crowd: { ...crowd, supportType: 'part' } } },
-  39: { state: 'failed', kind: 'crowd', lines: [{}], notes: { crowd } },
+  30: { state: 'waiting', kind: 'group', sample: 'group' },
+  31: { state: 'toShip', kind: 'group', sample: 'group' },
+  32: { state: 'failed', kind: 'group', sample: 'groupOver' },
+  33: { state: 'waiting', kind: 'over_group', sample: 'overGroup' },
+  34: { state: 'waiting', kind: 'over_group', sample: 'overGroupOver', also: drawn(false) },
+  35: { state: 'waiting', kind: 'over_group', sample: 'overGroupOver', also: drawn(true) },
+  36: { state: 'failed', kind: 'over_group', sample: 'overGroupOver', notes: { wasNotDrawn: true } },
+  37: { state: 'waiting', kind: 'crowd', sample: 'crowd' },
+  38: { state: 'shipped', kind: 'crowd', sample: 'crowdWon' },
+  39: { state: 'failed', kind: 'crowd', sample: 'crowdLost' },
 
   40: { state: 'unpaid', way: 'none', notes: till },
   41: { state: 'completed', way: 'none', notes: till, channel: 'zjScanWxPay' },
   42: { state: 'completed', way: 'none', notes: till, isOnCredit: true, remark: '月底结账' },
-  43: {
-    state: 'shipped',
-    way: 'none',
-    lines: [{ virtualType: 3 }],
-    notes: { ...till, isCardOrder: true },
-    also: combining({ granted: 10, used: 3 }),
-  },
+  43: { state: 'shipped', way: 'none', sample: 'card', notes: till, also: useCard },
 
   50: { state: 'toShip', buyer: 7 },
   51: { state: 'shipped', buyer: 3 },

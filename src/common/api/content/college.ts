@@ -1,4 +1,5 @@
 import type { Id } from '..'
+import type { CourseContent } from '../goods'
 
 declare module '..' {
   interface Calls {
@@ -12,11 +13,10 @@ declare module '..' {
 export interface OrderedCourse {
   /** 1 an article, 2 a series. */
   related_content_type?: number
-  contents?: CourseContent[] | null
+  contents?: Lesson[] | null
 }
 
-export interface CourseContent {
-  content_id: number
+export interface Lesson extends CourseContent {
   /** Without a `url` it is read in the app. */
   article?: { url?: string } | null
 }

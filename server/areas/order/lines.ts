@@ -1,0 +1,64 @@
+import type { OrderLine } from '@/common/api/order'
+import { inSizes } from '../../media'
+import { allGoods, findGoods, type Goods } from '../../model/goods'
+import { isUnderWay, type Order, type OrderItem, orderPlaced } from '../../model/orders'
+import type { Place } from '../../world'
+import type { Part } from './notes'
+import { shippedCount } from './parcels'
+
+/** A card holds its services; any other combination, the first two goods of the catalogue. */
+function partsOf(place: Place, { isCombined, services }: Goods): Part[] | undefined {
+  if (!isCombined) return undefined
+  if (services)
+    return services.flatMap(({ name = '', image: picture = '', spec_list }) =>
+      (spec_list ?? []).map(({ name: specName = '', price, num: count = 1 }) => ({
+        ...{ name, picture, specName, count },
+        ...{ price: Number(price) * 100, used: 0 },
+      })),
+    )
+  return allGoods(place)
+    .slice(0, 2)
+    .flatMap(({ name, specs: [spec] }) =>
+      spec ? { name, specName: spec.name, picture: spec.picture, price: spec.price, count: 1 } : [],
+    )
+}
+
+// A line keeps what its goods was when it was ordered.
+orderPlaced.listen((place, order) => {
+  for (const { goodsId, notes } of order.lines) {
+    const goods = findGoods(place, goodsId)
+    notes.parts ??= partsOf(place, goods)
+    notes.virtualType ??= goods.lessons ? 2 : goods.services && 3
+    notes.contentIds ??= goods.lessons?.map(({ content_id }) => content_id)
+    notes.tradeType ??= goods.imported?.trade_type
+    if (goods.services) order.notes.isCardOrder = true
+  }
+})
+
+export const stands = (order: Order) => isUnderWay(order) || order.state === 'completed'
+
+export function toOrderLine(place: Place, order: Order, line: OrderItem): OrderLine {
+  const { notes } = line
+  return {
+    ...{ id: line.id, order_id: order.id, goods_id: line.goodsId, spec_id: line.specId },
+    ...{ shop_id: order.shopId, goods_name: line.goodsName, spec_name: line.specName, goods_state: 1 },
+    ...{ img: inSizes(line.picture), price: line.price, num: line.count, remark: line.remark },
+    order_partial_cancel_num: stands(order) ? line.returned : 0,
+    partial_send_goods_num: shippedCount(order, line),
+    market_type: notes.marketType,
+    ...(notes.shipsInDays && { deliver_type: 2, deliver_days: notes.shipsInDays, pay_tern: 1 }),
+    is_present: notes.present ?? 0,
+    is_combined: !!notes.parts,
+    child_order_item_list: notes.parts?.map(({ name, specName, picture, price, count, used }, index) => ({
+      ...{ id: line.id * 100 + index, order_id: order.id, goods_name: name, spec_name: specName },
+      ...{ img: inSizes(picture), price, num: count * line.count },
+      ...(used !== undefined && { total_num: count * line.count, use_num: used }),
+    })),
+    sale_unit_list: notes.units,
+    service_id: notes.afterSaleId,
+    is_supported: !notes.present && line.returned < line.count,
+    goods_type: findGoods(place, line.goodsId).type ?? 'common',
+    virtual_type: notes.virtualType,
+    goods_trade_type: notes.tradeType,
+  }
+}
