@@ -97,7 +97,7 @@ export interface OrderAmounts {
 }
 
 export interface OrderDelivery {
-  address?: Partial<AddressRecord> | null
+  address?: AddressRecord | null
   /** "store": in the same city, by the shop. "offlineDelivery": by the seller, without a carrier. */
   logistics_type?: 'express' | 'selfTake' | 'store' | 'offlineDelivery' | 'none'
   logistics?: OrderLogistics | null

@@ -1,0 +1,73 @@
+import type { CheckoutLine } from '@/common/api/cart'
+import type { OrderRecord } from '@/common/api/order'
+import { pageAddress } from '@/common/method'
+import { policyHeader } from '@/common/policyHeader'
+import { useApp } from '@/common/services'
+import { useAction } from '@/components/action/action'
+import { copyText } from '@/components/text/copyText'
+import { type OrderView, showPolicy } from '../view'
+import { type Desk, POST, succeed } from './desk'
+
+const UNMASKED = { type: 'post', isJson: true } as const
+
+const confirmQuestion = ({ order_type, orderer }: OrderRecord) =>
+  order_type === 'reserve'
+    ? `确认后，将给成员 ${orderer?.shop_name ?? ''}(${orderer?.phone ?? ''})移仓，是否确定确认订单？`
+    : '确认后下级将不可取消订单，是否确定确认订单？'
+
+/** The order's goods as a checkout ships them from the cloud stock. */
+const toReshipLines = ({ order, orderId }: OrderView): CheckoutLine[] =>
+  (order.items ?? []).map(
+    ({ goods_id, goods_name, shop_id, num = 0, price = 0, spec_name, spec_id, img }) => ({
+      ...{ goods_id, goods_name, shop_id, num },
+      spec: { price, spec_name, spec_id, _img: img?.pic_thumb },
+      _specilObj: { sourceOrderId: orderId, address: order.address ?? undefined },
+    }),
+  )
+
+/** What a seller or a superior does to an order. */
+export function useSellerActions(desk: Desk) {
+  const { store, $ajax, goPage } = useApp()
+
+  const confirm = useAction(async ({ ask }, view: OrderView) => {
+    const { order, orderId } = view
+    await ask(desk.confirm({ content: confirmQuestion(order) }))
+    const header = policyHeader(showPolicy(view) && order.policy_id)
+    const { data: short } = await $ajax(
+      '/api/reserve/confirm',
+      { order_id: orderId },
+      { ...POST, header },
+    ).promise()
+    if (!short?.length) return succeed(desk, order.order_type === 'reserve' ? '已成功移仓' : '操作成功')
+    const content = short.join('\n')
+    await ask(
+      desk.confirm({ title: '以下商品库存不充足哦：', content, confirmText: '复制并关闭', cancelText: '' }),
+    )
+    await copyText(content)
+  })
+
+  const writeOff = useAction(async ({ ask }, { order, orderId }: OrderView) => {
+    const code = await ask(desk.askCode())
+    await $ajax('/api/order/writeOff', { orderId, orderNo: order.order_no ?? '', code }, UNMASKED).promise()
+    await succeed(desk, '已核销', 'success')
+  })
+
+  const discount = useAction(async ({ ask }, { orderId }: OrderView) => {
+    const discount = await ask(desk.askDiscount())
+    await $ajax('/api/order/discount', { orderId, discount }, UNMASKED).promise()
+    await succeed(desk, '已修改', 'success')
+  })
+
+  const transfer = useAction(({ ask }, { orderId: id }: OrderView) =>
+    store.permission.order
+      ? goPage(pageAddress('/pages_third/me/transfer_order', { id }))
+      : ask(desk.confirm({ content: '当前暂无下单权限，请联系公司', confirmText: '知道了', cancelText: '' })),
+  )
+
+  const shipFromCloud = useAction((_, view: OrderView) => {
+    store.setNowList(toReshipLines(view))
+    goPage('/pages/cart/order')
+  })
+
+  return { confirm, writeOff, discount, transfer, shipFromCloud }
+}
