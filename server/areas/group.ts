@@ -8,7 +8,7 @@ import { worldOpened } from '../model/signal'
 
 const MOST_LISTED = 10
 
-const STRANGERS: Member[] = Object.entries({
+export const STRANGERS: Member[] = Object.entries({
   一颗小橙子: 'girl',
   老周: 'man',
   爱喝茶的猫咪今天也在等快递: 'cat-face',

@@ -101,7 +101,7 @@ function obstacle(team: Team, { buyerId }: Order): string | undefined {
 }
 
 /** Of an over-group every other place is drawn; the rest get their money back. */
-function form(place: Place, team: Team) {
+export function formTeam(place: Place, team: Team) {
   team.state = 'formed'
   const isLottery = team.activity.kind === 'over_group'
   for (const [at, member] of team.members.entries()) {
@@ -135,7 +135,7 @@ orderPaid.listen((place, order) => {
   if (!team.members.length) team.deadline = deadlineFromNow(place, team.activity)
   const { nickname = '', avatar = '' } = findPerson(place, order.buyerId)?.info ?? {}
   team.members.push({ name: nickname, avatar, order: { id: order.id, buyerId: order.buyerId } })
-  if (!placesLeft(team)) form(place, team)
+  if (!placesLeft(team)) formTeam(place, team)
 })
 
 orderCancelled.listen((place, order) => {

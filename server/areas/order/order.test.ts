@@ -108,7 +108,7 @@ test('a drawn order is offered once, and is shipped when nobody has bought it in
   resell()
   expect(resell).toThrow(NOT_NOW)
   passTime(place, 4 * DAY)
-  expect(stateOf(100_034)).toBe('toShip')
+  expect([100_031, 100_034, 100_036].map(stateOf)).toEqual(['toShip', 'toShip', 'failed'])
 })
 
 test('a superior shifts cloud stock by confirming, and hears what is short', () => {

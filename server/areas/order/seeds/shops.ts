@@ -1,15 +1,22 @@
 import { square } from '../../../media'
-import { DAY, HOUR, now } from '../../../model/clock'
+import { formTeam, placesLeft, teamOfOrder } from '../../../model/groups'
 import { cancelOrder, type Order } from '../../../model/orders'
 import type { Place } from '../../../world'
+import { STRANGERS } from '../../group'
 import { assignCourier } from '../couriers'
 import { sendParcel } from '../parcels'
 import { type Seed, type Seeds, seedId } from './seed'
 
-const drawn =
-  (isOffered: boolean): Seed['also'] =>
-  (place, { notes }) => {
-    notes.resale = { isOffered, shipBy: now(place) + 3 * DAY + 5 * HOUR }
+/** Others fill its team, and it takes this place there: in an over-group, the even ones are drawn. */
+const formed =
+  (at: number, isOffered = false): Seed['also'] =>
+  (place, order) => {
+    const team = teamOfOrder(place, order)
+    if (!team) return
+    const others = structuredClone([...STRANGERS, ...STRANGERS].slice(0, placesLeft(team)))
+    team.members = [...others.slice(0, at), ...team.members, ...others.slice(at)]
+    formTeam(place, team)
+    if (order.notes.resale) order.notes.resale.isOffered = isOffered
   }
 
 const relatedTo =
@@ -74,12 +81,13 @@ export const SHOP_ORDERS: Seeds = {
   26: { state: 'completed', way: 'none', sample: 'virtual', lines: [{ virtualType: 4, contentIds: [1] }] },
 
   30: { state: 'waiting', kind: 'group', sample: 'group' },
-  31: { state: 'toShip', kind: 'group', sample: 'group' },
-  32: { state: 'failed', kind: 'group', sample: 'groupOver' },
+  31: { state: 'waiting', kind: 'group', sample: 'group', also: formed(1) },
+  // Its activity is over, so it fails at once.
+  32: { state: 'waiting', kind: 'group', sample: 'groupOver' },
   33: { state: 'waiting', kind: 'over_group', sample: 'overGroup' },
-  34: { state: 'waiting', kind: 'over_group', sample: 'overGroupOver', also: drawn(false) },
-  35: { state: 'waiting', kind: 'over_group', sample: 'overGroupOver', also: drawn(true) },
-  36: { state: 'failed', kind: 'over_group', sample: 'overGroupOver', notes: { wasNotDrawn: true } },
+  34: { state: 'waiting', kind: 'over_group', sample: 'overGroupOver', also: formed(0) },
+  35: { state: 'waiting', kind: 'over_group', sample: 'overGroupOver', also: formed(2, true) },
+  36: { state: 'waiting', kind: 'over_group', sample: 'overGroupOver', also: formed(1) },
   37: { state: 'waiting', kind: 'crowd', sample: 'crowd' },
   38: { state: 'shipped', kind: 'crowd', sample: 'crowdWon' },
   39: { state: 'failed', kind: 'crowd', sample: 'crowdLost' },
