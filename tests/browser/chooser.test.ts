@@ -46,3 +46,15 @@ test('buying at once takes one line to the checkout, in the chosen unit', async 
     .last()
     .waitFor()
 })
+
+test('a card of the category page shows what the cart holds, and changes it', async ({ app }) => {
+  await app.open('/pages/goods/index', { user: 'main' })
+  await app.page.locator('.direct-add .badge').first().waitFor()
+  const box = app.page.locator('.direct-add', { has: app.page.locator('.number-box') }).first()
+  await box.getByRole('button', { name: '增加' }).click()
+  await expect.poll(() => box.getByRole('textbox').inputValue()).toBe('1')
+  await expect.poll(() => box.getAttribute('aria-busy')).toBe('false')
+  await box.getByRole('button', { name: '减少' }).click()
+  await box.getByRole('textbox').waitFor({ state: 'hidden' })
+  expect(await sentTo(app, '/api/cart/goods/remove')).toHaveLength(1)
+})
