@@ -3,7 +3,7 @@ import type { PasswordKind } from '@/common/api/account'
 import { Refusal } from './endpoint'
 import { memory, type Place } from './world'
 
-const digest = (text: string) => createHash('md5').update(text).digest('hex')
+export const digest = (text: string) => createHash('md5').update(text).digest('hex')
 
 /**
  * The digests of the users' passwords by their ids. Whoever has a phone begins with "velmora1" for the

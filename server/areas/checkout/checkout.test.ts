@@ -1,4 +1,3 @@
-import { createHash } from 'node:crypto'
 import { expect, test } from 'vitest'
 import type { OrderBody, OrderBodyItem } from '@/common/api/checkout'
 import { readAccount, userAccount } from '../../model/accounts'
@@ -6,6 +5,7 @@ import { addToCart, cartItems } from '../../model/carts'
 import { cancelOrder, findOrder, orders, ordersOfPayment } from '../../model/orders'
 import { cloudStock, shopStock, stockOf } from '../../model/stock'
 import { expectBooksInOrder, openPlace } from '../../model/testing'
+import { digest } from '../../passwords'
 import { callAs } from '../../testing'
 
 const item = (spec_id: number, num = 1, more?: Partial<OrderBodyItem>): OrderBodyItem => ({
@@ -33,7 +33,7 @@ function shopAt(company = 'mall', headers: Record<string, string> = {}) {
       const body = {
         ...toBody(items, more),
         ...byBalance,
-        pay_password: createHash('md5').update(password).digest('hex'),
+        pay_password: digest(password),
       }
       return findOrder(user, Number(callAs(user, 'POST /api/order/create', body, headers).order_id))
     },
