@@ -21,8 +21,8 @@ test('fields copied from the shipped order are locked, but for a required one th
   const props = { specilObj: { sourceOrderId: 7 } }
   const { element, exposed } = mountComponent<InstanceType<typeof ExtFields>>(ExtFields, services, { props })
   await vi.waitUntil(() => element.textContent?.includes('送礼'))
-  expect([...element.querySelectorAll('button')].map((one) => one.getAttribute('aria-label'))).toEqual([
-    '日期 请选择',
+  expect([...element.querySelectorAll('button')].map((one) => one.textContent?.replace(/\s/g, ''))).toEqual([
+    '日期请选择',
   ])
   expect(exposed.fieldsData).toEqual({ 用途: '送礼', 日期: '', 包装: '' })
   expect(exposed.validateFields()).toBe('请选择日期')
