@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest'
 import type { OrderBody, OrderBodyItem } from '@/common/api/checkout'
 import { readAccount, userAccount } from '../../model/accounts'
+import { sum } from '../../model/amounts'
 import { addToCart, cartItems } from '../../model/carts'
 import { cancelOrder, findOrder, orders, ordersOfPayment } from '../../model/orders'
 import { cloudStock, shopStock, stockOf } from '../../model/stock'
@@ -60,7 +61,9 @@ test.each<[string, OrderBodyItem[], number, Partial<OrderBody>?]>([
   ],
 ])('%s is priced, and ordered at that price', (_, items, total, more) => {
   const { preview, create } = shopAt()
-  expect(preview(items, more)).toMatchObject({ amt_total: total, unsupported: [] })
+  const { bill, amt_total, unsupported } = preview(items, more)
+  expect([amt_total, unsupported]).toEqual([total, []])
+  if (bill?.length) expect(sum(bill, ({ amount }) => amount)).toBe(total)
   expect(create(items, more).total).toBe(total)
 })
 

@@ -1,6 +1,8 @@
 import type { OrderPreview } from '@/common/api/checkout'
 import { readAccount, userAccount } from '../../model/accounts'
 import { sum } from '../../model/amounts'
+import { findSpec, findUnit } from '../../model/goods'
+import { priceInUnit } from '../../model/prices'
 import { freightOf, isOutdated, readDelivery } from './delivery'
 import { amountOf, exceededLimit, type Line, openShelves, toLine } from './lines'
 import { listCoupons, offerPoints } from './offers'
@@ -66,13 +68,21 @@ function isPoolShort({ call, pool }: OrderRequest, total: number) {
   return total > Math.max(available + credit, 0)
 }
 
+/** What a line costs less than its row shows, so that the bill begins with the sum of the rows. */
+function markdownOf({ call, way }: OrderRequest, { item, goods, activity, price, bought }: Line) {
+  const showsOwnPrice = item.presentOf || way === 'resale' || (activity && call.params.source === 'cart')
+  const usual = priceInUnit(findSpec(call, item.specId).spec.price, findUnit(goods, item.unitId))
+  return showsOwnPrice ? 0 : Math.max(0, usual - price) * bought
+}
+
 export function toPreview(request: OrderRequest, priced: Quote): OrderPreview {
   const { all, lines, parcels, freight, chosen, pointsOffer, points, total } = priced
   const inCloud = sum(lines, ({ price, fromCloud }) => price * fromCloud)
-  const amt_goods = sum(lines, amountOf) + inCloud
+  const markdown = sum(lines, (line) => markdownOf(request, line))
+  const amt_goods = sum(lines, amountOf) + inCloud + markdown
   const savings = [
     { name: '云仓抵扣', amount: -inCloud },
-    { name: '活动优惠', amount: -sum(lines, ({ off }) => off) },
+    { name: '活动优惠', amount: -markdown - sum(lines, ({ off }) => off) },
     { name: '优惠券', amount: -(chosen?.off ?? 0) },
     { name: `${pointsOffer.name}抵扣`, amount: -points },
   ].filter(({ amount }) => amount)
