@@ -1,10 +1,6 @@
 import { type App, expect, test } from './app'
+import { reads, tap, typePassword } from './hands'
 import type { Company } from './phone'
-
-const tap = ({ page }: App, name: string) => page.getByText(name).filter({ visible: true }).last().click()
-const reads = ({ page }: App, text: string) => page.getByText(text).first().waitFor()
-const typePassword = ({ page }: App, digits = '123456') =>
-  page.getByLabel('支付密码', { exact: true }).fill(digits)
 
 /** Opens the sheet for the main user's unpaid order, with just that way ticked. */
 async function choose(app: App, company: Company, way: string) {

@@ -8,6 +8,7 @@ import { cloudStock, shopStock, stockOf } from '../../model/stock'
 import { expectBooksInOrder, openPlace } from '../../model/testing'
 import { digest } from '../../passwords'
 import { callAs } from '../../testing'
+import { isSeller } from '../order/roles'
 
 const item = (spec_id: number, num = 1, more?: Partial<OrderBodyItem>): OrderBodyItem => ({
   goods_id: Math.floor(spec_id / 10),
@@ -142,4 +143,22 @@ test("a dealer's cloud stock is taken first where the pool says so, and earns no
   create([item(201660, 4), present(201180, 2166)], { type })
   expect(stockOf(user, cloudStock(user.userId, 502), 201660)).toBe(0)
   expect(preview([item(201660)], { type: 'agent' }).unsupported).toMatchObject([{ msg: '云仓库存不足' }])
+})
+
+test('a dealer orders into cloud stock without an address, and ships an order of a member out of it', () => {
+  const header = { 'x-policy': '501' }
+  const { user, create } = shopAt('dealer', header)
+  const paying = { payment: 'balance', pay_password: digest('123456') }
+  const body = { items: [item(200000, 3)], logistics_type: 'express', addr_id: null, ...paying } as const
+  const answer = callAs(user, 'POST /api/reserve/commit', { ...body, items: [...body.items] }, header)
+  expect(findOrder(user, Number(answer.order_id))).toMatchObject({
+    kind: 'reserve',
+    state: 'waiting',
+    poolId: 501,
+  })
+
+  const source = orders(user).find((order) => isSeller(user, order) && order.state === 'toShip')
+  const ship = () => create([item(200000)], { type: 'agent', source_order_id: source?.id, addr_id: null })
+  expect(ship()).toMatchObject({ total: 0, to: null, delivery: { address: source?.delivery.address } })
+  expect(ship).toThrow(expect.objectContaining({ msg: '该订单不能云仓发货' }))
 })

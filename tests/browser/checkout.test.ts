@@ -1,0 +1,132 @@
+import { type App, expect, test } from './app'
+import { reads, tap, typePassword } from './hands'
+import type { Company } from './phone'
+
+const CREATE = '/api/order/create'
+
+async function buyNow(app: App, company: Company, goodsId: number, spec?: string) {
+  await app.open(`/pages/goods/detail?goods_id=${goodsId}`, { company, user: 'main' })
+  await tap(app, '立即购买')
+  const chooser = app.page.getByRole('dialog')
+  if (spec) await chooser.getByText(spec).last().click()
+  await chooser.getByRole('button', { name: '立即下单' }).click()
+  await reads(app, '线上支付')
+}
+
+const totals = ({ page }: App, yuan: string) =>
+  expect.poll(() => page.locator('.bar-total:not(.pending)').last().innerText()).toBe(`合计：${yuan}`)
+
+const created = async (app: App) => (await app.calls()).filter(({ path }) => path === CREATE)
+
+/** The navigator ignores a tap that follows a move at once. */
+const tapUntil = (app: App, text: string, appears: string) =>
+  expect
+    .poll(
+      async () => {
+        if (await app.page.getByText(appears).isVisible()) return true
+        await tap(app, text)
+        return app.page
+          .getByText(appears)
+          .waitFor({ timeout: 2000 })
+          .then(
+            () => true,
+            () => false,
+          )
+      },
+      { timeout: 30_000 },
+    )
+    .toBe(true)
+
+test('address, coupon and points each price the order anew, and that price is paid', async ({ app }) => {
+  await buyNow(app, 'mall', 10160, '400g×3把')
+  await totals(app, '38')
+  await tapUntil(app, '华星时代广场', '咸亨新村')
+  await tap(app, '咸亨新村')
+  await totals(app, '42')
+  await tap(app, '有1张优惠券可用')
+  await app.page.getByRole('checkbox', { name: '生日礼券' }).click()
+  await totals(app, '32')
+  await app.page.getByRole('switch', { name: '积分' }).click()
+  await totals(app, '25.6')
+
+  await tap(app, '提交订单')
+  await tap(app, '立即支付')
+  await typePassword(app)
+  await reads(app, '您已成功下单')
+  expect(await created(app)).toMatchObject([{ params: { addr_id: 302, coupon_id: 611, point_num: 640 } }])
+})
+
+test('a slow server and many taps make one order', async ({ app }) => {
+  const { page } = app
+  let answer = () => {}
+  const answered = new Promise<void>((resolve) => {
+    answer = resolve
+  })
+  await buyNow(app, 'mall', 10160, '400g×3把')
+  await page.route(`**${CREATE}`, (route) => answered.then(() => route.fallback()))
+  // As events, which neither a mask nor a closing sheet keeps from the buttons.
+  const hammer = (text: string) =>
+    page.locator('button', { hasText: text }).evaluateAll((buttons: HTMLElement[]) => {
+      for (const button of [...buttons, ...buttons, ...buttons]) button.click()
+    })
+
+  await hammer('提交订单')
+  await page.getByRole('checkbox', { name: '余额支付' }).click()
+  await page.getByRole('checkbox', { name: '微信支付' }).click()
+  const sent = page.waitForRequest(`**${CREATE}`)
+  await hammer('立即支付')
+  await sent
+  await hammer('提交订单')
+  await hammer('立即支付')
+  answer()
+  await page.getByRole('button', { name: '支付成功' }).waitFor()
+  await hammer('提交订单')
+  await hammer('立即支付')
+  await page.getByRole('button', { name: '支付成功' }).click()
+  await reads(app, '您已成功下单')
+  expect(await created(app)).toHaveLength(1)
+})
+
+test('a store card and WeChat pay a delivery within the city together', async ({ app }) => {
+  await buyNow(app, 'agent', 30000)
+  await totals(app, '27')
+  await tap(app, '提交订单')
+  for (const name of ['余额支付', '微信支付', '通用储值卡'])
+    await app.page.getByRole('checkbox', { name }).click()
+  await tap(app, '立即支付')
+  await typePassword(app)
+  await tap(app, '支付成功')
+  await reads(app, '您已成功下单')
+  const union_pay_params = [
+    { payment: 'storeCard', amount: 2000 },
+    { payment: 'wxpay', amount: 700 },
+  ]
+  expect(await created(app)).toMatchObject([{ params: { logistics_type: 'store', union_pay_params } }])
+})
+
+test('a pick-up carries its slot and the reserved phone', async ({ app }) => {
+  await buyNow(app, 'mall', 10160, '400g×3把')
+  await app.page.getByRole('tab', { name: '自提' }).click()
+  await totals(app, '32')
+  await tap(app, '手机号')
+  await app.page.getByLabel('预留手机号').fill('13900000000')
+  await app.page.getByRole('button', { name: '确认', exact: true }).click()
+  await tap(app, '提交订单')
+  await tap(app, '立即支付')
+  await typePassword(app)
+  await reads(app, '您已成功下单')
+  expect(await created(app)).toMatchObject([
+    { params: { addr_id: null, self_take: { reserved_phone: '13900000000' } } },
+  ])
+})
+
+test('the gift of a reached tier goes with a goods that is bought at once', async ({ app }) => {
+  await buyNow(app, 'mall', 10165, '250g')
+  await totals(app, '199.8')
+  await tap(app, '提交订单')
+  await tap(app, '立即支付')
+  await typePassword(app)
+  await reads(app, '您已成功下单')
+  const items = [{ spec_id: 101651 }, { is_present: true, market_id: 1165, num: 1 }]
+  expect(await created(app)).toMatchObject([{ params: { items } }])
+})
