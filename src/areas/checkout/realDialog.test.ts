@@ -1,0 +1,38 @@
+import { expect, test, vi } from 'vitest'
+import type { MineConfig } from '@/common/api/home'
+import { mountComponent } from '../../../tests/support/mount'
+import { freshServices } from '../../../tests/support/services'
+import RealDialog from './realDialog.vue'
+
+const person = { username: '林晓晴', id_card: '330106199305201227' }
+
+async function save(real: MineConfig['real'], list: object[]) {
+  const { services, sent, feedback } = freshServices({
+    token: 'test',
+    answers: { '/api/user/realname/list': { data: list }, '/api/user/realname/create': {} },
+  })
+  services.store.homeConfig = { mine: { real } }
+  const { element, exposed } = mountComponent<InstanceType<typeof RealDialog>>(RealDialog, services)
+  const got = vi.fn()
+  exposed.getReal(true).done(got)
+  const form = await vi.waitUntil(() => element.querySelector('form'))
+  for (const [at, input] of [...form.querySelectorAll('input')].entries()) {
+    input.value ||= Object.values(person)[at] ?? ''
+    input.dispatchEvent(new Event('input'))
+  }
+  form.dispatchEvent(new Event('submit'))
+  await vi.waitUntil(() => got.mock.calls.length || feedback.toast.mock.calls.length)
+  return { record: got.mock.calls[0]?.[0], told: feedback.toast.mock.calls[0]?.[0], posted: sent[1]?.params }
+}
+
+test('a new record is saved, and goes with the order without an id', async () => {
+  const record = { ...person, realname_id: '', image_front: '', image_behind: '' }
+  expect(await save({}, [])).toEqual({ record, posted: person })
+})
+
+test.each([
+  ['收货人与证件信息不一致', { nameRequieAddress: 1 }],
+  ['请上传身份证反面', { idRequiredCard: 1 }],
+] as const)('a record that the company would refuse is not taken: %s', async (told, real) => {
+  expect(await save(real, [{ ...person, realname_id: 1, image_front: '/a' }])).toEqual({ told })
+})
