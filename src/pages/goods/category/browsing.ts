@@ -101,6 +101,14 @@ export function useBrowsing(pager: Readonly<Ref<PagerHandle<GoodsRecord> | null>
     loadGoods()
   }
 
+  /** For another stock: the goods that are held are of no use meanwhile. */
+  function restart() {
+    if (!pager.value) return
+    pager.value.empty()
+    pager.value.loading = true
+    categories.reload()
+  }
+
   function search(word: string) {
     goods_name.value = word
     cid_temp.value = cid.value
@@ -120,6 +128,6 @@ export function useBrowsing(pager: Readonly<Ref<PagerHandle<GoodsRecord> | null>
 
   return {
     ...{ list, goods_name, cid_temp, hasMulti, categoryList, categoryChild },
-    ...{ reload: categories.reload, select, search, goOn },
+    ...{ reload: categories.reload, restart, select, search, goOn },
   }
 }
