@@ -1,0 +1,122 @@
+import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+import type { GoodsRecord } from '@/common/api/goods'
+import type { CompanyType } from '@/common/api/home'
+import { parse_url } from '@/common/method/url'
+import { emit } from '@/platform/pages'
+import { pass, tapText } from '../../../tests/support/hands'
+import { mountComponent } from '../../../tests/support/mount'
+import { type Answers, freshServices } from '../../../tests/support/services'
+import Detail from './detail.vue'
+
+const goods: GoodsRecord = {
+  ...{
+    goods_id: 1,
+    shop_id: 7,
+    company_id: 3,
+    goods_name: '龙井',
+    allow_cart: 1,
+    allow_buy: 1,
+    is_collection: 0,
+  },
+  spec: [{ spec_id: 11, price: 1000, n_available: 5 }],
+}
+const info = { user_id: 1, phone: '13800138001', invitor_user_id: 2, vip_auth: 1, invite_code: 'A&B' }
+const refusal = { code: 1, msg: '商品已下架' }
+
+beforeEach(() => void vi.useFakeTimers())
+afterEach(() => void vi.useRealTimers())
+
+async function open(query: string, answers: Answers = {}, purpose: CompanyType = 'social_mall') {
+  const shop = { shop_id: 7 }
+  const phone = freshServices({
+    token: 'signed-in',
+    answers: {
+      '/api/app/config/template': {
+        data: { app: { purpose }, mine: { warehouse: { hasPolicy: purpose === 'dealer', showBtn: 1 } } },
+      },
+      '/api/user/profile': { data: { info } },
+      '/api/home/conf': { data: { shop } },
+      '/api/shop/info': { data: { shop, my_shop: { ...shop, config: { modify_shelves: 1 } } } },
+      '/api/agent/detail': { data: { activated: 1 } },
+      '/api/policy/bank/allaccount': {
+        data: { policyList: [5, 6].map((policyId) => ({ policyId, policyEnable: 1 })) },
+      },
+      '/api/goods/detail': { data: goods },
+      ...answers,
+    },
+  })
+  const mounted = mountComponent(Detail, phone.services, { url: `/pages/goods/detail?goods_id=1&${query}` })
+  await pass()
+  const asked = (path: string) =>
+    phone.sent.filter((request) => request.path === path).map(({ params }) => params)
+  return { ...phone, ...mounted, asked }
+}
+
+it.each([
+  ['shop_id=9', undefined],
+  ['shop_id=9&room=%7B%7D', '9'],
+])("an agent's goods at %s is asked for in the shop %s", async (query, shop_id) => {
+  const { asked } = await open(query, {}, 'agent')
+  expect(asked('/api/goods/detail').map((params) => params.shop_id)).toEqual([shop_id])
+})
+
+it("moves a dealer to the goods' pool and stock before the cart is loaded", async () => {
+  const answers = { '/api/goods/detail': { data: { ...goods, policy_id: 6, stock_type: 'cloud' } } }
+  const { asked } = await open('', answers, 'dealer')
+  expect(asked('/api/policy/cart/list')).toMatchObject([{ policyId: '6', cartType: 'reserve' }])
+})
+
+it('sells a dealer nothing that belongs to no pool', async () => {
+  const { feedback } = await open(
+    '',
+    { '/api/goods/detail': { data: { ...goods, policy_id: null } } },
+    'dealer',
+  )
+  await tapText('加入购物车')
+  expect(feedback.toast).toHaveBeenLastCalledWith('该商品不可购买')
+})
+
+it.each([
+  ['', '龙井'],
+  ['review_key=k', '商品已下架'],
+])('after a failed reload at "%s" shows %s', async (query, text) => {
+  const answer = vi.fn().mockReturnValueOnce({ data: goods }).mockReturnValue(refusal)
+  const { page, element } = await open(query, { '/api/goods/detail': answer })
+  emit(page, 'onShow')
+  await pass()
+  expect(element.textContent?.match(/龙井|商品已下架/g)).toEqual([text])
+})
+
+it('loads again when a count-down ends, but not once the page has gone', async () => {
+  const seckill = { state: 1, count_down: 3000, spec: [] }
+  const { asked, unmount } = await open('', { '/api/goods/detail': { data: { ...goods, seckill } } })
+  await pass(4000)
+  expect(asked('/api/goods/detail')).toHaveLength(2)
+  unmount()
+  await pass(9000)
+  expect(asked('/api/goods/detail')).toHaveLength(2)
+})
+
+it('takes the favourite mark back when the server refuses it', async () => {
+  const { element, asked } = await open('', { '/api/goods/collection': refusal })
+  await tapText('收藏')
+  expect(asked('/api/goods/collection')).toEqual([{ goods_id: '1', shop_id: '7', is_collection: '1' }])
+  expect(element.querySelector('.kept')).toBeNull()
+})
+
+it("shares the sharer's own code, and the activity of the link", async () => {
+  const { page } = await open('invite_code=OTHER&group_id=4')
+  const { invite_code, url } = parse_url(emit(page, 'onShareAppMessage', { from: 'menu' })?.path)
+  expect([invite_code, url]).toEqual([
+    'A&B',
+    '/pages/goods/detail?goods_id=1&action=common&company_id=3&shop_id=7&group_id=4',
+  ])
+})
+
+it('takes a goods off the shelves only when the manager confirms, and turns the button over', async () => {
+  const path = '/api/shop/goods/update_shelves'
+  const { asked } = await open('action=select&has_sync=1&manage_state=1', { [path]: {} }, 'agent')
+  for (const text of ['下架', '取消', '下架', '确定', '上架']) await tapText(text)
+  expect(asked(path)).toEqual(['off', 'on'].map((type) => ({ goodsIds: ['1'], type })))
+  expect(asked('/api/goods/detail')).toMatchObject([{ read: 'goods_manage' }])
+})

@@ -1,0 +1,163 @@
+import { describe, expect, it } from 'vitest'
+import { toGoodsDetail } from '@/areas/goods/toGoodsDetail'
+import type { GoodsRecord } from '@/common/api/goods'
+import type { MarketConfig, MarketType } from '@/common/api/market'
+import { getButtons, type Offer } from './buttons'
+import { readLink } from './link'
+import { getPriceBlock, type PriceBlock } from './prices'
+import { getSchedule } from './schedule'
+
+type Given = Partial<GoodsRecord>
+
+const NOW = new Date(2030, 4, 20, 8).getTime()
+const TOMORROW = new Date(2030, 4, 21, 9, 30).getTime()
+
+const specs = (n_available: number) => [
+  { spec_id: 1, price: 10_000, profit: 500, n_available },
+  { spec_id: 2, price: 9000, origin_price: 12_000, n_available },
+]
+const goodsOf = (given: Given) =>
+  toGoodsDetail({ goods_id: 1, allow_cart: 1, allow_buy: 1, spec: specs(5), ...given })
+
+const timed = (state: 0 | 1) => ({ state, t_begin: TOMORROW, count_down: 90_500 })
+const priced = [{ spec_id: 1, price: 8000, n_available: 3, profit: 0 }]
+const sale = (state: 0 | 1) => ({ ...timed(state), spec: priced })
+const team = (state: 0 | 1) => ({
+  ...{ ...timed(state), num: 3 },
+  spec: [
+    { spec_id: 1, group_price: 7000 },
+    { spec_id: 2, group_price: 12_850 },
+  ],
+})
+const newUser = (state: 0 | 1) => ({ new_user_act: { ...timed(state), spec_list: priced } })
+const market = (market_type: MarketType, market_config: MarketConfig): Given => ({
+  common_market: { market_type, market_state: 1, market_config, spec: priced },
+})
+const opensIn = (seconds: number): Given => ({
+  regular_sale: { tips: { next_begin_time: TOMORROW / 1000, next_count_down_sec: seconds } },
+})
+const soldOut = { spec: specs(0) }
+
+describe('the link', () => {
+  it.each([
+    [
+      '{"foreignId":7,"scene":"live","coupon_id":1,"address":{},"page":"/x"}',
+      { foreignId: 7, scene: 'live' },
+    ],
+    ['{"foreignId":{"a":1}}', {}],
+    ['null', undefined],
+    ['{', undefined],
+  ])('takes only the live room from %s', (room, taken) => {
+    expect(readLink({ room: encodeURIComponent(room) }).room).toEqual(taken)
+  })
+
+  it('reads any `disabled` as one, and an unknown shelf state as none', () => {
+    expect(readLink({ disabled: '0', manage_state: '5' })).toMatchObject({
+      btnDisabled: true,
+      manage_state: -1,
+    })
+  })
+})
+
+it.each<[string, Given, Partial<PriceBlock>]>([
+  ['the cheapest spec', {}, { price: '90', origin: '120', earn: '', hasmore: true }],
+  ['a team', { group: team(1) }, { price: '70', price_single: '100', hasmore: true }],
+  ['a secret price', { over_group: team(0) }, { price: '??', price_single: '100' }],
+  [
+    'a flash sale of one spec, which earns nothing',
+    { seckill: sale(0) },
+    { price: '80', origin: '100', earn: '' },
+  ],
+  ['an offer that has no prices yet', newUser(0), { price: '90' }],
+  ['an open discount', market('period_discount', { trepeat_begin: 1, trepeat_end: 9e9 }), { price: '80' }],
+  [
+    'an announced discount',
+    market('period_discount', { trepeat_begin: 8e9, trepeat_end: 9e9 }),
+    { price: '90' },
+  ],
+  [
+    'units',
+    {
+      unit_list: [
+        {
+          unit_id: 1,
+          spec_list: [
+            { spec_id: 1, price: 950 },
+            { spec_id: 2, price: 990, origin_price: 1100 },
+          ],
+        },
+      ],
+    },
+    { price: '9.5', origin: '11', hasmore: true },
+  ],
+  ['no specs', { spec: [] }, { price: '', hasmore: false }],
+])('prices %s', (_, given, block) => {
+  expect(getPriceBlock(goodsOf(given))).toMatchObject(block)
+})
+
+it.each<[string, Given, string, [tip: string, until: number]?]>([
+  [
+    'an announced flash sale before a share',
+    { seckill: sale(0), share: sale(1) },
+    '21日 09:30',
+    ['距开始仅剩', NOW + 90_500],
+  ],
+  ['a share, in seconds', { share: sale(1) }, '', ['距结束仅剩', NOW + 90_500_000]],
+  ['a start without a count', { group: { ...team(0), count_down: 0, t_begin: NOW + 60_000 } }, '08:01'],
+  [
+    'an announced discount',
+    market('period_discount', { trepeat_notice: 1, trepeat_begin: TOMORROW / 1000 }),
+    '21日 09:30',
+    ['距开始仅剩', TOMORROW],
+  ],
+  [
+    'a pre-sale',
+    market('pre_sell', { full_pay_begin: 1, full_pay_end: TOMORROW / 1000 }),
+    '',
+    ['距结束仅剩', TOMORROW],
+  ],
+])('times %s', (_, given, start, countdown) => {
+  const schedule = getSchedule(goodsOf(given), NOW)
+  expect([schedule.start, schedule.countdown && Object.values(schedule.countdown)]).toEqual([
+    start,
+    countdown,
+  ])
+})
+
+it('counts down to a regular sale from three days before it', () => {
+  const until = (seconds: number) => getSchedule(goodsOf(opensIn(seconds)), NOW).regularSale.until
+  expect([until(259_200), until(259_201)]).toEqual([NOW + 259_200_000, undefined])
+})
+
+it.each<[Given, string, Partial<Offer>?]>([
+  [{ seckill: sale(1) }, '加入购物车>cart 立即购买>buy 分享'],
+  [{}, '加入购物车>cart', { isDealer: true, hasPolicy: true }],
+  [{ ...soldOut, goods_type: 'free' }, '[商品已领完]'],
+  [{ ...soldOut, ...opensIn(9e5) }, '加入购物车>cart 分享'],
+  [{ allow_cart: 0, allow_buy: 0, buy_limit_msg: '仅展示' }, '敬请期待>buy 分享 [仅展示]'],
+  [{ limited_buy: 1, allow_cart: 0, group: team(1) }, '分享'],
+  [{ limited_buy: 1, allow_cart: 0 }, '[该商品不支持购买]', { isDealer: true }],
+  [{ crowd: { state: -1 } }, '[众筹已结束]'],
+  [{ crowd: { state: 0, t_begin: TOMORROW } }, '原价购买>buy 21日 09:30开始'],
+  [{ group: team(1) }, '100单独购>single 703人团>buy'],
+  [{ ...soldOut, group: team(1) }, '[已售罄]'],
+  [{ over_group: team(0) }, '[拼团未开始]'],
+  [{ over_group: { ...team(1), permit_purchased_separately: 1 } }, '100单独购>single 70一键拼团>buy'],
+  [{ ...soldOut, seckill: sale(0) }, '21日 09:30开抢'],
+  [newUser(0), '原价购买>buy 21日 09:30开抢'],
+  [newUser(1), '立即购买>buy 分享'],
+  [market('pre_sell', {}), '立即购买>buy 分享'],
+  [{ share: sale(1) }, '原价购买>buy 分享群购价'],
+  [{ share: { ...sale(1), group: { group_id: 1 } } }, '立即抢购>buy 分享群购价'],
+  [{ share: { ...sale(1), spec: [] } }, '原价购买>buy [商品已售罄]'],
+])('offers %#: $1', (given, expected, more) => {
+  const goods = goodsOf(given)
+  const buttons = getButtons({
+    ...{ goods, prices: getPriceBlock(goods), schedule: getSchedule(goods, NOW) },
+    ...{ isDealer: false, isMiniProgram: false, hasPolicy: false, hideEarnBtn: false, ...more },
+  })
+  const worded = buttons.map(({ look, price = '', text, purchase }) =>
+    look === 'dead' ? `[${text}]` : `${price}${text}${purchase ? `>${purchase}` : ''}`,
+  )
+  expect(worded.join(' ')).toBe(expected)
+})
