@@ -29,7 +29,7 @@ test("a flash sale's count-down ends, and the buttons change", async ({ app }) =
   await app.passTime(HOURS)
   await page.clock.fastForward(HOURS)
   await page.getByText('距结束仅剩').waitFor()
-  await page.getByRole('button', { name: '立即购买' }).waitFor()
+  await page.locator('footer').getByRole('button', { name: '立即购买' }).waitFor()
   expect(await page.getByRole('button', { name: /开抢$|原价购买/ }).count()).toBe(0)
 })
 
@@ -40,8 +40,9 @@ test('a place in an open team goes into the checkout, with the live room and not
   const room = encodeURIComponent(JSON.stringify({ foreignId: 5, scene: 'live', order_type: 'agent' }))
   await app.open(`${detail(10_135)}&room=${room}`, { user: 'main' })
   await page.getByRole('button', { name: '去参团' }).first().click()
+  await page.getByRole('dialog').getByText('2个装').click()
   const previewed = page.waitForRequest(/order\/preview/)
-  await page.getByRole('dialog').locator('.btn.main').click()
+  await page.getByRole('button', { name: '拼团购买' }).click()
   expect((await previewed).postDataJSON()).toMatchObject({
     ...{ type: 'group', group: { group_id: 1135, og_id: 11_351 } },
     ...{ foreign_id: 5, scene: 'live' },

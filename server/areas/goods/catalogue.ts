@@ -154,7 +154,11 @@ export const endpoints: Area = {
     login: 'optional',
     params: {
       ...{ goods_id: optional(id()), shop_id: optional(id()), gb_id: optional(id()) },
-      ...{ stock_type: stockType, read: goodsFilter.read, review_key: optional(text()) },
+      ...{
+        stock_type: stockType,
+        read: optional(oneOf('company', 'goods_manage')),
+        review_key: optional(text()),
+      },
     },
     answer(call) {
       const { shop_id, gb_id } = call.params
