@@ -1,7 +1,9 @@
+import { NO_REASON } from '@/common/ajax/answer'
 import type { RequestManner } from '@/common/ajax/types'
-import type { Id } from '@/common/api'
+import type { Failure, Id } from '@/common/api'
 import type { CartChange, CartChoice } from '@/common/api/cart'
 import type { Services } from '@/common/services'
+import { platform } from '@/platform'
 
 /** Begins the tracking record of pieces that were put into the cart. */
 export const ADDED_TO_CART = { ct: 'goods', dt: 'shoppingcart', et: 'cart', action: 'add' }
@@ -18,9 +20,14 @@ const dataOf = async (request: { promise(): Promise<{ data: CartChange | null }>
  */
 export function cartCalls({ $ajax, store, warehouse }: Services) {
   return {
-    add(choice: CartChoice, manner?: RequestManner) {
+    /** The pools may not have been asked for yet. The other calls act on a cart that has come. */
+    async add(choice: CartChoice, manner?: RequestManner) {
+      const pool = await warehouse.requirePolicy().catch((failure?: Failure) => {
+        if (!manner?.noAlert) platform.feedback.toast(failure?.msg || NO_REASON)
+        throw failure
+      })
       const params = { ...choice, cart_type: store.cart_type }
-      const policyId = warehouse.policy?.policyId
+      const policyId = pool?.policyId
       return dataOf(
         policyId
           ? $ajax('/api/policy/cart/add', { ...params, policyId }, { ...manner, ...POOLED })

@@ -25,12 +25,20 @@ function toCartList(lines: CartLine[], type: CartType, held: CartList, tickedId?
   return Object.assign(list, { _one: true as const, _type: type })
 }
 
-export function indexLines(lines: CartList): RootState['cartObj'] {
+function indexLines(lines: CartList): RootState['cartObj'] {
   const index: NonNullable<RootState['cartObj']> = {}
   for (const { id, goods_id, shop_id, num, _num, spec } of lines) {
     if (spec) index[goods_id] = { ...index[goods_id], [spec.spec_id]: { id, shop_id, num, _num } }
   }
   return index
+}
+
+/** Gives a line the quantity that the server has agreed to. */
+export function holdQuantity(store: Pick<RootState, 'cartList' | 'cartObj'>, id: number, num: number) {
+  const line = store.cartList.find((held) => held.id === id)
+  if (line) Object.assign(line, { num, _num: num })
+  if (store.cartObj) store.cartObj = indexLines(store.cartList)
+  return line
 }
 
 export function createCartLoader(services: Services): Pick<RootActions, 'getCartList'> {
@@ -62,13 +70,18 @@ export function createCartLoader(services: Services): Pick<RootActions, 'getCart
     if (change === undefined && _one && _type === type && !_failure) return store.cartList
 
     const isSameLogin = watchLogin(services)
-    const policyId = (await warehouse.getPolicy())?.policyId ?? 0
-    const cart = [type, shop.shop_id, policyId].join()
-    const lines = await askLines(type, shop.shop_id, policyId).catch((failure: Failure) => failure)
+    const cartInUse = () => [store.cart_type, store.shop?.shop_id, warehouse.policy?.policyId].join()
+    let cart = cartInUse()
+    const lines = await warehouse
+      .requirePolicy()
+      .then((pool) => {
+        cart = [type, shop.shop_id, pool?.policyId].join()
+        return askLines(type, shop.shop_id, pool?.policyId ?? 0)
+      })
+      .catch((failure?: Failure) => failure ?? { msg: NO_REASON })
     // Without a login no cart can be had, and asking again could open the login page.
     if (!services.token.token) return holdNothing(store.cart_type)
-    const isSameCart = store.cart_type === type && store.shop?.shop_id === shop.shop_id
-    if (!isSameLogin() || !isSameCart) return getCartList(change ?? true)
+    if (!isSameLogin() || cartInUse() !== cart) return getCartList(change ?? true)
     if (!Array.isArray(lines)) {
       const held = store.cartList._one && heldCart === cart ? store.cartList : holdNothing(type)
       held._failure = { ...lines, msg: lines.msg || NO_REASON }

@@ -252,6 +252,8 @@ export interface WarehouseStore {
   getAgent(force?: boolean): Promise<AgentRecord>
   getPolicyList(force?: boolean): Promise<PolicyList | undefined>
   getPolicy(): Promise<SellingPolicy | null>
+  /** For buying: it rejects where the company has pools and they can't be had, as "none" would mean another cart. */
+  requirePolicy(): Promise<SellingPolicy | null>
   getAccountPolicyList(force?: boolean): Promise<SellingPolicy[] | null>
 }
 

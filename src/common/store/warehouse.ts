@@ -115,6 +115,13 @@ export function createWarehouseStore(services: Services, pinia: Pinia): Warehous
       return policy.value
     }
 
+    async function requirePolicy(): Promise<SellingPolicy | null> {
+      await getPolicyList().catch((failure) => {
+        if (services.store.mine.warehouse.hasPolicy && !policy.value) throw failure
+      })
+      return policy.value
+    }
+
     async function getAccountPolicyList(force?: boolean): Promise<SellingPolicy[] | null> {
       await getPolicyList(force)
       setAccountPolicy(choose(accountPolicyList.value))
@@ -166,6 +173,7 @@ export function createWarehouseStore(services: Services, pinia: Pinia): Warehous
       getAgent,
       getPolicyList,
       getPolicy,
+      requirePolicy,
       getAccountPolicyList,
     }
   })(pinia)

@@ -103,7 +103,6 @@ export function usePurchase(props: ChooserProps, chooser: Chooser, sheet: Sheet)
     const { spec_id, unit_id } = spec
     enterStockMode(goods)
     mask()
-    await warehouse.getPolicy()
     const added = await cartCalls(services)
       .add({ shop_id: sellingShopId(goods, store), goods_id, spec_id, num, unit_id }, { noAlert: true })
       .catch((failure?: Failure) => {
