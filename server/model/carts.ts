@@ -36,9 +36,14 @@ export function removeFromCart(place: Place, cart: Cart, isRemoved: (item: CartI
 }
 
 /** Adds to an item, or with a count below zero takes from it. An item of which nothing is left goes. */
-export function addToCart(place: Place, cart: Cart, { specId, unitId, count }: Omit<CartItem, 'id'>) {
-  if (!Number.isSafeInteger(count)) throw new Refusal(400, '数量不正确')
-  if (count > 0) findSpecOnSale(place, specId)
+export function addToCart(place: Place, cart: Cart, item: Omit<CartItem, 'id'>) {
+  if (!Number.isSafeInteger(item.count)) throw new Refusal(400, '数量不正确')
+  if (item.count > 0) findSpecOnSale(place, item.specId)
+  keepInCart(place, cart, item)
+}
+
+/** The same unchecked, for seeds: a goods may have gone off sale since it was added. */
+export function keepInCart(place: Place, cart: Cart, { specId, unitId, count }: Omit<CartItem, 'id'>) {
   const items = cartItems(place, cart)
   const known = items.find((item) => item.specId === specId && item.unitId === unitId)
   if (known) known.count += count

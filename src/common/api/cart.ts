@@ -42,6 +42,13 @@ declare module '.' {
   }
 }
 
+declare module './home' {
+  interface MineConfig {
+    /** The recommendations under the cart: whether there are none, and how many stand in a row. */
+    cart?: { hideRecommend?: Flag; recommendCell?: number }
+  }
+}
+
 /** The same call on the cart of a pool, which speaks camelCase. */
 interface InPool<C extends CallName, More = unknown> {
   params: InCamel<ParamsOf<C>> & { policyId: Id } & More

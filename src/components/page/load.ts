@@ -60,7 +60,7 @@ interface Turn {
 }
 
 const NO_REASON = '网络错误'
-const LOGIN_NEEDED = { code: -23, msg: '请先登录' }
+export const LOGIN_NEEDED = { code: -23, msg: '请先登录' }
 /** After this long the user is offered another try. An answer that comes later still counts. */
 const PATIENCE_MS = 20_000
 

@@ -1,0 +1,109 @@
+import type { Ref } from 'vue'
+import { ADDED_TO_CART, cartCalls } from '@/areas/cart/cartCalls'
+import type { ChosenSpec } from '@/areas/goods/chooser/choice'
+import type { Id } from '@/common/api'
+import type { CartLine } from '@/common/api/cart'
+import { useApp } from '@/common/services'
+import { holdQuantity } from '@/common/store/cart'
+import { type Steps, useAction } from '@/components/action/action'
+import type VModal from '@/components/dialog/vModal.vue'
+import { platform } from '@/platform'
+import { getDisabled } from './lineRules'
+import type { CartLines } from './lines'
+
+export type Dialog = Readonly<Ref<InstanceType<typeof VModal> | null>>
+
+const succeed = (title: string) => platform.feedback.toast(title, { icon: 'success' })
+
+/** What the user changes in the cart. The store's lines follow once the server has agreed. */
+export function useCartChanges(cart: CartLines, modal: Dialog) {
+  const services = useApp()
+  const { $ajax, $report, store } = services
+  const calls = cartCalls(services)
+
+  const question = (content: string, confirmText = '确认', cancelText = '取消') =>
+    modal.value?.show({ content, confirmText, cancelText, cancelTextGrey: true })
+
+  async function remove(lines: readonly CartLine[]) {
+    const ids = lines.map(({ id }) => id)
+    await calls.remove(ids, { loading: true })
+    store.removeCartList(ids)
+  }
+
+  async function update({ id, num: before, goods_name }: CartLine, num: number) {
+    const answer = await calls.update(id, num - before)
+    const line = holdQuantity(store, id, num)
+    if (line) line._check = !getDisabled(line, store)
+    if (num <= before) return
+    const { goods_id, spec_id } = answer ?? {}
+    $report('other', { ...ADDED_TO_CART, goods_id, spec_id, goods_name, i_val: num - before })
+  }
+
+  const updates = new Set<Promise<void>>()
+  // Quantities travel as differences: a second one before the answer would start from the wrong number.
+  const numChange = useAction(
+    (_, line: CartLine, num: number) => {
+      const pending = update(line, num).finally(() => updates.delete(pending))
+      updates.add(pending)
+      return pending
+    },
+    { key: ({ id }) => id },
+  )
+
+  const changeSpec = useAction(
+    async (_, lineId: Id, { shop_id, goods_id, spec_id, num, unit_id }: ChosenSpec & { num: number }) => {
+      await calls.change(lineId, { shop_id, goods_id, spec_id, num, unit_id })
+      await store.getCartList({ id: spec_id })
+    },
+    { key: (lineId) => lineId },
+  )
+
+  const delCartItem = useAction((_, line: CartLine) => remove([line]), { key: ({ id }) => id })
+
+  async function deleteTicked({ ask }: Steps) {
+    const lines = cart.checkList
+    await ask(question(`确认将这${lines.length}个宝贝删除？`))
+    await remove(lines)
+    cart.isEdit = false
+  }
+
+  const clearCart = useAction(async ({ ask }) => {
+    await ask(question('确认清空购物车？', '清空', '我再想想'))
+    await calls.empty(store.shop?.shop_id ?? '')
+    store.removeCartList(store.cartList.map(({ id }) => id))
+    cart.isEdit = false
+  })
+
+  const clearDisabledList = useAction(async ({ ask }) => {
+    await ask(question('确认要请空失效商品？'))
+    await remove(cart.disabledList)
+    succeed('清空成功')
+  })
+
+  const collect = ({ goods_id, shop_id }: CartLine) =>
+    $ajax(
+      '/api/goods/collection',
+      { goods_id, shop_id, is_collection: 1 },
+      { type: 'post', loading: true, noAlert: true },
+    ).promise()
+
+  const moveFav = useAction(async ({ ask }) => {
+    const lines = cart.checkList
+    await ask(question(`确认要将这${lines.length}种商品移入收藏吗？`))
+    const outcomes = await Promise.allSettled(lines.map(collect))
+    const moved = lines.filter((_, at) => outcomes[at]?.status === 'fulfilled')
+    if (moved.length) await remove(moved)
+    if (moved.length < lines.length)
+      return platform.feedback.toast(`${lines.length - moved.length}种商品移入收藏失败，请重试`)
+    cart.isEdit = false
+    succeed('移入成功')
+  })
+
+  return {
+    ...{ numChange, changeSpec, delCartItem, deleteTicked, clearCart, clearDisabledList, moveFav },
+    /** When no quantity is on its way any more. */
+    atRest: () => Promise.allSettled(updates),
+  }
+}
+
+export type CartChanges = ReturnType<typeof useCartChanges>

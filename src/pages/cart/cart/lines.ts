@@ -1,0 +1,46 @@
+import { computed, reactive, ref } from 'vue'
+import { cartFilter, getDisabledCartList } from '@/common/market'
+import { useApp } from '@/common/services'
+import type { CartItem } from '@/common/store/types'
+import { getDisabled } from './lineRules'
+
+/** Cuts the lines into cards, before a promotion's first line and after its last. */
+export function toCards(lines: readonly CartItem[]): CartItem[][] {
+  const cards: CartItem[][] = []
+  for (const [at, line] of lines.entries()) {
+    if (!at || line._hasTitle || lines[at - 1]?._hasBorder) cards.push([])
+    cards.at(-1)?.push(line)
+  }
+  return cards
+}
+
+/** The store's lines as the cart shows them, and their ticks. */
+export function useCartLines() {
+  const { store } = useApp()
+  const isEdit = ref(false)
+
+  /** After a dealer's switch of the stock mode, the store holds the other cart until this one has come. */
+  const held = computed(() => (store.cartList._type === store.cart_type ? store.cartList : []))
+  const cartList = computed(() => cartFilter(held.value))
+  const canTick = (line: CartItem) => isEdit.value || !getDisabled(line, store)
+  const tickable = computed(() => cartList.value.filter(canTick))
+  const checkList = computed(() => tickable.value.filter(({ _check }) => _check))
+  const checkAll = computed(() => checkList.value.length === tickable.value.length)
+
+  return reactive({
+    isEdit,
+    cartList,
+    disabledList: computed(() => getDisabledCartList(held.value)),
+    checkList,
+    checkAll,
+    toggle(line: CartItem) {
+      if (!line.readonly) line._check = canTick(line) && !line._check
+    },
+    toggleAll() {
+      const isOn = !checkAll.value
+      for (const line of cartList.value) line._check = isOn && canTick(line)
+    },
+  })
+}
+
+export type CartLines = ReturnType<typeof useCartLines>
