@@ -12,6 +12,12 @@ const start = { name: 'start', test: /\/src\/(common\/createServices|start\/(?!m
 /** Nearly every page asks for a login, and asks it in a dialog. */
 const dialogs = { name: 'dialogs', test: /\/(account\/vAuth|dialog\/(vModal|topModal))\.vue/ }
 
+/** Nearly every page loads something and draws pictures: in one file these small parts cost one request. */
+const basics = {
+  name: 'basics',
+  test: /\/(page\/(load\.ts|vWaiting|vLoad)|media\/vPicture|time\/countdown|text\/vPrice|list\/(scrollRow|reveal)|policyHeader\.ts)/,
+}
+
 export default defineConfig({
   plugins: [vue({ features: { optionsAPI: false } }), iconFont(), developmentServer(), compileEarly()],
   base: './',
@@ -20,7 +26,7 @@ export default defineConfig({
   build: {
     target: 'es2022',
     reportCompressedSize: false,
-    rolldownOptions: { output: { codeSplitting: { groups: [start, dialogs] } } },
+    rolldownOptions: { output: { codeSplitting: { groups: [start, dialogs, basics] } } },
   },
   test: {
     projects: [

@@ -33,7 +33,7 @@ interface Recorded {
   style: string
 }
 
-/** What a start loads until the home page is shown, and what it then shows. */
+/** What a start asks until the home page's first blocks are shown, that screen, and the scripts of all its blocks. */
 async function recordStart(): Promise<Recorded> {
   const { page, context } = await openPhone()
   const scripts: Promise<Buffer>[] = []
@@ -45,15 +45,18 @@ async function recordStart(): Promise<Recorded> {
     const init = { method: asked.method(), headers: asked.headers(), body: asked.postData() ?? undefined }
     calls.push({ url: asked.url(), init })
   })
-  await page.goto(inject('site').url)
-  await page.evaluate(frameAfter(homeIsShown))
+  await page.addInitScript(`window.shown = ${frameAfter(homeIsShown)}.then(() => ({
+    screen: document.querySelector('[data-route="pages/index"]').outerHTML,
+    answered: performance.getEntriesByType('resource').map(({ name }) => name),
+  }))`)
+  await page.goto(inject('site').url, { waitUntil: 'networkidle' })
+  const { screen, answered } = await page.evaluate<{ screen: string; answered: string[] }>('window.shown')
   const scriptBytes = (await Promise.all(scripts)).reduce((sum, body) => sum + gzipSync(body).length, 0)
-  const screen = await page.evaluate<string>(`document.querySelector('[data-route="pages/index"]').outerHTML`)
   const style = await page.evaluate<string>(
     `[...document.styleSheets].flatMap(({ cssRules }) => [...cssRules].map(({ cssText }) => cssText)).join('')`,
   )
   await context.close()
-  return { scriptBytes, calls, screen, style }
+  return { scriptBytes, calls: calls.filter(({ url }) => answered.includes(url)), screen, style }
 }
 
 /** The least that a start can take: the same calls, the same screen, and nothing else. */
@@ -74,7 +77,7 @@ function writeFloor({ calls, screen, style }: Recorded) {
 
 test('the start', async () => {
   const recorded = await recordStart()
-  report('scripts before the home page, compressed', recorded.scriptBytes / 1024, 150, ' KB')
+  report('scripts of the home page, compressed', recorded.scriptBytes / 1024, 150, ' KB')
   writeFloor(recorded)
   const [app, floor]: [number[], number[]] = [[], []]
   for (let run = 0; run < STARTS; run++) {

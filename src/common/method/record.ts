@@ -26,3 +26,13 @@ function entries(source: unknown): [string, unknown][] {
 function isPlainRecord(value: unknown): value is object {
   return Object.prototype.toString.call(value) === '[object Object]'
 }
+
+/** The value at a path such as "order.list[0].name". The walk ends at the first one that is empty, zero or false. */
+export function readPath(root: unknown, path: string): unknown {
+  let value = root
+  for (const key of path.split(/[.[\]]/).filter(Boolean)) {
+    if (!value) break
+    value = hasOwn(value, key) ? (value as Record<string, unknown>)[key] : undefined
+  }
+  return value
+}

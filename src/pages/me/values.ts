@@ -1,6 +1,7 @@
-import { getRandom, isSet, readPath } from '@/areas/layout/pelto/values'
+import { getRandom, isSet } from '@/areas/layout/pelto/values'
 import type { MenuItem } from '@/common/api/layout'
 import { getYuan } from '@/common/filters'
+import { readPath } from '@/common/method'
 
 /** What entries and heads can be bound to, by the names that the tenant's settings use. */
 export type CentreData = Record<string, unknown> & {

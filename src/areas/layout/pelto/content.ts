@@ -1,7 +1,8 @@
 import type { GoodsRecord } from '@/common/api/goods'
 import type { PeltoContent, PeltoLayout } from '@/common/api/layout'
+import { readPath } from '@/common/method'
 import { type Bound, type PeltoData, readSource } from './data'
-import { isSet, readPath, toText } from './values'
+import { isSet, toText } from './values'
 
 type Content = Bound & PeltoContent
 

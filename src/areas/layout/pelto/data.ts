@@ -3,8 +3,8 @@ import type { AgentRecord, SellingPolicy } from '@/common/api/dealer'
 import type { CompanyType } from '@/common/api/home'
 import type { PeltoBinding } from '@/common/api/layout'
 import type { ShopRecord } from '@/common/api/shop'
+import { readPath } from '@/common/method'
 import type { Services } from '@/common/services'
-import { readPath } from './values'
 
 /** What the paths of a layout can reach. */
 export interface PeltoData {

@@ -1,6 +1,6 @@
 import type { PeltoDialog } from '@/common/api/layout'
-import { hasOwn, merge } from '@/common/method'
-import { isSet, readPath } from './values'
+import { hasOwn, merge, readPath } from '@/common/method'
+import { isSet } from './values'
 
 /** A dollar sign and a name in curly braces. */
 const PLACEHOLDER = /\$\{([^{}]*)\}/g

@@ -2,10 +2,10 @@ import { computed, shallowRef, watch } from 'vue'
 import { serverPath } from '@/common/ajax'
 import type { ResponseEnvelope } from '@/common/api'
 import type { PeltoLayout } from '@/common/api/layout'
+import { readPath } from '@/common/method'
 import type { Services } from '@/common/services'
 import { type Bound, collectData } from './data'
 import { listBindings, prepareLayout } from './layout'
-import { readPath } from './values'
 
 const groupByApi = (records: Bound[]) => {
   const groups = new Map<string, Bound[]>()

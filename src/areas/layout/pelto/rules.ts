@@ -1,6 +1,7 @@
 import type { PeltoRule } from '@/common/api/layout'
+import { readPath } from '@/common/method'
 import { type Bound, type PeltoData, readSource } from './data'
-import { isSet, readPath, toText } from './values'
+import { isSet, toText } from './values'
 
 /** The server writes yes and no as numbers in some places and as booleans in others. */
 const spell = (value: unknown) =>

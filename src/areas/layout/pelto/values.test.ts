@@ -1,9 +1,10 @@
 // biome-ignore-all lint/suspicious/noTemplateCurlyInString: the placeholders of layouts look like this
 import { expect, test } from 'vitest'
 import { displayFilters } from '@/common/filters'
+import { readPath } from '@/common/method'
 import { getPosition, getStyle } from './look'
 import { fillAddress, fillDialog } from './placeholders'
-import { getRandom, readPath, toText } from './values'
+import { getRandom, toText } from './values'
 
 test('a path reaches own members only', () => {
   const root = { order: { list: [{ name: '苹果' }], to_pay: 0 }, '': 1 }

@@ -1,18 +1,7 @@
 import type { PeltoBinding, PeltoFormat } from '@/common/api/layout'
 import { displayFilters, getYuan } from '@/common/filters'
-import { hasOwn } from '@/common/method'
 
 export const isSet = (value: unknown) => value !== undefined && value !== null
-
-/** The value at a path such as "order.list[0].name". The walk ends at the first one that is empty, zero or false. */
-export function readPath(root: unknown, path: string): unknown {
-  let value = root
-  for (const key of path.split(/[.[\]]/).filter(Boolean)) {
-    if (!value) break
-    value = hasOwn(value, key) ? (value as Record<string, unknown>)[key] : undefined
-  }
-  return value
-}
 
 /** A value as it is drawn: an empty one counts as zero, a missing one as nothing. */
 export function toText(value: unknown, { isMoney, unit, fix, filter }: PeltoFormat = {}): string {
