@@ -123,7 +123,6 @@ export const mallPages: Pages = {
           title_pos: 'center',
           title_fontBold: 1,
           title_color: '#c2321c',
-          col: 0,
           query: chosen(tenant, 2),
         },
         {

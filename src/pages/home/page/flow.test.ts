@@ -14,9 +14,9 @@ function openFlow(blocks: PageBlock[], answers: Answers = {}, purpose: CompanyTy
   const flow = mountSetup(services, useFlow).made
   flow.replace(blocks)
   const goodsAt = (position: number) => {
-    const block = flow.flowConfig.value[position]
+    const block = flow.flowConfig[position]
     if (block?.type === 'seckill') return block.list?.map(({ goods_id }) => goods_id)
-    return block?.type === 'goods' && joinPieces(block, flow.flowConfig.value).map(({ goods_id }) => goods_id)
+    return block?.type === 'goods' && joinPieces(block, flow.flowConfig).map(({ goods_id }) => goods_id)
   }
   return { flow, sent, services, goodsAt }
 }
@@ -68,7 +68,7 @@ it.each([
   [undefined, undefined, true],
 ])('a block timed from %s to %s stays: %s', (startCountDown, endCountDown, stays) => {
   const { flow } = openFlow([{ type: 'banner', isTimingOn: 1, startCountDown, endCountDown }])
-  expect(flow.visible.value.length > 0).toBe(stays)
+  expect(flow.visible.length > 0).toBe(stays)
 })
 
 it('shows ten blocks more at each bottom, and loads only those, one at a time', async () => {
@@ -83,7 +83,7 @@ it('shows ten blocks more at each bottom, and loads only those, one at a time', 
   await loading
   const reach = () => {
     flow.reachBottom()
-    return [flow.visible.value.length, flow.hasMore.value]
+    return [flow.visible.length, flow.hasMore]
   }
   expect([reach(), sent.length]).toEqual([[20, true], 2])
   expect(reach()).toEqual([25, false])
@@ -92,7 +92,7 @@ it('shows ten blocks more at each bottom, and loads only those, one at a time', 
 
 it('sticks each bar below those before it', () => {
   const { flow } = openFlow([{ type: 'search' }, { type: 'search', isSticky: 0 }, { type: 'search' }, strip])
-  expect([...flow.stickyTops.value.values()]).toEqual([0, 53, 106])
+  expect([...flow.stickyTops.values()]).toEqual([0, 53, 106])
 })
 
 describe('goods blocks', () => {
@@ -139,7 +139,7 @@ describe('goods blocks', () => {
       params: { is_shows: '0,1', shop_id: '9', cat_id: '4', stock_type: 'local', num: '6', page: '1' },
       headers: { 'x-policy': '501' },
     })
-    expect(flow.visible.value.map(({ has_more }) => has_more)).toEqual([true, false])
+    expect(flow.visible.map(({ has_more }) => has_more)).toEqual([true, false])
   })
 
   it('are not asked again after a failure, until the page is reloaded', async () => {
@@ -174,7 +174,7 @@ describe('another category', () => {
     flow.reachBottom()
     flow.reachBottom()
     flow.changeCategory({ id: 1 })
-    expect(flow.visible.value).toHaveLength(shown)
+    expect(flow.visible).toHaveLength(shown)
   })
 })
 

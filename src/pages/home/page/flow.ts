@@ -1,4 +1,4 @@
-import { computed, onScopeDispose, ref, shallowRef, watch } from 'vue'
+import { computed, onScopeDispose, proxyRefs, ref, shallowRef, watch } from 'vue'
 import type { Id } from '@/common/api'
 import type { BlockCategory, BlockType, PageBlock } from '@/common/api/decoration'
 import { useApp } from '@/common/services'
@@ -112,7 +112,7 @@ export function useFlow() {
     tempRefs.value?._onReachBottom?.()
   }
 
-  return {
+  return proxyRefs({
     flowConfig,
     visible,
     hasMore,
@@ -174,7 +174,7 @@ export function useFlow() {
         return { list: data ?? {} }
       })()
     },
-  }
+  })
 }
 
 /** The block stays as it was. What our own code threw is not kept secret. */

@@ -43,7 +43,6 @@ export function useShop({ isPage, ask, getLocation }: Host) {
       type: 'post',
       isJson: true,
       loading: true,
-      canNoToken: true,
     })
       .promise()
       .catch(() => {})
