@@ -3,6 +3,7 @@ import type { GoodStyle } from '@/common/api/goodsLists'
 import type { GoodsCard } from '@/common/filters/goods'
 import { marketFilter } from '@/common/filters/market'
 import { timeFilter } from '@/common/filters/time'
+import { findCover } from '../cover'
 
 export type CellKind = 'big' | 'default' | 'medium' | 'small' | 'more'
 
@@ -26,7 +27,7 @@ const KINDS: Record<number, CellKind> = { 0: 'big', 1.5: 'medium', 2: 'small' }
 export const kindOf = (cell: number): CellKind => (cell > 2 ? 'more' : (KINDS[cell] ?? 'default'))
 
 export function pictureOf({ head, seckill }: GoodsRecord, kind: CellKind): string | undefined {
-  const cover = head?.find(({ is_cover }) => is_cover) ?? head?.[0]
+  const cover = findCover(head)
   return kind === 'big' ? seckill?.pic || cover?.pic_middle : cover?.pic_thumb
 }
 

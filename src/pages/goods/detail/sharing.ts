@@ -1,3 +1,4 @@
+import { findCover } from '@/areas/goods/cover'
 import type { GoodsDetail } from '@/areas/goods/goodsDetail'
 import { getPosterBase } from '@/areas/share/poster/base'
 import type { PosterData } from '@/areas/share/poster/types'
@@ -6,7 +7,7 @@ import type { Services } from '@/common/services'
 import type { ShareInfo } from '@/platform/pages'
 import type { DetailLink } from './link'
 
-const getCover = ({ head }: GoodsDetail) => (head.find(({ is_cover }) => is_cover) ?? head[0])?.pic_middle
+const getCover = ({ head }: GoodsDetail) => findCover(head)?.pic_middle
 
 const withValues = (query: Record<string, string | undefined>) =>
   Object.fromEntries(Object.entries(query).filter(([, value]) => value))

@@ -1,3 +1,4 @@
+import { findCover } from '@/areas/goods/cover'
 import { toGoodsRequest } from '@/areas/layout/goodsRequest'
 import type { GoodsChoice, PageBlock } from '@/common/api/decoration'
 import type { GoodsRecord } from '@/common/api/goods'
@@ -33,7 +34,7 @@ function cut(goods: GoodsRecord): GoodsRecord {
   const { goods_id, shop_id, crowd_id, is_combined, goods_name, cat_id, goods_type, has_sync } = goods
   const { allow_buy, allow_cart, limited_buy, regular_sale, state, total_sales } = goods
   const { spec, seckill, group, new_user_act, common_market: market, tag_state, tag_name, tag_code } = goods
-  const cover = goods.head?.find((picture) => picture.is_cover) ?? goods.head?.[0]
+  const cover = findCover(goods.head)
   return {
     ...{ goods_id, shop_id, crowd_id, is_combined, goods_name, cat_id, goods_type, has_sync },
     ...{ allow_buy, allow_cart, limited_buy, regular_sale, state, total_sales },
