@@ -1,0 +1,180 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import type { MineConfig } from '@/common/api/home'
+import type { OrderRecord } from '@/common/api/order'
+import { emit } from '@/platform/pages/stack'
+import { pass, tapText } from '../../../tests/support/hands'
+import { mountComponent } from '../../../tests/support/mount'
+import { type Answers, freshServices } from '../../../tests/support/services'
+import OrderDetail from './order_detail.vue'
+
+beforeEach(() => void vi.useFakeTimers())
+afterEach(() => void vi.useRealTimers())
+
+interface Given {
+  query?: string
+  mine?: MineConfig
+  answers?: Answers
+}
+
+async function open(fields: Partial<OrderRecord>, { query = '', mine, answers }: Given = {}) {
+  const data = { order_id: 7, order_no: 'N7', order_type: 'common', user: { is_seller: true }, ...fields }
+  const fresh = freshServices({
+    token: 'token',
+    answers: {
+      '/api/app/config/template': { data: { app: { purpose: 'social_mall' }, mine } },
+      '/api/page/extends/fields': { data: [] },
+      '/api/user/profile': { data: { info: { user_id: 1 } } },
+      '/api/order/detail': { data },
+      '/api/policy/order/detail': { data },
+      ...answers,
+    },
+  })
+  const mounted = mountComponent(OrderDetail, fresh.services, { url: `/pages/me/order_detail?id=7${query}` })
+  await pass()
+  const posts = () =>
+    fresh.sent.filter(({ method }) => method === 'POST').map(({ path, params }) => [path, params])
+  const loads = () => fresh.sent.filter(({ path }) => path.endsWith('order/detail')).length
+  const toasts = () => vi.mocked(fresh.feedback.toast).mock.calls.map(([text]) => text)
+  return { ...fresh, ...mounted, posts, loads, toasts, text: () => mounted.element.textContent }
+}
+
+async function type(text: string) {
+  const input = document.querySelector('input')
+  if (input) input.value = text
+  input?.dispatchEvent(new Event('input'))
+  await pass()
+}
+
+const inPools = { warehouse: { hasPolicy: true } }
+const unpaid = { order_state: 1, pay_state: 1, pay_expire: 90 }
+
+test('a late answer puts no old state back, and a failed reload leaves the order shown', async () => {
+  const replies = [{ order_state: 1, pay_state: 1 }, { order_state: 2 }, { order_state: 3 }]
+  const { page, text } = await open(
+    {},
+    {
+      answers: {
+        async '/api/order/detail'() {
+          const data = replies.shift()
+          if (data?.order_state === 2) await new Promise((resolve) => setTimeout(resolve, 1000))
+          return data ? { data } : { code: 1, msg: '系统繁忙' }
+        },
+      },
+    },
+  )
+  for (const ms of [20, 2000, 20]) {
+    emit(page, 'onShow')
+    await pass(ms)
+  }
+  expect(text()).toContain('待收货')
+  expect(text()).toContain('系统繁忙')
+})
+
+test('the pay button goes when the time is up', async () => {
+  const { text } = await open(unpaid)
+  expect(text()).toMatch(/去支付\(01分(30|29)秒\)/)
+  await pass(91_000)
+  expect(text()).not.toContain('去支付')
+})
+
+test('cancelling releases the codes whatever comes of that, and names the pool in use', async () => {
+  const { posts, text, loads } = await open(
+    { cancelable: true, is_binded: 1, un_support_and_logistics: true, policy_id: 3 },
+    {
+      mine: inPools,
+      answers: {
+        '/api/policy/bank/allaccount': { data: { policyList: [{ policyId: 9, policyEnable: 1 }] } },
+        '/api/policy/order/cancel': {},
+      },
+    },
+  )
+  await tapText('取消订单')
+  expect(text()).toContain('因邮费计算问题')
+  await tapText('确定')
+  expect(posts()).toEqual([
+    ['/api/antifake/unbindlogistics', { orderId: '7' }],
+    ['/api/policy/order/cancel', { order_id: '7', orderId: '7', sure: '1', policyId: '9' }],
+  ])
+  expect(loads()).toBe(2)
+})
+
+test.each([
+  [{ cancel: { status: 'show', popup_tips: '不能取消' } }, '知道了'],
+  [{ cancelable: true }, '确定'],
+])('%j is only told why it stays', async (fields, button) => {
+  const answers = { '/api/order/cancel_tips': { data: { hasRelatedDeliveredOrder: true } } }
+  const { posts } = await open(fields, { answers })
+  await tapText('取消订单')
+  await tapText(button)
+  expect(posts()).toEqual([])
+})
+
+test('a discount is the total less what is typed, and never more than the total', async () => {
+  const fields = { show_order_discount: true, amt_after_discount: 10_000 }
+  const { posts, text, toasts } = await open(fields, { query: '&whose=seller' })
+  await tapText('整单优惠')
+  for (const typed of ['', '120', '080', '80.555']) {
+    await type(typed)
+    await tapText('确认')
+  }
+  expect(toasts()).toEqual(['请输入优惠金额', ...Array(3).fill('仅能输入不超过订单总额且2位小数内的数值')])
+  await type('80.1')
+  expect(text()).toContain('优惠金额：-¥19.9')
+  await tapText('确认')
+  expect(posts()).toEqual([['/api/order/discount', { orderId: '7', discount: 1990 }]])
+})
+
+test('a superior who is short of goods can copy their list', async () => {
+  const fields = { order_type: 'reserve', order_state: 1, pay_state: 3, policy_id: 3 } as const
+  const answers = { '/api/reserve/confirm': { data: ['甲缺1件', '乙缺2件'] } }
+  const { sent, device, loads } = await open(fields, { query: '&whose=next', mine: inPools, answers })
+  for (const button of ['确认订单', '确定', '复制并关闭']) await tapText(button)
+  expect(sent.at(-1)?.headers['x-policy']).toBe('3')
+  expect(device.copy).toHaveBeenCalledWith('甲缺1件\n乙缺2件')
+  expect(loads()).toBe(1)
+})
+
+test('without couriers there is no choice, and without reasons a delivery is called off without one', async () => {
+  const answers = { '/api/worker/courier/list': {}, '/api/order/cancel_deliver_reason/list': {} }
+  const fields = { can_assign_courier: true, can_cancel_delivery: true }
+  const { posts, toasts } = await open(fields, { query: '&whose=delivery', answers })
+  for (const button of ['选择配送', '取消配送', '确定']) await tapText(button)
+  expect(toasts()[0]).toBe('暂无配送')
+  expect(posts()).toEqual([
+    ['/api/order/cancel_delivery', { orderId: '7', cancelReasonId: 0, cancelReason: '' }],
+  ])
+})
+
+test('shipping from the cloud hands the goods and the address to the checkout', async () => {
+  const items = [{ id: 1, goods_id: 2, spec_id: 3, num: 4, price: 500 }]
+  const { services, pages } = await open({ cw_deliverable: true, items }, { query: '&whose=seller' })
+  await tapText('云仓发货')
+  expect(services.store.nowList).toMatchObject([
+    { goods_id: 2, num: 4, spec: { spec_id: 3, price: 500 }, _specilObj: { sourceOrderId: '7' } },
+  ])
+  expect(pages.navigateTo).toHaveBeenCalledWith('/pages/cart/order')
+})
+
+test.each([
+  ['was paid meanwhile', [1, 3], 0, ['支付成功']],
+  ['is confirmed at the third try', [1, 1, 2, 2, 3], 2, ['支付成功']],
+  ['is never confirmed', [1, 1, 2], 10, []],
+])('an order of a pool that %s', async (_, states, asked, told) => {
+  const order = { ...unpaid, policy_id: 3, payment: 'balance', payment_process_type: 'balance' }
+  const { posts, toasts } = await open(
+    {},
+    {
+      answers: {
+        '/api/order/detail': () => ({
+          data: { ...order, pay_state: states.length > 1 ? states.shift() : states[0] },
+        }),
+        '/api/policy/order/pay': { data: { order_id: 7, pay_state: 3 } },
+        '/api/order/pay/state': {},
+      },
+    },
+  )
+  await tapText('去支付')
+  await pass(10_000)
+  expect(posts().filter(([path]) => path === '/api/order/pay/state')).toHaveLength(asked)
+  expect(toasts()).toEqual(told)
+})
