@@ -1,10 +1,5 @@
 import type { ValidationRule } from '@/common/method/form'
 
-export const CARD_SIDES = [
-  { key: 'image_front', info: '身份证正面' },
-  { key: 'image_behind', info: '身份证反面' },
-] as const
-
 /** What a real-name record must be, in the order in which it is checked. */
 export function realNameRules(needsCard: boolean, ...ofTheName: ValidationRule[]) {
   return {
