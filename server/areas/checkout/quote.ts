@@ -69,8 +69,9 @@ function isPoolShort({ call, pool }: OrderRequest, total: number) {
 }
 
 /** What a line costs less than its row shows, so that the bill begins with the sum of the rows. */
-function markdownOf({ call, way }: OrderRequest, { item, goods, activity, price, bought }: Line) {
-  const showsOwnPrice = item.presentOf || way === 'resale' || (activity && call.params.source === 'cart')
+function markdownOf({ call, way }: OrderRequest, { item, goods, activity, promotion, price, bought }: Line) {
+  const isLaidOver = call.params.source === 'cart' ? activity : promotion?.type === 'pre_sell'
+  const showsOwnPrice = item.presentOf || way === 'resale' || isLaidOver
   const usual = priceInUnit(findSpec(call, item.specId).spec.price, findUnit(goods, item.unitId))
   return showsOwnPrice ? 0 : Math.max(0, usual - price) * bought
 }
