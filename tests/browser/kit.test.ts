@@ -12,6 +12,8 @@ async function swipe(target: Locator, right: number, down = 0) {
   await session.send('Input.dispatchTouchEvent', { type: 'touchStart', touchPoints: at(0) })
   for (const share of [0.25, 0.5, 0.75, 1])
     await session.send('Input.dispatchTouchEvent', { type: 'touchMove', touchPoints: at(share) })
+  // The finger rests before it lifts: after a fling, the browser takes the next tap for stopping it.
+  await target.page().waitForTimeout(150)
   await session.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] })
 }
 

@@ -54,6 +54,19 @@ const keepLogin = (key: string, token: string) => `(async () => {
   while (!isKept()) await new Promise((resolve) => setTimeout(resolve, 5))
 })()`
 
+/**
+ * After opening a page the app ignores links for half a second, and a test taps faster than any hand. So each
+ * tap or key finds that time over. The second of a `dblclick` and a script's `click()` still meet the guard.
+ */
+const unhurried = `for (const type of ['click', 'keydown']) {
+  addEventListener(type, ({ isTrusted, detail, repeat }) => {
+    if (!isTrusted || detail > 1 || repeat) return
+    const provided = document.querySelector('#app')?.__vue_app__?._context.provides ?? {}
+    const services = Reflect.ownKeys(provided).map((key) => provided[key]).find((value) => value?.goPage)
+    if (services) services.store.navigateToClicked = false
+  }, true)
+}`
+
 const tokenOf = (user: Visitor['user']) =>
   user === 'none' ? '' : user === 'main' ? 'dev-login' : `dev-login-${user}`
 
@@ -65,6 +78,7 @@ export async function createPhone(browser: Browser, { url }: Site, { width = 375
     isMobile: true,
   })
   await context.addCookies([{ name: 'world', value: randomUUID(), url }])
+  await context.addInitScript(unhurried)
   const page = await context.newPage()
   const errors: string[] = []
   page.on('pageerror', (error) => errors.push(error.stack || `nobody caught the rejection: ${error}`))
