@@ -4,7 +4,7 @@ import type { Services } from '../services'
 import { LOGIN_PAGE } from '../store/login'
 import { openCustomerService } from './customerService'
 import { toCurrentPath, toMapPoint } from './links'
-import { fillPlaceholders } from './placeholders'
+import { fillInviteCode } from './placeholders'
 import { createTrust, type Trust, WEB_HOST } from './trust'
 
 export interface LinkOptions {
@@ -49,8 +49,8 @@ export function createNavigator(services: Services): Navigator {
     } else if (url.startsWith('mini://')) {
       platform.feedback.toast('请在小程序打开')
     } else if (url.includes('://')) {
-      // A stranger's address keeps its placeholders: the web host asks the user about them.
-      const address = isTrusted(url) ? trust(fillPlaceholders(url, store.userInfo?.info)) : url
+      // The web host fills the other placeholders: it shares the address as it gets it.
+      const address = isTrusted(url) ? trust(fillInviteCode(url, store.userInfo?.info)) : url
       open(`/${WEB_HOST}?src=${encodeURIComponent(address)}`)
     } else if (url.startsWith('/pages/index')) {
       platform.pages.reLaunch(url)

@@ -49,11 +49,11 @@ describe('trust', () => {
   const asking = 'https://a.cn/?i={_invite_code_}&p=_md5({_phone_})_&q={_phone_}'
   const inside = (page: string, link: string) => `${page}=${encodeURIComponent(link)}`
 
-  test('a trusted address is filled, and stays trusted', async () => {
+  test('a trusted address gets the invitation code, and stays trusted', async () => {
     const { services, pages } = freshServices()
     services.store.changUserInfo(person)
     await services.goPage(services.trust(asking))
-    const filled = 'https://a.cn/?i=AB12&p=5daad257487f1b493114181a22e37eb5&q=13800000000'
+    const filled = 'https://a.cn/?i=AB12&p=_md5({_phone_})_&q={_phone_}'
     expect(pages.navigateTo).toHaveBeenCalledWith(web(filled))
     expect(services.isTrusted(filled)).toBe(true)
   })

@@ -10,12 +10,12 @@ export interface Told {
   open_user_id?: string | null
 }
 
-/** Fills in all but the open id, which needs a login. */
-export const fillPlaceholders = (address: string, told?: Told): string =>
-  address
-    .replaceAll('{_invite_code_}', () => told?.invite_code ?? '')
-    .replaceAll('{_phone_}', () => told?.phone ?? '')
-    .replace(/_md5\((.*)\)_/s, (_, text: string) => md5(text))
+/** The one thing that may stand in an address which the user shares. */
+export const fillInviteCode = (address: string, told?: Told): string =>
+  address.replaceAll('{_invite_code_}', () => told?.invite_code ?? '')
 
 export const fillAll = (address: string, told?: Told): string =>
-  fillPlaceholders(address, told).replaceAll(OPEN_ID, () => told?.open_user_id ?? '')
+  fillInviteCode(address, told)
+    .replaceAll('{_phone_}', () => told?.phone ?? '')
+    .replace(/_md5\((.*)\)_/s, (_, text: string) => md5(text))
+    .replaceAll(OPEN_ID, () => told?.open_user_id ?? '')

@@ -1,4 +1,5 @@
 import { expect, test, vi } from 'vitest'
+import { md5 } from '@/common/md5'
 import { emit } from '@/platform/pages'
 import { mountComponent } from '../../../tests/support/mount'
 import { freshServices } from '../../../tests/support/services'
@@ -25,6 +26,18 @@ test('an address that names the user is shown once the user has logged in', asyn
   services.token.set('t')
   emit(page, 'onShow')
   await vi.waitFor(() => expect(element.textContent).toContain('https://a.cn/?u=op1'))
+})
+
+test("the tenant's page learns the phone, but whoever it is shared with doesn't", async () => {
+  const { services, pages } = freshServices({ token: 't', answers: { '/api/user/profile': profile } })
+  await services.store.getProfile()
+  await services.goPage(services.trust('https://a.cn/?p={_phone_}&s=_md5({_phone_})_'))
+  const { element, page } = mountComponent(WebView, services, { url: pages.navigateTo.mock.lastCall?.[0] })
+  await vi.waitFor(() => expect(element.textContent).toContain(`https://a.cn/?p=138&s=${md5('138')}`))
+  const shared = decodeURIComponent(
+    decodeURIComponent(emit(page, 'onShareAppMessage', { from: 'menu' })?.path ?? ''),
+  )
+  expect(shared).toContain('https://a.cn/?p={_phone_}&s=_md5({_phone_})_')
 })
 
 test('without an address it says so and asks for no login', async () => {
