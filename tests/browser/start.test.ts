@@ -7,6 +7,7 @@ test('a start leads through the guide to the home tabs', async ({ app }) => {
   await app.open()
   await app.page.locator('#J_menu').getByText('购物车').waitFor()
   await app.page.waitForURL('**/#/pages/index')
+  expect((await app.calls()).filter(({ path }) => path === '/api/home/conf')).toHaveLength(1)
 })
 
 test('the browser leads back and forth between pages, and a reload keeps the page', async ({ app }) => {
@@ -70,4 +71,17 @@ test('a page whose code did not come opens on a retry', async ({ app }) => {
   await retry.click()
   await page.locator('[data-route="pages/me/address_list"] .bottom-bar').waitFor()
   for (const error of app.errors.splice(0)) expect(error).toContain('dynamically imported module')
+})
+
+test('a test may tap on as soon as a page has opened', async ({ app }) => {
+  const { page } = app
+  await app.open('/pages/me/account', { user: 'main' })
+  // The guard against double taps never ends by itself.
+  await page.getByText('支付密码').waitFor()
+  await page.evaluate(
+    '{ const set = setTimeout; setTimeout = (run, ms, ...rest) => ms === 500 ? 0 : set(run, ms, ...rest) }',
+  )
+  await page.getByText(/地址/).first().click()
+  await page.getByText('添加地址').click()
+  await page.getByText('保存地址').waitFor()
 })

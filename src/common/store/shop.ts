@@ -20,6 +20,8 @@ export function createShopLoaders(services: Services): Loaders {
   /** Reloads are counted, so that a late answer never takes the place of a later choice. */
   let lastAsked = 0
   let lastHeld = 0
+  /** The loads under way, by what they ask for. */
+  const underWay = new Map<string, Promise<ShopRecord>>()
 
   /** The shop of an "agent" company, with the user's own beside it. */
   async function askAgentShop(params: object, toMyShop?: boolean): Promise<ShopRecord | undefined> {
@@ -49,6 +51,15 @@ export function createShopLoaders(services: Services): Loaders {
     return shop ?? Promise.reject()
   }
 
+  /** At the start several parts of the app want the shop. Only a reload asks beside a load of the same. */
+  function askShopOnce(options: ShopOptions): Promise<ShopRecord> {
+    if (options.shop) return askShop(options)
+    const key = [options.shop_id, options.company_id, options.toMyShop].join()
+    const asked = (!options.flag && underWay.get(key)) || askShop(options)
+    underWay.set(key, asked)
+    return asked.finally(() => underWay.get(key) === asked && underWay.delete(key))
+  }
+
   async function isOwnerOf(shop: ShopRecord): Promise<boolean> {
     const { store, token } = services
     // At the start the shop can arrive before the profile.
@@ -69,7 +80,7 @@ export function createShopLoaders(services: Services): Loaders {
       await store.getHomeConfig().catch(() => Promise.reject())
       if (store.shop && !options.flag) return admit(store.shop)
       const asked = options.flag ? ++lastAsked : 0
-      const shop = await askShop(options).catch(() => Promise.reject())
+      const shop = await askShopOnce(options).catch(() => Promise.reject())
       // A load without the flag is content with any shop: it replaces none.
       if (asked > lastHeld || !store.shop) {
         lastHeld = Math.max(lastHeld, asked)
