@@ -125,7 +125,7 @@ export function useAction<Args extends unknown[] = []>(
       pause: (ms) => new Promise((resolve) => setTimeout(resolve, ms)).then(goOn),
       mask(title) {
         unmask()
-        if (isGone) return
+        if (isGone || runs.get(row) !== run) return
         layer = $showLoading({ title, mask: true })
         masks.add(unmask)
       },

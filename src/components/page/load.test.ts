@@ -61,6 +61,23 @@ it.each([
   [0, '0'],
 ])('draws %j as %s', (data, text) => open(() => data).shows(text))
 
+it('lets whoever awaits a reload wait for the load that replaces it', async () => {
+  const { asked, ask } = requests()
+  const { load } = open(ask, { on: 'call' })
+  const seen = load.reload().then(() => load.data)
+  load.reload()
+  await nextTick()
+  asked[1]?.resolve({ data: 'paid' })
+  expect(await seen).toBe('paid')
+})
+
+it('stays pending when an answer begins the next load', () => {
+  const { asked, ask } = requests()
+  const { load } = open(ask, { done: () => void load.reload() })
+  asked[0]?.resolve({ data: 'unpaid' })
+  expect(load.pending).toBe(true)
+})
+
 it('aborts an outdated load and drops its answer, also once the page has gone', () => {
   const { asked, ask } = requests()
   const done = vi.fn()

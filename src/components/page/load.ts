@@ -40,7 +40,7 @@ export interface Load<T> {
   readonly pending: boolean
   /** Of the newest load. What was held before stays. */
   readonly failure: LoadFailure | undefined
-  /** Loads again, showing what is held meanwhile. Resolves when that is over, however it went. */
+  /** Loads again, showing what is held meanwhile. Resolves when the newest load is over, however it went. */
   reload(): Promise<void>
   /** The same with `isForced`. */
   retry(): Promise<void>
@@ -56,7 +56,6 @@ interface Turn {
   requests: { abort(): void }[]
   /** Steps under way that the user may complete elsewhere, or never. */
   openSteps: number
-  over: Deferred
 }
 
 const NO_REASON = '网络错误'
@@ -104,6 +103,8 @@ export function useLoad<S>(
 
   let query: PageQuery | undefined
   let current: Turn | undefined
+  /** Outlasts a load that a newer one replaces: who waits for fresh data goes on waiting. */
+  const over = new Deferred()
   let patience: ReturnType<typeof setTimeout> | undefined
   let isGone = false
   /** Who the user was when the newest load began to wait for them, or was refused. */
@@ -145,7 +146,6 @@ export function useLoad<S>(
     const turn = current
     current = undefined
     for (const request of turn?.requests ?? []) request.abort()
-    turn?.over.resolve()
   }
 
   function rest() {
@@ -153,7 +153,7 @@ export function useLoad<S>(
     load.pending = false
     siblings.delete(load)
     if (!siblings.size) entry.state.refreshing = false
-    current?.over.resolve()
+    over.resolve()
   }
 
   function fail(reason: unknown) {
@@ -163,13 +163,15 @@ export function useLoad<S>(
   }
 
   function take(data: unknown) {
+    const turn = current
     try {
       done?.(data as Loaded<S>)
     } catch (error) {
       return fail(error)
     }
     Object.assign(load, { data, hasLoaded: true, failure: undefined })
-    rest()
+    // `done` may have begun another load.
+    if (turn === current) rest()
   }
 
   /** Hands the outcome of a step on, as long as its turn counts. */
@@ -195,8 +197,9 @@ export function useLoad<S>(
   function run(isForced: boolean): Promise<void> {
     if (isGone) return Promise.resolve()
     drop()
-    const turn: Turn = { requests: [], openSteps: 0, over: new Deferred() }
+    const turn: Turn = { requests: [], openSteps: 0 }
     current = turn
+    const ended = over.refresh().promise()
     waitedFor = undefined
     Object.assign(load, { pending: true, failure: undefined })
     siblings.add(load)
@@ -213,7 +216,7 @@ export function useLoad<S>(
     } catch (error) {
       fail(error)
     }
-    return turn.over.promise()
+    return ended
   }
 
   return load as Load<Loaded<S>>
