@@ -49,10 +49,10 @@ export function createArrival(services: Services, page: LoginPage) {
     } finally {
       setLoading(false)
     }
-    if (page.isOpen()) loginEnd()
+    if (page.isOpen()) await loginEnd()
   }
 
-  function loginEnd() {
+  async function loginEnd() {
     const phone = store.userInfo?.info.phone
     if (!phone) {
       page.toBindPhone()
@@ -60,10 +60,13 @@ export function createArrival(services: Services, page: LoginPage) {
       return
     }
     storage.set('login_phone', phone)
-    page
+    await page
       .getInvite()
-      ?.done(() => page.isOpen() && welcome())
-      .fail(() => page.isOpen() && goOnWithoutInviter())
+      ?.promise()
+      .then(
+        () => page.isOpen() && welcome(),
+        () => page.isOpen() && goOnWithoutInviter(),
+      )
   }
 
   function welcome() {

@@ -117,6 +117,15 @@ it('holds back what the user has not agreed to', async () => {
   expect(called('/api/wx_app/login')).toHaveLength(1)
 })
 
+it('logs in once, also while the inviter is looked up', async () => {
+  const { submit, called } = await logInByCode({
+    invite_code: 'YX9',
+    answers: { '/api/user/profile': { data: { info: { user_id: 1, phone: PHONE, invitor_required: 1 } } } },
+  })
+  await submit()
+  expect(called('/api/wx_app/login')).toHaveLength(1)
+})
+
 describe('asking for a code', () => {
   it('asks once a minute, signed', async () => {
     const { tap, type, settle, find, called, codeButton, toasts } = await openLogin({ invite_code: 'YX9' })
