@@ -11,7 +11,7 @@ export const agent = buildTenant({
   brand: '拾味烘焙',
   emblem: 'croissant',
   purpose: 'agent',
-  color: 'd9822b',
+  color: 'b35f0c',
   tabs: [
     ['page_301', '店铺'],
     ['goods', '商品'],

@@ -11,7 +11,7 @@ export const mall = buildTenant({
   brand: '云栖良品',
   emblem: 'red-apple',
   purpose: 'social_mall',
-  color: 'e8452c',
+  color: 'd9361e',
   tabs: [
     ['page_101', '首页'],
     ['goods', '分类'],

@@ -4,7 +4,7 @@ import { banner } from '../../media'
 import { glyph } from './glyph'
 import { area, card, carousel, centre, emblem, grey, ink, orders, person, service, text } from './parts'
 
-const orange = '#d9822b'
+const orange = '#b35f0c'
 
 /** The way to a shop of one's own: owners go back to theirs, the others can open one. */
 const shopCard = (title: string, line: string, button: string, rule: PeltoElement, action: PeltoElement) =>

@@ -2,7 +2,7 @@ import type { PeltoLayout } from '@/common/api/layout'
 import { banner } from '../../media'
 import { area, card, carousel, centre, icon, ink, orders, person, row, service, text } from './parts'
 
-const red = '#e8452c'
+const red = '#d9361e'
 const gold = 'linear-gradient(90deg, #f7dfb0, #e9c07c)'
 
 const head: PeltoLayout = {
