@@ -200,6 +200,18 @@ describe('gifts in the cart', () => {
     ])
   })
 
+  test.each([
+    ['a new one comes before it', [6, 7, 8], [8]],
+    ['it is no longer offered', [7, 9], [7]],
+  ])('leave one ticked, when one was chosen and %s', (_, ids, chosen) => {
+    const offering = (goods: number[]) => [present(goods.map((id) => offer(id, id * 10)))]
+    const lines = ticked([line(10000)])
+    const before = getCartMarketObj(lines, offering([7, 8]))
+    for (const entry of before[1]?.list ?? []) entry._check = entry.goods_id === 8
+    const list = getCartMarketObj(lines, offering(ids), before)[1]?.list
+    expect(list?.filter(({ _check }) => _check).map(({ goods_id }) => goods_id)).toEqual(chosen)
+  })
+
   test.each([0, 1] as const)('add-on goods cost their swap price; auto_select %i', (auto_select) => {
     expect(stateOf(swap({ auto_select }), line(10000, 2))).toMatchObject({
       present_all_num: 2,

@@ -1,0 +1,100 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import type { CartLine } from '@/common/api/cart'
+import type { MineConfig } from '@/common/api/home'
+import type { MarketActivity } from '@/common/api/market'
+import { pass, tapText } from '../../../tests/support/hands'
+import type { Answers } from '../../../tests/support/services'
+import { openInShop, textsOf } from '../../../tests/support/shopping'
+import Cart from './index.vue'
+
+beforeEach(() => void vi.useFakeTimers())
+afterEach(() => void vi.useRealTimers())
+
+const DETAILS = '/api/goods/market/batch_detail'
+const DOWN = { code: 500, msg: '系统繁忙' }
+
+const swap: MarketActivity = {
+  ...{ market_id: 7, market_type: 'present_gap', market_state: 1 },
+  reduction: { minus_type: 'AMT_DISCOUNT', off_rate_map: { 5000: 0 } },
+}
+const swapDetail = {
+  ...{ marketId: 7, marketType: 'present_gap' as const, autoSelect: true },
+  reduction: { minusType: 'AMT_DISCOUNT' as const, offRateMap: { 5000: 0 }, swapGoods: [{ specId: 90 }] },
+  swapGoods: [{ goodsId: 9, goodsName: '帆布袋', spec: { specId: 90, price: 2900, swapPrice: 590 } }],
+}
+const line = (id: number, more?: Partial<CartLine>): CartLine => ({
+  ...{ id, goods_id: id, goods_name: `商品${id}`, shop_id: 1, head: [], goods_state: 1, num: 2 },
+  spec: { spec_id: id * 10, price: 5000, n_available: 3 },
+  ...more,
+})
+
+async function open(lines: CartLine[], answers?: Answers, mine?: MineConfig) {
+  const page = openInShop(Cart, '/pages/cart/index', {
+    mine,
+    answers: {
+      '/api/user/profile': { data: { info: { user_id: 1, phone: '13800138001', invitor_user_id: 2 } } },
+      '/api/cart/goods/list': { data: lines },
+      '/api/cart/goods/remove': {},
+      [DETAILS]: { data: [swapDetail] },
+      ...answers,
+    },
+  })
+  await pass()
+  return { ...page, store: page.services.store, total: () => textsOf('.bar-total .price')[0] }
+}
+
+test('sums the lines that can be bought, and their add-on goods', async () => {
+  const { total } = await open([line(1, { common_market: swap }), line(2, { num: 4 }), line(3, { num: 1 })])
+  await tapText('全选')
+  expect(total()).toBe('155.9')
+  await tapText('全选')
+  expect(total()).toBe('0')
+})
+
+test('sends one quantity of a line at a time, and settles only once it is answered', async () => {
+  const { store, asked } = await open([line(1)], {
+    '/api/cart/goods/update': () => new Promise((resolve) => setTimeout(resolve, 500, {})),
+  })
+  for (const text of ['增加', '减少', '去结算']) await tapText(text)
+  await pass(1000)
+  expect(asked('/api/cart/goods/update')).toMatchObject([{ num: '1' }])
+  expect(store.nowList).toMatchObject([{ goods_id: 1, num: 3 }])
+})
+
+test('asks again for promotions that have failed, and keeps them until an order', async () => {
+  let isDown = true
+  const { store, feedback, asked } = await open([line(1, { common_market: swap })], {
+    [DETAILS]: () => (isDown ? DOWN : { data: [swapDetail] }),
+  })
+  await tapText('全选')
+  await tapText('去结算')
+  expect(feedback.toast).toHaveBeenLastCalledWith('服务繁忙，请稍后再试')
+  expect(store.nowList).toEqual([])
+  isDown = false
+  await tapText('去结算')
+  expect(store.nowList).toMatchObject([{ goods_id: 1 }, { goods_id: 9, is_present: true }])
+
+  await tapText('全选')
+  await tapText('全选')
+  expect(asked(DETAILS)).toHaveLength(3)
+  store.emmit.fire('order')
+  await tapText('全选')
+  await tapText('全选')
+  expect(asked(DETAILS)).toHaveLength(4)
+})
+
+test('removes only the lines that have reached the favourites', async () => {
+  const { store, feedback } = await open([line(1), line(2)], {
+    '/api/goods/collection': ({ params }) => (Number(params.goods_id) === 1 ? {} : DOWN),
+  })
+  for (const text of ['编辑', '全选', '移入收藏', '确认']) await tapText(text)
+  expect(store.cartList.map(({ id }) => id)).toEqual([2])
+  expect(feedback.toast).toHaveBeenLastCalledWith('1种商品移入收藏失败，请重试')
+})
+
+test('shows a failure, not the ordinary cart, when the pools are not to be had', async () => {
+  const mine = { warehouse: { hasPolicy: true } }
+  const { element, asked } = await open([line(1)], { '/api/policy/bank/allaccount': DOWN }, mine)
+  expect(element.querySelector('[role="alert"]')?.textContent).toContain('系统繁忙')
+  expect(asked('/api/cart/goods/list')).toEqual([])
+})
