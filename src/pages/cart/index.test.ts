@@ -98,3 +98,19 @@ test('shows a failure, not the ordinary cart, when the pools are not to be had',
   expect(element.querySelector('[role="alert"]')?.textContent).toContain('系统繁忙')
   expect(asked('/api/cart/goods/list')).toEqual([])
 })
+
+test('settles what the server has made of the lines, once the user has been told', async () => {
+  let lines = [line(1, { num: 3 }), line(3)]
+  const { store, element } = await open([], {
+    '/api/cart/goods/list': () => ({ data: lines }),
+    '/api/goods/spec/transform': () => {
+      lines = [line(2, { num: 3 }), line(3)]
+      return { data: { goodsList: [{ goodsId: 1 }], specListForSettle: [{ specId: 20, num: 1 }] } }
+    },
+  })
+  element.querySelector<HTMLElement>('.cart-line')?.click()
+  await tapText('去结算')
+  expect(store.nowList).toEqual([])
+  await tapText('知道了')
+  expect(store.nowList).toMatchObject([{ spec_id: 20, num: 1 }])
+})
