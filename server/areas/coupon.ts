@@ -133,6 +133,22 @@ export const ownCoupons = (call: Place & { userId: number }) =>
 const countTaken = (call: Call<unknown>, couponId: number) =>
   ownCoupons(call).filter(({ coupon_id }) => coupon_id === couponId).length
 
+function give(call: Call<unknown>, offer: Offer): Coupon {
+  const own = { state: 0, can_use: true, t_start_expire: day(call, 0), t_end_expire: day(call, 7) }
+  const coupon = { ...offer.coupon, ...own, coupon_user_id: nextId(call) }
+  copies(call).push({ userId: call.userId, coupon })
+  return coupon
+}
+
+/** Puts a copy of each into the user's wallet, as far as the user may have one. */
+export const giveCoupons = (call: Call<unknown>, couponIds: number[]) =>
+  offers
+    .filter(
+      ({ coupon: { coupon_id }, most }) =>
+        couponIds.includes(coupon_id) && countTaken(call, coupon_id) < most,
+    )
+    .map((offer) => give(call, offer))
+
 /** The offer as it stands for the caller. */
 function toCoupon(call: Call<unknown>, { coupon, most }: Offer): Coupon {
   const count = countTaken(call, coupon.coupon_id)
@@ -169,9 +185,7 @@ export const endpoints: Area = {
       if (!offer) throw new Refusal(404, '优惠券不存在')
       if (!offer.most) throw new Refusal(1, '优惠券已领完')
       if (countTaken(call, couponId) >= offer.most) throw new Refusal(1, '已达到领取上限')
-      const own = { state: 0, can_use: true, t_start_expire: day(call, 0), t_end_expire: day(call, 7) }
-      const coupon_user_id = nextId(call)
-      copies(call).push({ userId: call.userId, coupon: { ...offer.coupon, ...own, coupon_user_id } })
+      give(call, offer)
       return toCoupon(call, offer)
     },
   }),

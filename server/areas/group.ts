@@ -1,10 +1,21 @@
-import type { OpenTeam } from '@/common/api/group'
-import { type Area, type Call, endpoint, id, Refusal } from '../endpoint'
+import type { OpenTeam, TeamDetail } from '@/common/api/group'
+import { type Area, type Call, endpoint, id, oneOf, optional, Refusal } from '../endpoint'
 import { avatar } from '../media'
 import { activitiesOfKind, findActivity, stateOf } from '../model/activities'
 import { ago, MINUTE, now } from '../model/clock'
-import { type Member, memberOf, openTeam, openTeams, placesLeft, type TeamActivity } from '../model/groups'
+import { findGoods } from '../model/goods'
+import {
+  findTeam,
+  type Member,
+  memberOf,
+  openTeam,
+  openTeams,
+  placesLeft,
+  type Team,
+  type TeamActivity,
+} from '../model/groups'
 import { worldOpened } from '../model/signal'
+import { toGoodsDetail } from './goods/records'
 
 const MOST_LISTED = 10
 
@@ -28,6 +39,9 @@ worldOpened.listen((place) => {
     }
 })
 
+const secondsLeft = (call: Call<unknown>, { deadline, activity }: Team) =>
+  Math.ceil((Math.min(deadline, activity.end) - now(call)) / 1000)
+
 const params = { goodsId: id(), marketId: id() }
 
 /** The teams that the user can join. */
@@ -45,11 +59,46 @@ function listTeams(
       avatar: team.members[0]?.avatar,
       nike_name: team.members[0]?.name,
       n_remain: placesLeft(team),
-      last_time: Math.ceil((Math.min(team.deadline, activity.end) - now(call)) / 1000),
+      last_time: secondsLeft(call, team),
     }))
 }
 
+const STATES = { forming: 0, formed: 1, expired: -1, stopped: -1 } as const
+
+function toTeamDetail(call: Call<unknown>, activity: TeamActivity, teamId: number): TeamDetail {
+  const team = findTeam(call, teamId)
+  if (team.activity.id !== activity.id) throw new Refusal(404, '该团不存在')
+  const member = memberOf(team, call.userId)
+  const isGroup = activity.kind === 'group'
+  return {
+    goods: toGoodsDetail(call, findGoods(call, activity.goodsId)),
+    group: {
+      group_id: isGroup ? activity.id : undefined,
+      state: STATES[team.state],
+      n_total: activity.teamSize,
+      n_remain: placesLeft(team),
+      t_deadline: team.state === 'forming' ? secondsLeft(call, team) : 0,
+      fail_type: isGroup && team.state === 'stopped' ? 2 : 1,
+      lottery_state: member?.isDrawn ? 1 : 0,
+    },
+    participant: team.members.map(({ avatar }, at) => ({ avatar, type: at ? 'member' : 'leader' })),
+    user: { order_id: member?.order?.id },
+  }
+}
+
 export const endpoints: Area = {
+  'GET /api/group/info': endpoint({
+    login: 'optional',
+    params: { og_id: id(), group_id: id() },
+    answer: (call) =>
+      toTeamDetail(call, findActivity(call, 'group', call.params.group_id), call.params.og_id),
+  }),
+  'GET /api/over_group/info': endpoint({
+    login: 'optional',
+    params: { marketId: id(), groupId: id(), auto: optional(oneOf(1)) },
+    answer: (call) =>
+      toTeamDetail(call, findActivity(call, 'over_group', call.params.marketId), call.params.groupId),
+  }),
   'GET /api/group_buying/opening_list': endpoint({
     login: 'optional',
     params,

@@ -20,5 +20,10 @@ export const admin = buildTenant({
   ],
   pages: adminPages,
   catalogue: home,
-  mine: { login: { onlyPass: 1 }, agent: { mutipleShop: 1 }, ...adminCentre },
+  mine: {
+    login: { onlyPass: 1 },
+    agent: { mutipleShop: 1 },
+    message: { names: { 5: '客户服务' } },
+    ...adminCentre,
+  },
 })

@@ -1,3 +1,4 @@
+import { hero } from '../media'
 import { buildTenant } from './build'
 import { food } from './catalogue'
 import { commissionCentre } from './centres/commission'
@@ -25,10 +26,12 @@ export const commission = buildTenant({
     detail: {
       showGoVip: 1,
       headFull: 0,
+      showbtr: 1,
       recommend_postop: 1,
       recommend_cell: 3,
       share: { bg: '#ffe3a3', color: '#6b3d00' },
     },
+    group: { topimg: hero(['red-apple', 'wrapped-gift'], '好物一起拼', '人满即发货，不成团全额退', 'amber') },
     member: { inviteTitle: '邀请好友赚佣金' },
   },
 })

@@ -85,7 +85,6 @@ export function person(user_id: number, nickname: string, given: Given): Person 
       ...given.info,
     },
     identity,
-    stations: { un_read_total: 0 },
     permission: { order: 1, operate: 1, invite: 1 },
     addresses: given.addresses ?? [],
     agent: given.agent,
@@ -110,7 +109,6 @@ export function usualPeople(first: number): Person[] {
       phone: '13800138001',
       info: { vip_level: 3, level_name: '金卡会员', birthday: '1993-05-20' },
       addresses,
-      more: { stations: { un_read_total: 6 } },
     }),
     person(first + 2, '微信用户', { face: 'cat-face' }),
     person(first + 3, '周大伟', {

@@ -12,7 +12,7 @@ import type { Promotion } from '../model/promotions'
 import type { Pages } from './pages/parts'
 
 /** A user with everything that the server knows of them, but for what the model keeps. */
-export interface Person extends Omit<UserProfile, 'account' | 'order'> {
+export interface Person extends Omit<UserProfile, 'account' | 'order' | 'stations'> {
   info: UserProfile['info'] & { user_id: number }
   addresses: SavedAddress[]
   /** None: no dealer. */

@@ -4,6 +4,7 @@ import { findPerson, me } from '../../people'
 import { logIn, logOut } from '../../sessions'
 import { tenants } from '../../tenants'
 import { ownBalance } from '../funds'
+import { countUnread } from '../message'
 import { countOrders } from '../order/counts'
 
 export const endpoints: Area = {
@@ -13,6 +14,7 @@ export const endpoints: Area = {
       return {
         ...profile,
         app_code: call.tenant.code,
+        stations: { un_read_total: countUnread(call) },
         account: ownBalance(call),
         order: countOrders(orders(call).filter(({ buyerId }) => buyerId === call.userId)),
       }

@@ -11,7 +11,7 @@ export const commissionPages: Pages = {
   401: ({ tenant }) => ({
     name: '青禾优选',
     configContent: {
-      bottomRight: [{ type: 'share' }],
+      bottomRight: [{ type: 'message' }, { type: 'share' }],
       flow: [
         search([{ type: 'search' }, messages]),
         heroes(

@@ -1,4 +1,4 @@
-import type { Flag, Id, InCamel } from '.'
+import type { Flag, Id, InCamel, Paging } from '.'
 import type { ActivityState } from './activity'
 import type { CartType, LineSpec, Unsupported } from './cart'
 import type { GoodsRecord } from './goods'
@@ -10,6 +10,11 @@ declare module '.' {
     'GET /api/goods/market/detail': {
       params: { market_id: Id; shop_id?: Id; cart_type?: CartType }
       data: InCamel<MarketActivity>
+    }
+    /** The goods that take part. */
+    'GET /api/goods/market/items': {
+      params: Paging & { market_id: Id; shop_id?: Id }
+      data: InCamel<GoodsRecord>[]
     }
     /** `market_list` is the ids, joined by commas. */
     'GET /api/goods/market/batch_detail': {

@@ -1,0 +1,54 @@
+import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+import { pass } from '../../../tests/support/hands'
+import { openInShop, textsOf } from '../../../tests/support/shopping'
+import { toShareInfo } from './group/team'
+import GroupDetail from './group_detail.vue'
+
+beforeEach(() => void vi.useFakeTimers())
+afterEach(() => void vi.useRealTimers())
+
+async function open(kind: 'group' | 'over_group', group: object, order_id?: number) {
+  const path = `/api/${kind}/info` as const
+  const query = kind === 'group' ? 'group_id=1' : 'market_id=1'
+  const answer = { data: { group, participant: [{ type: 'leader' }], user: { order_id } } }
+  const opened = openInShop(GroupDetail, `/pages_third/me/group_detail?og_id=2&${query}`, {
+    answers: { '/api/group/info': answer, '/api/over_group/info': answer },
+  })
+  await pass()
+  return { ...opened, loads: () => opened.asked(path).length }
+}
+
+it.each([
+  ['group', { state: 0, n_remain: 1 }, 5, '仅剩1个名额', ['邀请好友', '订单详情'], 1],
+  ['group', { state: 0, t_deadline: 90_001 }, undefined, '25:00:0', ['我要参团'], 1],
+  ['group', { state: 1 }, undefined, '人气太高', ['我要拼团', '随便逛逛'], 1],
+  ['group', { state: -1, fail_type: 2 }, 5, '活动终止', ['随便逛逛'], 1],
+  ['over_group', { state: 0, n_remain: 0 }, 5, '距结束还剩', ['订单详情'], 3],
+  ['over_group', { state: 1, lottery_state: 1 }, 5, '恭喜你', ['订单详情', '随便逛逛'], 1],
+  ['over_group', { state: 1, lottery_state: 0 }, 5, '未拼中，款项将退回', ['再拼一次', '随便逛逛'], 3],
+] as const)('shows a %s of %o, order %s', async (kind, group, orderId, text, controls, loadsInTenSeconds) => {
+  const { element, loads, unmount } = await open(kind, group, orderId)
+  expect(element.textContent).toContain(text)
+  expect(textsOf('.controls button')).toEqual(controls)
+  await pass(10_500)
+  unmount()
+  await pass(10_000)
+  expect(loads()).toBe(loadsInTenSeconds)
+})
+
+it('shows twenty places at most', async () => {
+  await open('group', { state: 0, n_total: 25 })
+  expect(textsOf('.team-places .avatar')).toHaveLength(20)
+  expect(textsOf('.team-places :is(.leader, .more)')).toEqual(['团长', '...'])
+})
+
+it("shares the team with the goods' name as it is", async () => {
+  const { store } = (await open('group', { state: 0 })).services
+  Object.assign(store, { queryVal: { header: 'h' } })
+  const goods = JSON.parse('{ "goods_name": "A$&", "group": { "spec": [{ "group_price": 990 }] } }')
+  const link = { og_id: '2', group_id: '1', market_id: '' }
+  expect(toShareInfo({ goods, group: { state: 0, n_remain: 2 } }, link, store)).toMatchObject({
+    title: '还差2人，A$&团购价9.9元',
+    path: `/pages/index?invite_code=&url=${encodeURIComponent('/pages_third/me/group_detail?og_id=2&group_id=1&market_id=')}&header=h`,
+  })
+})
