@@ -29,6 +29,7 @@ afterEach(() => void vi.useRealTimers())
 async function open(query: string, answers: Answers = {}, purpose: CompanyType = 'social_mall') {
   const shop = { shop_id: 7 }
   const phone = freshServices({
+    config: { isDvBo: purpose === 'live' },
     token: 'signed-in',
     answers: {
       '/api/app/config/template': {
@@ -119,4 +120,27 @@ it('takes a goods off the shelves only when the manager confirms, and turns the 
   for (const text of ['下架', '取消', '下架', '确定', '上架']) await tapText(text)
   expect(asked(path)).toEqual(['off', 'on'].map((type) => ({ goodsIds: ['1'], type })))
   expect(asked('/api/goods/detail')).toMatchObject([{ read: 'goods_manage' }])
+})
+
+it('keeps to a resale listing when a login makes the chooser load again', async () => {
+  const path = '/api/goods/resale/detail'
+  const { asked, services } = await open('action=resale&market_id=4', { [path]: { data: goods } })
+  await tapText('立即购买')
+  await vi.dynamicImportSettled()
+  await pass()
+  services.store.userInfo = { ...services.store.userInfo, info: { ...info, user_id: 2 } }
+  await pass()
+  expect(asked(path).map(({ marketId }) => marketId)).toEqual(['4', '4'])
+})
+
+it("doesn't call a goods missing while the live-only app enters its company", async () => {
+  const answers: Answers = {
+    '/api/goods/detail': vi.fn().mockReturnValueOnce(refusal).mockReturnValue({ data: goods }),
+    '/api/user/login_by_company': () =>
+      new Promise((resolve) => setTimeout(resolve, 5000, { data: { token: 'of-company-3' } })),
+  }
+  const { element } = await open('company_id=3', answers, 'live')
+  expect(element.textContent).not.toContain(refusal.msg)
+  await pass(5000)
+  expect(element.textContent).toContain('龙井')
 })

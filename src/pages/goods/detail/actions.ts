@@ -32,8 +32,10 @@ export function usePurchase(goods: Shown, link: Readonly<Ref<DetailLink>>) {
     const team = goods.value.group ?? goods.value.over_group
     if (team && way !== 'cart') team.group_type = way === 'single' ? way : undefined
     onlyAddCart.value = way === 'cart'
-    const { goods_id, shop_id, crowd_id, group_id, gb_id } = link.value
-    chooser.value?.show({ goods_id, shop_id, crowd_id, group_id, gb_id }, goods.value)
+    const { goods_id, shop_id, crowd_id, group_id, gb_id, action, market_id } = link.value
+    // After a login the chooser loads by this query, and must find the listing again, not the plain goods.
+    const listing = action === 'resale' && { action, market_id }
+    chooser.value?.show({ goods_id, shop_id, crowd_id, group_id, gb_id, ...listing }, goods.value)
   }
 
   function keepChoice({ activeIndex }: Pick<GoodsDetail, 'activeIndex'>) {
@@ -107,5 +109,5 @@ export function useUserActions(goods: Shown, link: Readonly<Ref<DetailLink>>, re
     goPage('/pages/me/address_list?c=1')
   })
 
-  return { showShare, toggleFav, goKefu, chooseAddress }
+  return { enterCompany, showShare, toggleFav, goKefu, chooseAddress }
 }
