@@ -1,8 +1,9 @@
 import { type App, expect, test } from './app'
+import type { Visitor } from './phone'
 
-/** Opens a goods of the mall, and its spec chooser by a button of the bottom bar. */
-async function openChooser({ open, page }: App, goodsId: number, button: RegExp) {
-  await open(`/pages/goods/detail?goods_id=${goodsId}`, { user: 'main' })
+/** Opens a goods, and its spec chooser by a button of the bottom bar. */
+async function openChooser({ open, page }: App, goodsId: number, button: RegExp, visitor?: Visitor) {
+  await open(`/pages/goods/detail?goods_id=${goodsId}`, { user: 'main', ...visitor })
   await page.locator('.bottom-bar').getByRole('button', { name: button }).click()
   const sheet = page.getByRole('dialog', { name: '选择规格' })
   async function tap(...names: string[]) {
@@ -45,6 +46,20 @@ test('buying at once takes one line to the checkout, in the chosen unit', async 
     .locator('.price', { hasText: String(total) })
     .last()
     .waitFor()
+})
+
+test("a dealer's goods goes into the cart of its own pool and stock", async ({ app }) => {
+  const { sheet, tap } = await openChooser(app, 20120, /加入购物车/, { company: 'dealer' })
+  await tap('加入购物车')
+  await sheet.waitFor({ state: 'hidden' })
+  expect(await sentTo(app, '/api/policy/cart/add')).toMatchObject([{ policyId: '502', cartType: 'reserve' }])
+})
+
+test('who declines the membership goes on to the checkout', async ({ app }) => {
+  const { tap } = await openChooser(app, 40000, /立即/, { company: 'commission', user: 4008 })
+  await tap('5斤装', '立即下单')
+  await app.page.getByRole('dialog', { name: '提示' }).getByRole('button', { name: '取消' }).click()
+  await app.page.waitForURL(/pages\/cart\/order/)
 })
 
 test('a card of the category page shows what the cart holds, and changes it', async ({ app }) => {

@@ -69,7 +69,7 @@ export function chosenSpecOf(pricing: Pricing): ChosenSpec | undefined {
     goods_name: goods.goods_name,
     virtual_type: goods.virtual_type,
     spec_id: spec.spec_id,
-    spec_name: spec.spec_name ?? spec.name ?? '',
+    spec_name: spec.spec_name || spec.name || '',
     spec_config: spec.spec_config,
     n_available: spec.n_available ?? 0,
     price: Number(getFen(price)),
