@@ -27,7 +27,7 @@ const CATEGORIES = { 1: '商品券', 2: '运费券', 3: '会员专享' }
 
 const money = (value: number, threshold: number): Partial<Coupon> => ({
   prefix: '¥',
-  value: value.toFixed(2),
+  value: String(value),
   threshold: threshold ? `满${threshold}元可用` : '无门槛',
   coupon_limit_type: threshold ? 2 : 1,
   amt_coupon_limit: threshold * 100,
