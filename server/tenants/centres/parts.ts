@@ -6,7 +6,7 @@ import { glyph } from './glyph'
 export const ink = '#1f1f24'
 export const grey = '#6e6e7a'
 const paper = '#ffffff'
-const alarm = '#f0442e'
+const alarm = '#d02b31'
 
 /** Stands for a number that isn't known. */
 const UNKNOWN = '--'
