@@ -75,8 +75,8 @@ const sign = operation((place, signing: Signing, isSigned: boolean) => {
   if (isSigned) contractSigned.tell(place, signing)
 })
 
-/** What waits for the user at a provider. */
-interface Errand {
+/** What waits for somebody outside the app: for the user at a provider, or for the merchant. */
+export interface Errand {
   id: number
   title: string
   /** The orders that it pays: the mini program knows no more than that. */
@@ -85,6 +85,9 @@ interface Errand {
   choices: Record<string, string>
   end(outcome: string): void
 }
+
+/** An area adds what waits in it. */
+export const errandsWanted = signal<[errands: Errand[]]>()
 
 const providerOf = (channel: Channel) => (/ali/i.test(channel) ? '支付宝' : '微信支付')
 
@@ -112,7 +115,9 @@ function errandsOf(place: Place): Errand[] {
       end: (outcome) => sign(place, one, outcome === 'signed'),
     }
   })
-  return [...paying, ...signing]
+  const errands = [...paying, ...signing]
+  errandsWanted.tell(place, errands)
+  return errands
 }
 
 /** Of all companies: a provider's address names none. */
@@ -152,7 +157,8 @@ export function answerProvider(world: World, url: URL, form?: URLSearchParams): 
   const [first, second] = url.pathname.slice(PROVIDERS.length + 1).split('/')
   if (second === 'code.svg') return { status: 200, ...drawCode(`${url.origin}${PROVIDERS}/${first}`) }
   const errands = allErrands(world)
-  if (!first) return tell(200, '待处理的付款与签约', errands.map(writeForm).join('') || '<p>暂无，请刷新</p>')
+  if (!first)
+    return tell(200, '待处理的付款、签约与售后', errands.map(writeForm).join('') || '<p>暂无，请刷新</p>')
   const errand = errands.find(({ id, orderIds }) =>
     first === 'order' ? orderIds.includes(Number(second)) : id === Number(first),
   )

@@ -32,7 +32,11 @@ function cancel(call: Call<{ order_id: number; sure?: number }>) {
   if (related.some(hasLeft)) throw new Refusal(1, '关联的订单已发货，不能取消')
   if (isSplit(call, order) && !call.params.sure) throw new Refusal(1, '请确认一并取消拆单的其余订单')
   atomically(call, () => {
-    for (const one of [order, ...related]) if (canBecome(one, 'cancelled')) cancelOrder(call, one)
+    for (const one of [order, ...related]) {
+      if (!canBecome(one, 'cancelled')) continue
+      cancelOrder(call, one)
+      one.notes.cancelledBy = call.userId
+    }
   })
 }
 

@@ -4,6 +4,7 @@ import { allGoods, findGoods, type Goods } from '../../model/goods'
 import { isUnderWay, type Order, type OrderItem, orderPlaced } from '../../model/orders'
 import type { Place } from '../../world'
 import type { Part } from './notes'
+import { claimableCount } from './notes'
 import { shippedCount } from './parcels'
 
 /** A card holds its services; any other combination, the first two goods of the catalogue. */
@@ -56,7 +57,7 @@ export function toOrderLine(place: Place, order: Order, line: OrderItem): OrderL
     })),
     sale_unit_list: notes.units,
     service_id: notes.afterSaleId,
-    is_supported: !notes.present && line.returned < line.count,
+    is_supported: claimableCount(line) > 0,
     goods_type: findGoods(place, line.goodsId).type ?? 'common',
     virtual_type: notes.virtualType,
     goods_trade_type: notes.tradeType,

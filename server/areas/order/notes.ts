@@ -1,5 +1,5 @@
 import type { BoughtUnit } from '@/common/api/order'
-import type { Order } from '../../model/orders'
+import type { Order, OrderItem } from '../../model/orders'
 
 declare module '../../model/orders' {
   interface OrderNotes {
@@ -38,6 +38,8 @@ declare module '../../model/orders' {
     vouchers?: string[]
     /** The state of its newest after-sale, as it travels. */
     afterSaleState?: string
+    /** The user who has cancelled it; none: the system. */
+    cancelledBy?: number
     /** How often it has been reviewed. */
     reviews?: 0 | 1 | 2
   }
@@ -56,8 +58,10 @@ declare module '../../model/orders' {
     /** The lessons or the live that it opens. */
     contentIds?: number[]
     tradeType?: string
-    /** Its newest after-sale. */
+    /** Its open after-sale. */
     afterSaleId?: number
+    /** Pieces that after-sales are about, or have refunded without taking them back. */
+    claimed?: number
   }
 }
 
@@ -93,6 +97,10 @@ export interface Courier {
   type: string
   time: number
 }
+
+/** The pieces for which an after-sale can still be asked. */
+export const claimableCount = ({ count, returned, notes }: OrderItem) =>
+  notes.present ? 0 : count - returned - (notes.claimed ?? 0)
 
 export const isTillSale = ({ notes }: Order) => notes.source === 'till'
 

@@ -102,6 +102,13 @@ function bringForward(place: Place, order: Order, { state, channel, isOnCredit }
   if (state === 'completed') later(50, () => completeOrder(place, order))
 }
 
+/** Places an order now, and takes it through the days that its state needs. */
+export function plantOrder(place: Place, seed: Seed, number: number): Order {
+  const order = placeSeed(place, seed, number)
+  bringForward(place, order, seed)
+  return order
+}
+
 // Beside the main user's usual orders: some of every type and state, for every role.
 worldOpened.listen((place) => {
   const seeds = place.tenant.config.app?.purpose === 'dealer' ? DEALER_ORDERS : SHOP_ORDERS
@@ -115,8 +122,7 @@ worldOpened.listen((place) => {
     .sort((a, b) => b.age - a.age)
   for (const { seed, number, age } of dated)
     ago(place, age, () => {
-      const order = placeSeed(place, seed, number)
-      bringForward(place, order, seed)
+      const order = plantOrder(place, seed, number)
       ago(place, -HOUR, () => seed.also?.(place, order))
     })
 })

@@ -1,0 +1,25 @@
+// @vitest-environment node
+import { expect, test } from 'vitest'
+import { findOrder } from '../../model/orders'
+import { openPlace } from '../../model/testing'
+import { callAs } from '../../testing'
+
+test('only the buyer reviews, only what is completed, and only once; an anonymous one stays so', () => {
+  const place = openPlace()
+  function review(userId: number, orderId: number) {
+    const param = findOrder(place, orderId).lines.map(({ goodsId, specId }) => ({
+      ...{ goodsId, specId, orderId, score: 0, anonymity: 1 as const },
+      ...{ desc: '一般', pic: [], cover: '', video: '', parentId: null },
+    }))
+    callAs({ ...place, userId }, 'POST /api/goods/remark/create', { param })
+    return param[0]?.goodsId ?? 0
+  }
+  expect(() => review(1004, 100004)).toThrow(expect.objectContaining({ msg: '没有权限' }))
+  expect(() => review(1001, 100003)).toThrow(expect.objectContaining({ msg: '订单完成后才能评价' }))
+
+  const goodsId = review(1001, 100004)
+  const [newest] = callAs({ ...place, userId: 0 }, 'GET /api/goods/remark/list', { goodsId, page: 1, num: 1 })
+  expect(newest).toMatchObject({ username: '匿名用户', avatar: undefined, score: 0 })
+  expect(newest).not.toHaveProperty('orderId')
+  expect(() => review(1001, 100004)).toThrow(expect.objectContaining({ msg: '该订单已评价，请勿重复提交' }))
+})
