@@ -1,0 +1,53 @@
+import type { Id } from '@/common/api'
+import type { OrderLine } from '@/common/api/order'
+import type { GoodsReview, OrderReview, ReviewSubmission } from '@/common/api/review'
+import { timeFilter } from '@/common/filters/time'
+
+export const FULL_SCORE = 5
+
+/** Of an earlier year, only the day is told. */
+export function reviewTime({ createdAt }: GoodsReview) {
+  const text = timeFilter(createdAt, 'yyyy-MM-dd HH:mm:ss')
+  return /^\d{4}-\d\d-\d\d/.exec(text)?.[0] ?? text
+}
+
+/** A tap on a lit star puts all out, unless it lowers a full score. */
+export const scoreAfterTap = (score: number, star: number) =>
+  star > score || (score === FULL_SCORE && star < FULL_SCORE) ? star : 0
+
+/** What is being written about one goods. */
+export interface WritingEntry {
+  subject: Pick<ReviewSubmission, 'goodsId' | 'specId' | 'orderId' | 'parentId'>
+  goods: { name?: string; spec?: string; picture?: string }
+  desc: string
+  score: number
+  pic: string[]
+}
+
+const blank = () => ({ desc: '', score: FULL_SCORE, pic: [] })
+
+export const firstEntry = (line: OrderLine, orderId: Id): WritingEntry => ({
+  subject: {
+    goodsId: line.goods_id,
+    specId: line.spec_id,
+    orderId: line.order_id ?? orderId,
+    parentId: null,
+  },
+  goods: { name: line.goods_name, spec: line.spec_name, picture: line.img?.pic_thumb },
+  ...blank(),
+})
+
+export const followUpEntry = ({ id, goodsId, specId, orderId, ...review }: OrderReview): WritingEntry => ({
+  subject: { goodsId, specId, orderId, parentId: id },
+  goods: { name: review.goodsName, spec: review.specName, picture: review.goodsPic },
+  ...blank(),
+})
+
+export function toSubmission(
+  { subject, desc, score, pic }: WritingEntry,
+  isAnonymous: boolean,
+): ReviewSubmission {
+  const common = { ...subject, desc, pic, cover: '', video: '' }
+  if (subject.parentId !== null) return { ...common, score: '', anonymity: null }
+  return { ...common, score, anonymity: isAnonymous ? 1 : 0 }
+}
