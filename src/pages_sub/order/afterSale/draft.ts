@@ -1,0 +1,81 @@
+import { computed, reactive, ref } from 'vue'
+import type { AfterSaleAddress, AfterSaleRecord } from '@/common/api/afterSale'
+import { useApp } from '@/common/services'
+import { useLoad } from '@/components/page/load'
+import { usePage } from '@/platform/pages'
+import { type ApplicationForm, type ClaimLine, mergePreview, RECEIVED, toChoices } from './application'
+
+/** An application as it is being filled in. Counts and amounts are those of the server's newest preview. */
+export function useDraft() {
+  const { store, $ajax } = useApp()
+
+  let addressTaken: Promise<void> | undefined
+  const { query } = usePage({
+    onShow() {
+      addressTaken = store.getAddress().then(
+        (held) => takeAddress(held && { ...held, addressId: held.addr_id }),
+        () => {},
+      )
+    },
+  }).entry
+  const { id = '', type, sid, launchType } = query
+
+  const form = reactive<ApplicationForm>({
+    ...{ orderId: id, afterSaleId: sid || undefined, type },
+    ...{ reason: '', describe: '', phone: '', images: [] },
+  })
+  const address = ref<AfterSaleAddress>()
+  const lines = ref<ClaimLine[]>([])
+  const isVirtual = computed(() => lines.value.some(({ orderCategory }) => orderCategory))
+
+  function takeAddress(given?: AfterSaleAddress | null) {
+    if (!given) return
+    address.value = given
+    form.addressId = given.addressId
+    form.phone = given.phone ?? ''
+  }
+
+  function takeEarlier(earlier: AfterSaleRecord) {
+    form.orderId = earlier.orderId ?? form.orderId
+    form.goodsState = earlier.goodsState
+    form.reason = earlier.reason ?? ''
+    form.describe = earlier.describe ?? ''
+    form.images = earlier.extPic ?? []
+    form.addressId = earlier.addressId || form.addressId
+    takeAddress(earlier.address)
+  }
+
+  const preview = useLoad(
+    async ({ wait, isFirst }) => {
+      if (sid && isFirst) {
+        const { data } = await wait($ajax('/api/after-sale/detail', { id: Number(sid) }))
+        // The earlier request's address counts, however late the usual one comes.
+        await wait(addressTaken)
+        if (data) takeEarlier(data)
+      }
+      const choices = toChoices(lines.value)
+      const body = {
+        ...{ orderId: Number(form.orderId), type, launchType, afterSaleId: form.afterSaleId },
+        itemList: choices.length ? choices : undefined,
+      }
+      const options = { type: 'post', isJson: true, loading: !isFirst, noAlert: true } as const
+      const { data } = await wait($ajax('/api/after-sale/preview', body, options))
+      return { rows: data ?? [] }
+    },
+    {
+      pull: false,
+      done({ rows }) {
+        lines.value = mergePreview(lines.value, rows)
+        if (isVirtual.value) form.goodsState = RECEIVED
+      },
+    },
+  )
+
+  function setCount(line: ClaimLine, count: number) {
+    if (count === line.count) return
+    line.count = count
+    preview.reload()
+  }
+
+  return { query, form, address, lines, isVirtual, preview, setCount }
+}
