@@ -16,6 +16,13 @@ const options = (...names: string[]) => ({ ranges: names.map((name) => ({ name }
 
 /** The fields that companies have added, by page. */
 const FIELDS: Record<string, Partial<Record<CompanyType, ExtendField[]>>> = {
+  transfer_order: {
+    dealer: [
+      field('dock', '卸货地点', 'string'),
+      field('wantedOn', '期望送达', 'date'),
+      field('costCentre', '成本中心', 'string', { visible: false }),
+    ],
+  },
   order_info: {
     agent: [field('greeting', '随单贺卡', 'option', options('生日快乐', '节日快乐', '感谢有你'))],
     admin: [

@@ -3,7 +3,8 @@ import { orders } from '../model/orders'
 import { findOwnShop, findShop, shops } from '../model/shops'
 import { me } from '../people'
 import { shopBalance } from './funds'
-import { countOrders } from './order/counts'
+import { isOnlineSale } from './order/roles'
+import { countOrders } from './order/stages'
 
 /** The user's own shop, and the one that a dealer works from. */
 export const managedShops = (call: Call<unknown>) =>
@@ -23,11 +24,10 @@ export const endpoints: Area = {
   }),
   'GET /api/seller/profile': endpoint({
     answer(call) {
-      const shopId = findOwnShop(call)?.shop_id
       return {
         info: { level: { name: '金牌卖家' } },
         account: { amt_total: shopBalance(call).amt_balance },
-        order: countOrders(orders(call).filter((order) => order.shopId === shopId)),
+        order: countOrders(orders(call).filter((order) => isOnlineSale(call, order))),
       }
     },
   }),

@@ -52,6 +52,7 @@ export const dealer = buildTenant({
       showWaterPrint: 1,
     },
     order: {
+      showFenScan: 1,
       typeMap: { purchase: 'replenish' },
       showSelectStore: 1,
       assemblyMethods: {

@@ -26,6 +26,7 @@ export const mall = buildTenant({
     category: { addNumberToCart: 1 },
     login: { official: { key: '云栖良品', text: '' } },
     order: {
+      multiDelivery: 1,
       award: {
         img: banner(['wrapped-gift'], '下单有礼', '会员专享好礼等你来领'),
         url: '/pages/index?name=member',

@@ -5,7 +5,7 @@ import { logIn, logOut } from '../../sessions'
 import { tenants } from '../../tenants'
 import { ownBalance } from '../funds'
 import { countUnread } from '../message'
-import { countOrders } from '../order/counts'
+import { countOrders } from '../order/stages'
 
 export const endpoints: Area = {
   'GET /api/user/profile': endpoint({

@@ -63,3 +63,12 @@ export function toOrderLine(place: Place, order: Order, line: OrderItem): OrderL
     goods_trade_type: notes.tradeType,
   }
 }
+
+/** So many pieces of a line, as previews and shipments tell of them. */
+export const toBriefLine = (
+  { specId, specName, goodsName, picture, price, notes }: OrderItem,
+  num: number,
+) => ({
+  ...{ specId, specName, goodsName, image: picture, price, num },
+  ...{ marketType: notes.marketType, isPresent: notes.present ?? 0, isCombined: !!notes.parts },
+})

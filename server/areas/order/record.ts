@@ -19,6 +19,7 @@ import { findPerson } from '../../people'
 import type { Place } from '../../world'
 import { payFieldsOf } from '../pay/orders'
 import { WAY_NAMES } from '../pay/ways'
+import { handoverOf } from './handover'
 import { stands, toOrderLine } from './lines'
 import { codeOf, hasCode, isTillSale, opensContent, SOURCES } from './notes'
 import { parcelsOf, shippedCount, tracesOf } from './parcels'
@@ -196,7 +197,9 @@ export function toOrderRecord(viewer: Viewer, order: Order): OrderRecord {
   const buyer = findPerson(viewer, order.buyerId)?.info
   const buyersShop = findOwnShop({ ...viewer, userId: order.buyerId })
   const source = notes.source && SOURCES[notes.source]
-  const related = orders(viewer).find(({ id }) => id === notes.sourceOrderId)
+  const related =
+    orders(viewer).find(({ id }) => id === notes.sourceOrderId) ??
+    (notes.handedOn && isSeller(viewer, order) ? handoverOf(viewer, order) : undefined)
   const pay_state = payStateOf(viewer, order)
   return {
     ...{ order_id: order.id, order_no: order.no, order_type: typeOf(order), order_state: STATES[state] },

@@ -3,6 +3,7 @@ import { findOrder, type Order } from '../../model/orders'
 import { findShop } from '../../model/shops'
 import { findPerson, people } from '../../people'
 import type { Place } from '../../world'
+import { isTillSale } from './notes'
 
 export type Viewer = Place & { userId: number }
 
@@ -24,6 +25,10 @@ export function sellerOf(place: Place, order: Order): number {
 
 export const isBuyer = (viewer: Viewer, order: Order) => order.buyerId === viewer.userId
 export const isSeller = (viewer: Viewer, order: Order) => sellerOf(viewer, order) === viewer.userId
+
+/** A customer has ordered it from the viewer's shop. */
+export const isOnlineSale = (viewer: Viewer, order: Order) =>
+  isSeller(viewer, order) && !isDealersOrder(order) && !isTillSale(order)
 
 /** Whether the viewer has invited the user, or has invited somebody who did. */
 export function isInTeam(viewer: Viewer, userId: number): boolean {

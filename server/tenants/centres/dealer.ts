@@ -1,5 +1,5 @@
 import type { PeltoLayout } from '@/common/api/layout'
-import { amount, area, card, centre, ink, orders, person, pill, row, service } from './parts'
+import { amount, area, card, centre, ink, moreOrders, orders, person, pill, row, service } from './parts'
 
 const blue = '#2f6fed'
 const pool = '/api/policy/bank/allaccount'
@@ -52,6 +52,7 @@ const head: PeltoLayout = {
 
 export const dealerCentre = centre(head, [
   orders('提货订单'),
+  moreOrders('next', 'transfer', 'seller&tc=0', 'other'),
   service(
     '云仓与进货',
     [

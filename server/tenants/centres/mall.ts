@@ -1,6 +1,19 @@
 import type { PeltoLayout } from '@/common/api/layout'
 import { banner } from '../../media'
-import { area, card, carousel, centre, icon, ink, orders, person, row, service, text } from './parts'
+import {
+  area,
+  card,
+  carousel,
+  centre,
+  icon,
+  ink,
+  moreOrders,
+  orders,
+  person,
+  row,
+  service,
+  text,
+} from './parts'
 
 const red = '#d9361e'
 const gold = 'linear-gradient(90deg, #f7dfb0, #e9c07c)'
@@ -48,6 +61,7 @@ const head: PeltoLayout = {
 
 export const mallCentre = centre(head, [
   orders(),
+  moreOrders('group', 'overgroup', 'resale', 'crowd', 'other', 'me&f=pos', 'seller&tc=0', 'delivery'),
   carousel(
     [
       {

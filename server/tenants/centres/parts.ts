@@ -270,6 +270,26 @@ export const orders = (title = '我的订单') =>
     { columns: 5, all: orderPage('all') },
   )
 
+const ORDER_LISTS = {
+  group: { name: '拼团订单', icon: 'users' },
+  overgroup: { name: '我的拼团', icon: 'user-add' },
+  resale: { name: '我的转售', icon: 'swap' },
+  crowd: { name: '众筹订单', icon: 'medal' },
+  other: { name: '团队订单', icon: 'order' },
+  next: { name: '成员订单', icon: 'users' },
+  transfer: { name: '我的转单', icon: 'swap' },
+  delivery: { name: '配送订单', icon: 'truck' },
+  'seller&tc=0': { name: '店铺订单', icon: 'store' },
+  'me&f=pos': { name: '门店消费', icon: 'receipt' },
+} as const
+
+/** Ways into the other lists of orders. */
+export const moreOrders = (...lists: (keyof typeof ORDER_LISTS)[]) =>
+  service(
+    '更多订单',
+    lists.map((list) => ({ ...ORDER_LISTS[list], url: `/pages/me/order_list?w=${list}` })),
+  )
+
 /** Pictures that turn by themselves. */
 export const carousel = (slides: { img: string; url: string }[], dotsColor: string) =>
   block({

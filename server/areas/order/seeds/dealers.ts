@@ -35,7 +35,7 @@ export const DEALER_ORDERS: Seeds = {
   69: own('agent', 'shipped', { shop: 1 }),
 
   70: members('purchase', 'waiting'),
-  71: members('purchase', 'toShip'),
+  71: members('purchase', 'toShip', { notes: { profile: { dock: '东门 2 号月台', costCentre: 'HZ-07' } } }),
   72: members('purchase', 'shipped'),
   73: members('purchase', 'completed'),
   74: { ...members('reserve', 'waiting'), way: 'none' },

@@ -11,6 +11,10 @@ declare module '../home' {
 export interface OrderSettings {
   /** Orders are shipped in several parts. */
   multiDelivery?: Flag
+  /** The list of the members' orders leads to the distribution scan. */
+  showFenScan?: Flag
+  /** The cards of a team's orders don't tell who has invited the orderer. */
+  hideInvitor?: Flag
   /** Asked before a receipt is confirmed. */
   comfirmOrderTip?: string
   /** The levels that can't pass an order on to their superior. */

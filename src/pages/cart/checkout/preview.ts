@@ -1,4 +1,5 @@
 import { onScopeDispose, reactive } from 'vue'
+import { isNotSigned } from '@/areas/account/signing'
 import type { Failure } from '@/common/api'
 import type { OrderBody, OrderPreview } from '@/common/api/checkout'
 import { Deferred } from '@/common/deferred'
@@ -7,8 +8,6 @@ import { useApp } from '@/common/services'
 import { describeLines, updateGoodsDisabled } from './lines'
 import type { Order } from './order'
 import { type CheckoutSummary, noSummary, standingErrorOf, toSummary } from './summary'
-
-const NOT_SIGNED = -30
 
 interface PreviewHost {
   getBody(): OrderBody | undefined
@@ -67,7 +66,7 @@ export function usePreview(order: Order, { getBody, onAnswer }: PreviewHost) {
   function end({ msg, code }: Failure) {
     previewAjax = undefined
     preview.errMsg = msg
-    preview.errorType = Number(code) === NOT_SIGNED ? 'noSign' : ''
+    preview.errorType = isNotSigned(code) ? 'noSign' : ''
     preview.pending = false
     previewDefer.resolve()
     rest.resolve()

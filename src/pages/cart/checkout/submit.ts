@@ -1,4 +1,5 @@
 import type { ShallowRef } from 'vue'
+import { SIGNING_PAGE, signingQuestion } from '@/areas/account/signing'
 import type VAuth from '@/areas/account/vAuth.vue'
 import type ExtFields from '@/areas/checkout/extFields.vue'
 import type RealDialog from '@/areas/checkout/realDialog.vue'
@@ -15,8 +16,6 @@ import { removalQuestion, removeGoods } from './lines'
 import type { Order } from './order'
 import type { Preview } from './preview'
 import { findMissing, mayReserve } from './validation'
-
-export const SIGNING_PAGE = '/pages_sub/account/employed_certification'
 
 type Placed<Component extends new () => unknown> = Readonly<ShallowRef<InstanceType<Component> | null>>
 
@@ -42,7 +41,7 @@ export function useSubmit(order: Order, host: SubmitHost) {
     const { address, delivery, result } = order
     if (preview.errorType === 'noSign')
       return {
-        question: { content: `${preview.errMsg}\n点击去签约>>>`, confirmText: '签约', cancelText: '暂不' },
+        question: signingQuestion(preview.errMsg),
         take: () => goPage(SIGNING_PAGE),
       }
     if (preview.errMsg) return { take: preview.run }

@@ -1,0 +1,155 @@
+import { type Area, endpoint, id, json, oneOf, optional, Refusal, text } from '../../endpoint'
+import { readAccount, shopAccount, userAccount } from '../../model/accounts'
+import { sum } from '../../model/amounts'
+import { atomically } from '../../model/atomically'
+import { HOUR, now } from '../../model/clock'
+import { findSpec, saleObstacle } from '../../model/goods'
+import {
+  canBecome,
+  completeOrder,
+  findOrder,
+  type Order,
+  type OrderItem,
+  orderCancelled,
+  orderCompleted,
+  orders,
+  paymentOf,
+  placeOrder,
+} from '../../model/orders'
+import { pay } from '../../model/payments'
+import { findShop } from '../../model/shops'
+import { timePassed } from '../../model/signal'
+import { postStock } from '../../model/stock'
+import { checkPayPassword } from '../../passwords'
+import { findPerson } from '../../people'
+import type { Place } from '../../world'
+import { stands, toBriefLine } from './lines'
+import { parcelsOf, sendParcel } from './parcels'
+import { findOrderTo } from './rights'
+import { superiorOf, type Viewer } from './roles'
+
+// A seller hands an order on by buying its goods, for its receiver, from the superior or the company.
+
+const KINDS = {
+  transfer: { right: 'transfer', kind: 'transfer', channel: 'balance', payment: '账户余额' },
+  consignment: { right: 'consign', kind: 'common', channel: 'shopBalance', payment: '店铺余额' },
+} as const
+
+const COMPANY_SHIPS_AFTER = HOUR
+
+const isHandover = ({ kind, notes }: Order) => !!notes.sourceOrderId && kind !== 'agent'
+const sourceOf = (place: Place, order: Order) =>
+  isHandover(order) ? findOrder(place, order.notes.sourceOrderId ?? 0) : undefined
+
+/** The order by which this one is handed on. */
+export const handoverOf = (place: Place, { id }: Order) =>
+  orders(place).find((one) => isHandover(one) && one.notes.sourceOrderId === id && stands(one))
+
+/** The seller pays the price without the own margin. */
+function priceLine(place: Place, line: OrderItem) {
+  const { goods, spec } = findSpec(place, line.specId)
+  return {
+    line,
+    count: line.count - line.returned,
+    price: Math.max(line.price - spec.profit, 0),
+    unsupported: goods.imported ? '跨境商品不支持' : saleObstacle(place, goods),
+  }
+}
+
+function quote(seller: Viewer, { orderId, type }: { orderId: number; type: keyof typeof KINDS }) {
+  const source = findOrderTo(seller, KINDS[type].right, orderId)
+  const { poolId, shopId, freight } = source
+  const lines = source.lines.map((line) => priceLine(seller, line)).filter(({ count }) => count)
+  const goodsAmount = sum(lines, ({ price, count }) => price * count)
+  const own = poolId ? userAccount(seller.userId, 'pool', poolId) : userAccount(seller.userId)
+  const account = type === 'consignment' ? shopAccount(shopId) : own
+  return { source, lines, goodsAmount, total: goodsAmount + freight, account }
+}
+
+function parentOf(seller: Viewer) {
+  const superior = findPerson(seller, superiorOf(seller, seller.userId))
+  const { name, phone } = findShop(seller)
+  return superior ? { name: superior.agent?.name, phone: superior.info.phone } : { name, phone }
+}
+
+orderCancelled.listen((place, order) => {
+  const source = sourceOf(place, order)
+  if (!source) return
+  source.notes.handedOn = undefined
+  for (const { from, specId, count } of order.lines)
+    postStock(place, { from, specId, count, reason: '订单出库', orderId: source.id })
+})
+
+orderCompleted.listen((place, source) => {
+  const handover = handoverOf(place, source)
+  if (handover && canBecome(handover, 'completed')) completeOrder(place, handover)
+})
+
+timePassed.listen((place) => {
+  for (const order of orders(place)) {
+    const source = sourceOf(place, order)
+    if (!source || !canBecome(source, 'shipped')) continue
+    const isDue = order.kind === 'common' && now(place) >= order.placedTime + COMPANY_SHIPS_AFTER
+    if (isDue && canBecome(order, 'shipped')) sendParcel(place, order)
+    for (const { no, carrier, time } of parcelsOf(order).slice(0, 1))
+      sendParcel(place, source, { no, carrier, time })
+  }
+})
+
+const named = { orderId: id(), type: oneOf('transfer', 'consignment') }
+
+export const endpoints: Area = {
+  'POST /api/order/new/preview': endpoint({
+    params: named,
+    answer(call) {
+      const { type } = call.params
+      const { payment } = KINDS[type]
+      const { source, lines, goodsAmount, total, account } = quote(call, call.params)
+      return {
+        ...{ address: source.delivery.address, payment, amtTotal: total },
+        goods: lines.map(({ line, count, price, unsupported }) => ({
+          ...toBriefLine(line, count),
+          ...{ price, unsupported, saleUnitList: line.returned ? undefined : line.notes.units },
+        })),
+        bill: [
+          { name: '商品金额', tips: '按供货价结算', amount: goodsAmount },
+          { name: '运费', sign: '+', amount: source.freight },
+        ],
+        relation: { title: '关联订单', orderNo: source.no },
+        parent: type === 'transfer' ? parentOf(call) : null,
+        error:
+          readAccount(call, account).available < total ? { code: 1, msg: `${payment}不足，请先充值` } : null,
+      }
+    },
+  }),
+  'POST /api/order/new/create': endpoint({
+    params: { ...named, payPassword: text(), orderProfile: optional(json<Record<string, string>>()) },
+    answer(call) {
+      const { type, payPassword, orderProfile } = call.params
+      const { kind, channel } = KINDS[type]
+      const { source, lines, account } = quote(call, call.params)
+      checkPayPassword(call, payPassword)
+      const obstacle = lines.find(({ unsupported }) => unsupported)?.unsupported
+      if (obstacle) throw new Refusal(1, obstacle)
+      atomically(call, () => {
+        // The pieces that the order holds go over to the new one.
+        for (const { line, count } of lines)
+          postStock(call, {
+            to: line.from,
+            specId: line.specId,
+            count,
+            reason: '转单退回',
+            orderId: source.id,
+          })
+        const { poolId, delivery, freight, remark } = source
+        const order = placeOrder(call, {
+          ...{ kind, buyerId: call.userId, poolId, delivery, freight, remark },
+          lines: lines.map(({ line: { specId, from }, count, price }) => ({ specId, from, count, price })),
+          notes: { sourceOrderId: source.id, profile: orderProfile ?? source.notes.profile },
+        })
+        pay(call, paymentOf(call, order), { channel, account })
+        source.notes.handedOn = type
+      })
+    },
+  }),
+}

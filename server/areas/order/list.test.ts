@@ -1,0 +1,69 @@
+// @vitest-environment node
+import { afterEach, expect, test } from 'vitest'
+import { readAccount, userAccount } from '../../model/accounts'
+import { HOUR } from '../../model/clock'
+import { findOrder } from '../../model/orders'
+import { stockOf } from '../../model/stock'
+import { expectBooksInOrder, openPlace, passTime } from '../../model/testing'
+import { digest } from '../../passwords'
+import { callAs } from '../../testing'
+import type { Place } from '../../world'
+
+let place: Place
+afterEach(() => expectBooksInOrder(place))
+
+const as = (userId: number) => ({ ...place, userId })
+const refusal = (msg: string) => expect.objectContaining({ msg })
+const payPassword = digest('123456')
+
+test('the badges count what their tabs list', () => {
+  place = openPlace('mall')
+  const own = callAs(as(1001), 'GET /api/user/profile', {}).order
+  const sold = callAs(as(1004), 'GET /api/seller/profile', {}).order
+  for (const order_type of ['to_pay', 'to_deliver', 'delivered'] as const) {
+    const params = { order_type, num: 99 }
+    expect(own).toHaveProperty(order_type, callAs(as(1001), 'GET /api/order/list', params).length)
+    expect(sold).toHaveProperty(order_type, callAs(as(1004), 'GET /api/agent/order/list', params).length)
+  }
+})
+
+test("a stranger finds neither an order nor its parcels, not even by a parcel's number", () => {
+  place = openPlace('mall')
+  const [{ no } = {}] = callAs(as(1001), 'GET /api/order/logistics/list', { order_id: 100008 })
+  const track = (userId: number) => callAs(as(userId), 'GET /api/order/logistics/list', { no })
+  expect([track(1001).length, track(1008).length]).toEqual([1, 0])
+  expect(callAs(as(1008), 'GET /api/agent/order/list', {})).toEqual([])
+  expect(() => callAs(as(1008), 'GET /api/multiple/delivery/record', { orderId: 100008 })).toThrow(
+    refusal('订单不存在'),
+  )
+})
+
+test('a transfer is paid once, takes no more stock, and is undone by cancelling it', () => {
+  place = openPlace('dealer')
+  const named = { orderId: 200071, type: 'transfer' }
+  const source = findOrder(place, named.orderId)
+  const funds = () => readAccount(place, userAccount(2001, 'pool', 501)).available
+  const stock = () => source.lines.map(({ from, specId }) => stockOf(place, from, specId))
+  const create = (given: string) =>
+    callAs(as(2001), 'POST /api/order/new/create', { ...named, payPassword: given })
+  const before = { funds: funds(), stock: stock() }
+  const { amtTotal = 0 } = callAs(as(2001), 'POST /api/order/new/preview', named)
+
+  expect(() => create(digest('000000'))).toThrow(refusal('支付密码错误'))
+  create(payPassword)
+  expect(() => create(payPassword)).toThrow(refusal('当前订单状态不允许此操作'))
+  expect({ funds: funds() + amtTotal, stock: stock() }).toEqual(before)
+
+  const [made] = callAs(as(2001), 'GET /api/policy/order/transfer/list', {})
+  expect(made?.relation?.orderNo).toBe(source.no)
+  callAs(as(2004), 'POST /api/order/cancel', { order_id: made?.order_id ?? 0 })
+  expect({ funds: funds(), stock: stock() }).toEqual(before)
+  expect(source.notes.handedOn).toBeUndefined()
+})
+
+test('the company ships what is consigned to it', () => {
+  place = openPlace('mall')
+  callAs(as(1004), 'POST /api/order/new/create', { orderId: 100002, type: 'consignment', payPassword })
+  passTime(place, 2 * HOUR)
+  expect(findOrder(place, 100002).state).toBe('shipped')
+})
