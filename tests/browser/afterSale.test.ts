@@ -3,26 +3,6 @@ import { reads, tap } from './hands'
 
 const HOUR = 3_600_000
 
-/** Taps what opens a page. The navigator ignores a tap that follows another too closely. */
-async function follow(app: App, name: string, route: string) {
-  const opened = app.page.locator(`[data-route="${route}"]`).last()
-  await expect
-    .poll(
-      async () => {
-        if (!(await opened.isVisible()))
-          await app.page
-            .getByText(name)
-            .filter({ visible: true })
-            .first()
-            .click({ timeout: 1000 })
-            .catch(() => {})
-        return opened.isVisible()
-      },
-      { timeout: 20_000 },
-    )
-    .toBe(true)
-}
-
 /** Takes the entry at which the wheel stands. */
 async function pickFirst(app: App, row: string, title = row) {
   await app.page.getByRole('button', { name: row }).click()
@@ -41,8 +21,8 @@ async function answerAsMerchant({ page }: App, id: number, outcome: string) {
 test('a refund goes from its application to the money’s return', async ({ app }) => {
   const { page } = app
   await app.open('/pages/me/order_detail?id=100003', { user: 'main' })
-  await follow(app, '申请售后', 'pages_sub/order/choose_apply')
-  await follow(app, '我要退款', 'pages_sub/order/order_apply')
+  await tap(app, '申请售后')
+  await tap(app, '我要退款')
   await tap(app, '提交申请')
   await reads(app, '请至少添加一个商品')
 
@@ -55,7 +35,7 @@ test('a refund goes from its application to the money’s return', async ({ app 
   const created = page.waitForResponse(/after-sale\/create/)
   await tap(app, '提交申请')
   const { id } = (await (await created).json()).data
-  await follow(app, '查看详情', 'pages_sub/order/order_after')
+  await page.getByText('查看详情').first().click()
   await reads(app, '您已经成功发起退款申请')
 
   await answerAsMerchant(app, id, 'approve')
@@ -100,20 +80,19 @@ test('an exchange is asked for with its new spec', async ({ app }) => {
 
 test('a review, then its follow-up, show with the goods', async ({ app }) => {
   const { page } = app
-  const writing = 'pages_sub/comment/writing'
   await app.logIn()
   for (const [button, words] of [
     ['去评价', '很新鲜'],
     ['去追评', '放了一周还是很好'],
   ] as const) {
     await app.open('/pages/me/order_detail?id=100004')
-    await follow(app, button, writing)
+    await tap(app, button)
     await page.getByLabel('评价内容').first().fill(words)
     if (button === '去评价') await page.getByLabel('3星').first().click()
     const sent = page.waitForResponse(/remark\/create/)
     await tap(app, '提交评价')
     await sent
-    await page.locator(`[data-route="${writing}"]`).waitFor({ state: 'detached' })
+    await page.locator('[data-route="pages_sub/comment/writing"]').waitFor({ state: 'detached' })
   }
 
   const sent = (await app.calls()).find(({ path }) => path === '/api/goods/remark/create')
