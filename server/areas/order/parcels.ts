@@ -41,7 +41,9 @@ export function tracesOf(place: Place, order: Order, parcel: Parcel) {
       ? [9, 2, '因天气原因，快件将延迟送达，请耐心等待']
       : [18, 1, `【${city}】快递员王师傅正在为您派送，电话13757100088`],
   ]
-  const { completed } = order.times
+  // The parcels of an after-sale leave when their order has long been completed.
+  const { completed: end = 0 } = order.times
+  const completed = end >= parcel.time ? end : undefined
   const traces = road
     .map(([hours, state, desc]) => ({ time: parcel.time + hours * HOUR, state, desc }))
     .filter(({ time }) => time <= (completed ?? now(place)))
