@@ -21,7 +21,6 @@ test('the unread count is the same in the corner and in the message centre', asy
   await corner.getByText('6').waitFor()
   await corner.click()
   await page.getByText('6条未读消息').waitFor()
-  await page.waitForTimeout(500) // The navigator ignores a second tap so soon.
   await page.getByRole('button', { name: /系统公告/ }).click()
   await page.locator('article').getByText('春节期间发货安排').click()
   await page.getByRole('img', { name: '未读' }).waitFor({ state: 'detached' })

@@ -5,6 +5,8 @@ const SCROLLER = `document.querySelector('[data-route="pages/index"] .page-scrol
 test('the home page leads to a goods, whose spec goes into the cart and onto its badge', async ({ app }) => {
   const { page } = app
   await app.open('/pages/index', { user: 1008 })
+  await page.getByText('3种优惠券已自动到卡券').waitFor()
+  await page.getByRole('button', { name: '关闭' }).tap()
   await page.getByText('手工蔓越莓曲奇').tap()
   const detail = page.locator('[data-route="pages/goods/detail"]')
   await detail.getByRole('button', { name: '加入购物车' }).tap()
