@@ -57,6 +57,8 @@ test('a return gets its tracking number, and the merchant takes it from there', 
   await confirm.click()
   await reads(app, '物流运单：SF20260001')
   expect(await page.getByText('撤销申请').count()).toBe(0)
+  await tap(app, '物流运单')
+  await reads(app, '顺丰速运已收取快件')
 
   await answerAsMerchant(app, 100091, 'accept')
   await app.open('/pages_sub/order/order_after?id=100091')

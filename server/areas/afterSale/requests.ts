@@ -86,6 +86,9 @@ function noteOnOrder(place: Place, orderId: number) {
   const { notes, lines } = findOrder(place, orderId)
   const own = afterSales(place).filter((sale) => sale.orderId === orderId && sale.state !== 'canceled')
   notes.afterSaleState = (own.findLast(isOpen) ?? own.at(-1))?.state
+  notes.afterSaleParcels = Object.fromEntries(
+    own.map(({ id, sellerParcel, buyerParcel }) => [id, [sellerParcel, buyerParcel].filter((one) => !!one)]),
+  )
   for (const { id, notes } of lines) {
     notes.afterSaleId = own.findLast((sale) => isOpen(sale) && claimedOf(sale, id))?.id
     notes.claimed = sum(own.filter(holdsPieces), (sale) => claimedOf(sale, id))

@@ -21,6 +21,12 @@ const track = (viewer: Viewer, order: Order, parcel: Parcel) => ({
   list: tracesOf(viewer, order, parcel).map(({ desc, time }) => ({ desc, time })),
 })
 
+function trackAfterSale(viewer: Viewer, id: number) {
+  const order = orders(viewer).find(({ notes }) => notes.afterSaleParcels?.[id])
+  if (!order || !(isBuyer(viewer, order) || isSeller(viewer, order))) throw new Refusal(404, '售后单不存在')
+  return (order.notes.afterSaleParcels?.[id] ?? []).map((parcel) => track(viewer, order, parcel))
+}
+
 const goodsIn = (order: Order, { lines }: Parcel) =>
   order.lines.flatMap((line) => {
     const count = lines ? lines.find(({ lineId }) => lineId === line.id)?.count : line.count
@@ -31,7 +37,8 @@ export const endpoints: Area = {
   'GET /api/order/logistics/list': endpoint({
     params: { order_id: optional(id()), service_id: optional(id()), no: optional(text()) },
     answer(call) {
-      const { order_id, no } = call.params
+      const { order_id, service_id, no } = call.params
+      if (service_id) return trackAfterSale(call, service_id)
       if (!order_id && !no) throw new Refusal(400, '参数错误')
       const seen = order_id
         ? [findSeenOrder(call, order_id)]

@@ -38,6 +38,8 @@ declare module '../../model/orders' {
     vouchers?: string[]
     /** The state of its newest after-sale, as it travels. */
     afterSaleState?: string
+    /** What went back and forth, by the id of the after-sale; the newest first. */
+    afterSaleParcels?: Record<number, Parcel[]>
     /** The user who has cancelled it; none: the system. */
     cancelledBy?: number
     /** How often it has been reviewed. */
