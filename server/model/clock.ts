@@ -17,6 +17,9 @@ export function ago<T>({ world }: Pick<Place, 'world'>, ms: number, act: () => T
   }
 }
 
+/** The start of the hour in which a time lies. */
+export const onTheHour = (time: number) => new Date(time).setMinutes(0, 0, 0)
+
 const pad = (part: number) => String(part).padStart(2, '0')
 
 /** "2025-03-08", in local time. */

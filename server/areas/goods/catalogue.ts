@@ -80,10 +80,13 @@ export function filterGoods(call: Place & Pick<Call, 'headers'>, filter: Filter)
 function listGoods(call: Call<Filter & Values<typeof paging>>): Paged<GoodsRecord[]> {
   const { shop_id: shopId, read } = call.params
   const { data, total } = paged(filterGoods(call, call.params), call.params)
-  const toRow = (goods: Goods) => ({
-    ...toGoodsRow(call, goods, { shopId }),
-    ...(read && { has_sync: isInShop(call, findShop(call, shopId).shop_id, goods) }),
-  })
+  function toRow(goods: Goods): GoodsRecord {
+    const row = toGoodsRow(call, goods, { shopId })
+    if (!read) return row
+    // To a shop that picks its goods, the other price is what they cost it.
+    const spec = row.spec?.map((one) => ({ ...one, origin_price: one.price - Number(one.profit ?? 0) }))
+    return { ...row, spec, has_sync: isInShop(call, findShop(call, shopId).shop_id, goods) }
+  }
   return new Paged(data.map(toRow), total)
 }
 

@@ -1,6 +1,6 @@
 import type { CompanyType } from '@/common/api/home'
 import type { Activity, ActivityTerms } from '../../model/activities'
-import { DAY, HOUR, MINUTE } from '../../model/clock'
+import { DAY, HOUR, MINUTE, onTheHour } from '../../model/clock'
 import type { Goods } from '../../model/goods'
 import type { Promotion } from '../../model/promotions'
 import type { Schedule } from '../tenant'
@@ -64,7 +64,8 @@ function buildActivities({ first, find }: Company, start: number): Activity[] {
   return ACTIVITIES.flatMap(([sample, [begin, end], percent, terms]) => {
     const goods = find(sample)
     if (!goods) return []
-    const times = { begin: start + begin, end: start + end }
+    // Flash sales are listed under the time at which they begin.
+    const times = { begin: (terms.kind === 'seckill' ? onTheHour(start) : start) + begin, end: start + end }
     return {
       id: first + SAMPLES[sample],
       goodsId: goods.id,
@@ -167,8 +168,8 @@ export function buildSchedule(company: Company, start: number): Schedule {
     activities: company.purpose === 'dealer' ? [] : buildActivities(company, start),
     promotions: buildPromotions(company, start),
     goods: {
-      [idOf('opensSoon')]: { opensAt: start + 6 * HOUR },
-      [idOf('opensLater')]: { opensAt: start + 6 * DAY },
+      [idOf('opensSoon')]: { opensAt: onTheHour(start) + 6 * HOUR },
+      [idOf('opensLater')]: { opensAt: onTheHour(start) + 6 * DAY },
       [idOf('course')]: { lessons: buildLessons(idOf('course') * 10, start) },
     },
   }
