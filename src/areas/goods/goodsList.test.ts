@@ -63,6 +63,22 @@ it('gives way to the pages of a shop that picks its goods', () => {
   ])
 })
 
+it('hides the price of a coming over-group from a shop that picks its goods too', () => {
+  const spec = [{ spec_id: 1, price: 33_500, group_price: 16_080 }]
+  const list = [goods({ spec, over_group: { state: 0, spec } })]
+  mountComponent(GoodsList, freshServices().services, { props: { list, cell: 2, action: 'select' } })
+  expect(document.querySelector('.advised')?.textContent).toBe('建议售价:￥???')
+})
+
+it('never shows the picture of the goods that stood there before', async () => {
+  const props = reactive({ list: [goods()] })
+  mountComponent(GoodsList, freshServices().services, { props })
+  const before = document.querySelector('img')
+  props.list = [goods({ goods_id: 2 })]
+  await nextTick()
+  expect(before?.isConnected).toBe(false)
+})
+
 it('alternates the price order, and restores the arrival order of a further page too', async () => {
   const priced = (goods_id: number, price: number) => goods({ goods_id, spec: [{ spec_id: 1, price }] })
   const props: Record<string, unknown> & { list: GoodsRecord[] } = reactive({
