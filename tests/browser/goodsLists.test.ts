@@ -26,6 +26,13 @@ test('a category runs on into the next, and the column follows', async ({ app })
   expect(pages.slice(0, 2)).toEqual(['100/1', '100/2'])
   expect(pages).toContain('200/1')
   expect(new Set(pages).size).toBe(pages.length)
+
+  // Coming back begins the list anew with the marked category, and shows its top.
+  await page.locator('.goods-cell .name').last().click()
+  await page.locator('[data-route="pages/goods/detail"]').waitFor()
+  await page.goBack()
+  await expect.poll(() => headings.first().textContent()).not.toBe(names[0])
+  await expect.poll(async () => (await headings.first().boundingBox())?.y).toBeGreaterThan(0)
 })
 
 test('a goods is searched for, sorted by price and found again in the history', async ({ app }) => {
