@@ -1,4 +1,4 @@
-import type { KeptGoods } from '@/common/api/goodsLists'
+import type { KeptGoods } from '@/common/api/goods/lists'
 import { type Area, type Call, endpoint, id, optional, Paged, paged, paging } from '../../endpoint'
 import { dayText } from '../../model/clock'
 import { favouritesOf } from '../../model/favourites'

@@ -1,4 +1,4 @@
-import type { PricedGoods } from '@/common/api/goodsLists'
+import type { PricedGoods } from '@/common/api/goods/lists'
 import { type Area, endpoint, id, optional, Refusal } from '../../endpoint'
 import { categories, isWithin } from '../../model/categories'
 import type { Goods } from '../../model/goods'

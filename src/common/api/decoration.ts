@@ -1,9 +1,9 @@
 import type { Flag, Id } from '.'
-import type { CrowdRecord, SeckillSlot, ShareGroupRecord } from './activityLists'
+import type { CrowdRecord, SeckillSlot, ShareGroupRecord } from './activity/lists'
 import type { CommunityNote, HubTab } from './content/notes'
 import type { AgentSummary, TeamStatistics } from './dealer'
 import type { GoodsRecord } from './goods'
-import type { GoodStyle } from './goodsLists'
+import type { GoodStyle } from './goods/lists'
 import type { PeltoLayout } from './layout'
 
 declare module '.' {

@@ -1,5 +1,5 @@
 import type { GoodsRecord } from '@/common/api/goods'
-import type { GoodStyle } from '@/common/api/goodsLists'
+import type { GoodStyle } from '@/common/api/goods/lists'
 import type { GoodsCard } from '@/common/filters/goods'
 import { marketFilter } from '@/common/filters/market'
 import { timeFilter } from '@/common/filters/time'

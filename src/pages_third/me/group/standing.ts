@@ -1,4 +1,4 @@
-import type { TeamDetail } from '@/common/api/group'
+import type { TeamDetail } from '@/common/api/activity/group'
 
 export type Deed = 'invite' | 'join' | 'again' | 'order' | 'home' | 'tabs'
 type Control = [text: string, deed: Deed]

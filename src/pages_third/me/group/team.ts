@@ -1,4 +1,4 @@
-import type { TeamDetail } from '@/common/api/group'
+import type { TeamDetail } from '@/common/api/activity/group'
 import { getYuan } from '@/common/filters/money'
 import { pageAddress } from '@/common/method/url'
 import type { RootStore } from '@/common/store/types'

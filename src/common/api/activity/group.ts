@@ -1,7 +1,7 @@
-import type { Id } from '.'
-import type { GoodsRecord } from './goods'
+import type { Id } from '..'
+import type { GoodsRecord } from '../goods'
 
-declare module '.' {
+declare module '..' {
   interface Calls {
     /** At most ten. `marketId` is the activity's `group_id`. */
     'GET /api/group_buying/opening_list': { params: { goodsId: Id; marketId: Id }; data: OpenTeam[] }
@@ -13,7 +13,7 @@ declare module '.' {
   }
 }
 
-declare module './home' {
+declare module '../home' {
   interface MineConfig {
     group?: GroupSettings
   }

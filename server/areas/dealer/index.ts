@@ -1,8 +1,8 @@
-import { type Area, type Call, endpoint } from '../endpoint'
-import { readAccount, userAccount } from '../model/accounts'
-import { sum } from '../model/amounts'
-import { type Pool, pools } from '../model/pools'
-import { findPerson, me } from '../people'
+import { type Area, type Call, endpoint } from '../../endpoint'
+import { readAccount, userAccount } from '../../model/accounts'
+import { sum } from '../../model/amounts'
+import { type Pool, pools } from '../../model/pools'
+import { findPerson, me } from '../../people'
 
 function toPolicy(call: Call<unknown>, pool: Pool) {
   const { total, available, credit } = readAccount(call, userAccount(call.userId, 'pool', pool.id))

@@ -1,7 +1,7 @@
-import type { Id, Paging } from '.'
-import type { GoodsPicture, GoodsRecord } from './goods'
+import type { Id, Paging } from '..'
+import type { GoodsPicture, GoodsRecord } from '../goods'
 
-declare module '.' {
+declare module '..' {
   interface Calls {
     /** `goodsIds`, joined by commas: only the slots that sell one of these. */
     'GET /api/seckill/time': { params: Paging & { shop_id?: Id; goodsIds?: string }; data: SeckillSlot[] }

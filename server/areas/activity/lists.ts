@@ -1,5 +1,5 @@
-import type { ActivityRow, SeckillSlot } from '@/common/api/activityLists'
-import { type Area, endpoint, id, optional, paged, paging, text } from '../endpoint'
+import type { ActivityRow, SeckillSlot } from '@/common/api/activity/lists'
+import { type Area, endpoint, id, optional, paged, paging, text } from '../../endpoint'
 import {
   type Activity,
   type ActivityKind,
@@ -8,12 +8,12 @@ import {
   crowdProgress,
   stateOf,
   timeLeft,
-} from '../model/activities'
-import { dayText, MINUTE, now, timeText } from '../model/clock'
-import { findGoods } from '../model/goods'
-import type { Place } from '../world'
-import { toGoodsRow } from './goods/records'
-import { toHead } from './goods/specs'
+} from '../../model/activities'
+import { dayText, MINUTE, now, timeText } from '../../model/clock'
+import { findGoods } from '../../model/goods'
+import type { Place } from '../../world'
+import { toGoodsRow } from '../goods/records'
+import { toHead } from '../goods/specs'
 
 const ids = () => optional(text(/^\d+(,\d+)*$/))
 

@@ -1,9 +1,9 @@
-import type { OpenTeam, TeamDetail } from '@/common/api/group'
-import { type Area, type Call, endpoint, id, oneOf, optional, Refusal } from '../endpoint'
-import { avatar } from '../media'
-import { activitiesOfKind, findActivity, stateOf } from '../model/activities'
-import { ago, MINUTE, now } from '../model/clock'
-import { findGoods } from '../model/goods'
+import type { OpenTeam, TeamDetail } from '@/common/api/activity/group'
+import { type Area, type Call, endpoint, id, oneOf, optional, Refusal } from '../../endpoint'
+import { avatar } from '../../media'
+import { activitiesOfKind, findActivity, stateOf } from '../../model/activities'
+import { ago, MINUTE, now } from '../../model/clock'
+import { findGoods } from '../../model/goods'
 import {
   findTeam,
   type Member,
@@ -13,9 +13,9 @@ import {
   placesLeft,
   type Team,
   type TeamActivity,
-} from '../model/groups'
-import { worldOpened } from '../model/signal'
-import { toGoodsDetail } from './goods/records'
+} from '../../model/groups'
+import { worldOpened } from '../../model/signal'
+import { toGoodsDetail } from '../goods/records'
 
 const MOST_LISTED = 10
 

@@ -1,7 +1,7 @@
-import type { Id, InCamel } from '.'
-import type { Coupon } from './coupon'
+import type { Id, InCamel } from '..'
+import type { Coupon } from '../coupon'
 
-declare module '.' {
+declare module '..' {
   interface Calls {
     /** `activeId`: the popup of that policy activity. Mostly there is none. */
     'GET /api/user/popup': { params: { activeId?: Id }; data: InCamel<PopupRecord> | null }

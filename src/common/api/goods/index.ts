@@ -1,8 +1,8 @@
-import type { Flag, Id, InCamel, Paging } from '.'
-import type { ActivityBlocks, PurchaseLimitFields } from './activity'
-import type { MarketActivity } from './market'
+import type { Flag, Id, InCamel, Paging } from '..'
+import type { ActivityBlocks, PurchaseLimitFields } from '../activity'
+import type { MarketActivity } from '../market'
 
-declare module '.' {
+declare module '..' {
   interface Calls {
     'GET /api/goods/list': { params: Paging & GoodsFilter; data: GoodsRecord[] }
     /** What a dealer can order; of one pool with the header `x-policy`. */
@@ -27,7 +27,7 @@ declare module '.' {
   }
 }
 
-declare module './home' {
+declare module '../home' {
   interface MineConfig {
     detail?: DetailSettings
     category?: { addNumberToCart?: Flag }

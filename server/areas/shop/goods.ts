@@ -1,6 +1,6 @@
-import { type Area, endpoint, id, listOf, oneOf, Refusal } from '../endpoint'
-import { findGoods, isInShop, shelvedOff } from '../model/goods'
-import { findOwnShop } from '../model/shops'
+import { type Area, endpoint, id, listOf, oneOf, Refusal } from '../../endpoint'
+import { findGoods, isInShop, shelvedOff } from '../../model/goods'
+import { findOwnShop } from '../../model/shops'
 
 export const endpoints: Area = {
   'POST /api/shop/goods/update_shelves': endpoint({

@@ -1,7 +1,7 @@
-import type { Flag, Id, Paging } from '.'
-import type { GoodsFilter, GoodsRecord } from './goods'
+import type { Flag, Id, Paging } from '..'
+import type { GoodsFilter, GoodsRecord } from '.'
 
-declare module '.' {
+declare module '..' {
   interface Calls {
     'GET /api/goods/resale/list': Calls['GET /api/goods/list']
     /** Goods whose over-group is running or coming. */
@@ -24,7 +24,7 @@ declare module '.' {
   }
 }
 
-declare module './home' {
+declare module '../home' {
   interface MineConfig {
     good?: GoodsSettings
     search?: { hideRecommend?: Flag; recommendCell?: number }

@@ -1,7 +1,7 @@
-import type { Flag, Id } from '.'
-import type { AddressRecord } from './address'
+import type { Flag, Id } from '..'
+import type { AddressRecord } from '../address'
 
-declare module '.' {
+declare module '..' {
   interface Calls {
     'GET /api/home/conf': { params: ShopQuery & { onlyshop?: Flag }; data: { shop?: ShopRecord } }
     /** For the company type "agent": a shop, with the user's own beside it. */

@@ -1,9 +1,9 @@
-import type { PopupRecord } from '@/common/api/popup'
-import { type Area, type Call, endpoint, id, optional, Refusal } from '../endpoint'
-import { inCamel } from '../keyCase'
-import { splash } from '../media'
-import { memory } from '../world'
-import { giveCoupons } from './coupon'
+import type { PopupRecord } from '@/common/api/activity/popup'
+import { type Area, type Call, endpoint, id, optional, Refusal } from '../../endpoint'
+import { inCamel } from '../../keyCase'
+import { splash } from '../../media'
+import { memory } from '../../world'
+import { giveCoupons } from '../coupon'
 
 const ADVERT: PopupRecord = {
   popup_id: 701,

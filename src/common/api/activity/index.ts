@@ -1,4 +1,4 @@
-import type { Flag, Id } from '.'
+import type { Flag, Id } from '..'
 
 // The activities that a goods is sold through, as blocks of its record. Amounts are in fen.
 

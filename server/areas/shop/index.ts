@@ -1,10 +1,10 @@
-import { type Area, type Call, endpoint, flag, id, optional, Refusal } from '../endpoint'
-import { orders } from '../model/orders'
-import { findOwnShop, findShop, shops } from '../model/shops'
-import { me } from '../people'
-import { shopBalance } from './funds'
-import { isOnlineSale } from './order/roles'
-import { countOrders } from './order/stages'
+import { type Area, type Call, endpoint, flag, id, optional, Refusal } from '../../endpoint'
+import { orders } from '../../model/orders'
+import { findOwnShop, findShop, shops } from '../../model/shops'
+import { me } from '../../people'
+import { shopBalance } from '../funds'
+import { isOnlineSale } from '../order/roles'
+import { countOrders } from '../order/stages'
 
 /** The user's own shop, and the one that a dealer works from. */
 export const managedShops = (call: Call<unknown>) =>
