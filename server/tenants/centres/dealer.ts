@@ -52,7 +52,6 @@ const head: PeltoLayout = {
 
 export const dealerCentre = centre(head, [
   orders('提货订单'),
-  moreOrders('next', 'transfer', 'seller&tc=0', 'other'),
   service(
     '云仓与进货',
     [
@@ -74,4 +73,5 @@ export const dealerCentre = centre(head, [
     { name: '收货地址', icon: 'location', url: '/pages/me/address_list' },
     { name: '联系客服', icon: 'headset', url: '/pages_plugins/kefu/qiyu' },
   ]),
+  moreOrders('next', 'transfer', 'seller&tc=0', 'other'),
 ])

@@ -61,7 +61,6 @@ const head: PeltoLayout = {
 
 export const mallCentre = centre(head, [
   orders(),
-  moreOrders('group', 'overgroup', 'resale', 'crowd', 'other', 'me&f=pos', 'seller&tc=0', 'delivery'),
   carousel(
     [
       {
@@ -86,4 +85,5 @@ export const mallCentre = centre(head, [
     { name: '发票', icon: 'invoice', url: '/pages_sub/invoice/index' },
     { name: '联系客服', icon: 'headset', url: '/pages_plugins/kefu/qiyu' },
   ]),
+  moreOrders('group', 'overgroup', 'resale', 'crowd', 'other', 'me&f=pos', 'seller&tc=0', 'delivery'),
 ])
