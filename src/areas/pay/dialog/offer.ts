@@ -14,6 +14,11 @@ interface Given {
   withOffline(): boolean | undefined
 }
 
+interface Asked {
+  request: WaysRequest
+  loaded: Deferred<{ hasOfflinePay: boolean }>
+}
+
 /** The ways on offer, and which of them are chosen. */
 export function useOffer({ payNowObj, totalPay, withOffline }: Given) {
   const { $ajax } = useApp()
@@ -22,8 +27,8 @@ export function useOffer({ payNowObj, totalPay, withOffline }: Given) {
   const online = computed(() => payChangeList.value.filter((way) => !isOffline(way)))
   const payArray = computed(() => (withOffline() ? payChangeList.value : online.value))
   const chosen = shallowRef<PayWay[]>([])
-  /** The newest request, until it is answered. */
-  let unanswered: WaysRequest | undefined
+  /** The newest request and its asker's answer, until the ways have come. */
+  let unanswered: Asked | undefined
 
   function report() {
     const inOrder = payArray.value.filter((way) => chosen.value.includes(way))
@@ -45,13 +50,11 @@ export function useOffer({ payNowObj, totalPay, withOffline }: Given) {
     if (chosen.value.length || payNowObj.value) report()
   }
 
-  /** Loads the ways and preselects one. Stays open when that fails. */
-  function initChoose(given: WaysRequest) {
-    const loaded = new Deferred<{ hasOfflinePay: boolean }>()
-    const request = { ...given }
-    unanswered = request
+  function load(asked: Asked) {
+    const { request, loaded } = asked
+    unanswered = asked
     $ajax(serverPath(request.url), { ...request.obj }, request.cfg).done(async ({ data }) => {
-      if (request !== unanswered) return
+      if (asked !== unanswered) return
       unanswered = undefined
       payChangeList.value = Array.isArray(data) ? (data as PayWayEntry[]).map(toPayWay) : []
       chooseOnly(preselect(payArray.value, totalPay.value, request.pt))
@@ -61,9 +64,12 @@ export function useOffer({ payNowObj, totalPay, withOffline }: Given) {
     return loaded
   }
 
-  /** Asks once more for ways that haven't come. */
+  /** Loads the ways and preselects one. Stays open when that fails. */
+  const initChoose = (request: WaysRequest) => load({ request, loaded: new Deferred() })
+
+  /** Asks once more for ways that haven't come. Whoever asked first hears of them too. */
   function whenLoaded(then: () => void) {
-    if (unanswered && !payChangeList.value.length) initChoose(unanswered).done(then)
+    if (unanswered && !payChangeList.value.length) load(unanswered).done(then)
     else nextTick(then)
   }
 

@@ -70,10 +70,17 @@ const toCardItems = (items: NonNullable<PreviewItem['cardItems']>) =>
     ),
   )
 
+/** A list as long as the items that were sent has entries for the gifts too, which are no lines. */
+function entriesOf(lines: Lines, list: readonly PreviewItem[]) {
+  const isLine = lines.flatMap((line) => toItems([line]).map((_, at) => at === 0))
+  return list.length === isLine.length ? list.filter((_, at) => isLine[at]) : list
+}
+
 /** Writes on the lines what a preview tells of each. Their remarks must be given anew. */
 export function describeLines(lines: Lines, { order_item_list }: OrderPreview) {
+  const entries = entriesOf(lines, order_item_list ?? [])
   for (const [at, line] of lines.entries()) {
-    const { orderItemSupportRemark, isMultiple, cardItems } = order_item_list?.[at] ?? {}
+    const { orderItemSupportRemark, isMultiple, cardItems } = entries[at] ?? {}
     line.orderItemSupportRemark = orderItemSupportRemark ? 1 : 0
     line.isMultiple = isMultiple ? 1 : 0
     line.remark = ''

@@ -4,7 +4,14 @@ import type { MarketActivity, PresentEntry } from '@/common/api/market'
 import { removePresent } from './cloudStock'
 import { deliveryOf, slotDays } from './delivery'
 import { orderTypeOf, transTypeOf } from './kind'
-import { countPieces, removalQuestion, removeGoods, toItems, updateGoodsDisabled } from './lines'
+import {
+  countPieces,
+  describeLines,
+  removalQuestion,
+  removeGoods,
+  toItems,
+  updateGoodsDisabled,
+} from './lines'
 import { noSummary, splitNotice, toRuns } from './summary'
 
 const line = (id: number, more: Partial<CheckoutLine> = {}): CheckoutLine => ({
@@ -136,4 +143,14 @@ describe('pieces out of cloud stock', () => {
   test('change nothing while the tier is still reached', () => {
     expect(removePresent(lines, { '2-20': 1 })).toBeUndefined()
   })
+})
+
+test.each([
+  ['item', [{}, {}, { orderItemSupportRemark: 1 }]],
+  ['line', [{}, { orderItemSupportRemark: 1 }]],
+])('a line behind gifts gets its own entry of a preview that has one for each %s', (_, order_item_list) => {
+  const gift = { ...line(9), _check: true } as PresentEntry
+  const lines = [line(1, { _common_market: { _present: { list: [gift] } } as MarketActivity }), line(2)]
+  describeLines(lines, { order_item_list })
+  expect(lines.map(({ orderItemSupportRemark }) => orderItemSupportRemark)).toEqual([0, 1])
 })
