@@ -2,6 +2,7 @@ import type { WithdrawInfo } from '@/common/api/funds'
 import type { CompanyType } from '@/common/api/home'
 import { type Area, type Call, endpoint, id, oneOf, optional } from '../endpoint'
 import { type AccountKey, readAccount, shopAccount, userAccount } from '../model/accounts'
+import { hasSigned, INCOME_CONTRACT } from '../model/contracts'
 import { findOwnShop } from '../model/shops'
 import { memory, type Place } from '../world'
 
@@ -44,7 +45,7 @@ export const endpoints: Area = {
   }),
   'GET /api/user/electric_sign/state': endpoint({
     params: { sign_type: id() },
-    answer: () => ({ state: 7 }),
+    answer: (call) => ({ state: hasSigned(call, INCOME_CONTRACT) ? 7 : 0 }),
   }),
   'GET /api/salary/electric_sign/status': endpoint({
     answer: () => ({ status: 1, url: '' }),

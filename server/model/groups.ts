@@ -110,7 +110,7 @@ export function formTeam(place: Place, team: Team) {
     const order = findOrder(place, member.order.id)
     if (!isLottery) confirmOrder(place, order)
     else if (member.isDrawn) order.notes.resale = { isOffered: false, shipBy: now(place) + TIME_TO_RESELL }
-    else {
+    else if (!joinAgain(place, order, team.activity)) {
       order.notes.wasNotDrawn = true
       cancelOrder(place, order, 'failed')
     }
@@ -127,15 +127,27 @@ orderPlaced.listen((place, order) => {
   if (reason) throw new Refusal(1, reason)
 })
 
-orderPaid.listen((place, order) => {
-  const named = teamOfOrder(place, order)
-  if (!named) return
-  // The money has come: who has lost the place meanwhile leads a new team.
-  const team = obstacle(named, order) ? openTeamFor(place, order, named.activity) : named
+function takePlace(place: Place, order: Order, team: Team) {
   if (!team.members.length) team.deadline = deadlineFromNow(place, team.activity)
   const { nickname = '', avatar = '' } = findPerson(place, order.buyerId)?.info ?? {}
   team.members.push({ name: nickname, avatar, order: { id: order.id, buyerId: order.buyerId } })
   if (!placesLeft(team)) formTeam(place, team)
+}
+
+/** An over-group order that has come away empty leads a new team, as often as its buyer has asked. */
+function joinAgain(place: Place, order: Order, activity: TeamActivity): boolean {
+  const note = order.notes.overGroup
+  if (!note?.joinsLeft || stateOf(place, activity) !== 1) return false
+  note.joinsLeft -= 1
+  takePlace(place, order, openTeamFor(place, order, activity))
+  return true
+}
+
+orderPaid.listen((place, order) => {
+  const named = teamOfOrder(place, order)
+  if (!named) return
+  // The money has come: who has lost the place meanwhile leads a new team.
+  takePlace(place, order, obstacle(named, order) ? openTeamFor(place, order, named.activity) : named)
 })
 
 orderCancelled.listen((place, order) => {
@@ -148,6 +160,7 @@ timePassed.listen((place) => {
     const { activity, deadline, members } = team
     if (team.state !== 'forming' || (now(place) < deadline && stateOf(place, activity) === 1)) continue
     team.state = activity.end < deadline ? 'stopped' : 'expired'
-    for (const { order } of members) if (order) cancelOrder(place, findOrder(place, order.id), 'failed')
+    for (const order of members.flatMap((member) => (member.order ? findOrder(place, member.order.id) : [])))
+      if (!joinAgain(place, order, activity)) cancelOrder(place, order, 'failed')
   }
 })

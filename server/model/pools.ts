@@ -11,6 +11,8 @@ export interface Pool {
   hasStock: boolean
   /** A purchase takes what the dealer holds in the cloud first, and buys only the rest. */
   deductsCloudStock?: boolean
+  /** The title of what a dealer signs before ordering under it. */
+  contract?: string
 }
 
 export const pools = memory((tenant): Pool[] => structuredClone(tenant.pools))

@@ -79,7 +79,7 @@ export const dealer = buildTenant({
   pools: [
     pool(501, '日化常规货款'),
     pool(502, '新品专项货款', { deductsCloudStock: true }),
-    pool(503, '物料池', { hasFunds: false }),
+    pool(503, '物料池', { hasFunds: false, contract: '物料使用协议' }),
     pool(504, '往年政策', { isEnabled: false, hasStock: false }),
   ],
   funds: [2001, 2004].flatMap(poolFunds),

@@ -3,9 +3,10 @@ import type { OrderBody, OrderBodyItem } from '@/common/api/checkout'
 import { readAccount, userAccount } from '../../model/accounts'
 import { sum } from '../../model/amounts'
 import { addToCart, cartItems } from '../../model/carts'
+import { DAY } from '../../model/clock'
 import { cancelOrder, findOrder, orders, ordersOfPayment } from '../../model/orders'
 import { cloudStock, shopStock, stockOf } from '../../model/stock'
-import { expectBooksInOrder, openPlace } from '../../model/testing'
+import { expectBooksInOrder, openPlace, passTime } from '../../model/testing'
 import { digest } from '../../passwords'
 import { callAs } from '../../testing'
 import { isSeller } from '../order/roles'
@@ -50,6 +51,7 @@ test.each<[string, OrderBodyItem[], number, Partial<OrderBody>?]>([
   ['a discount by pieces', [item(101630, 8)], 17_600 * 0.75],
   ['a package and one more', [item(101700, 4)], 2990 + 1200 + 600],
   ['no package of the same goods, where they must differ', [item(101670, 2)], 3380 + 600],
+  ['a deposit, which counts for more than it is', [item(101750)], 29_800 - (5000 - 3000)],
   ['a flash sale', [item(101300)], 8960],
   ['a box of twelve', [item(101010, 2, { unit_id: 101012 })], 24 * 585],
   ['an add-on goods', [item(101710), present(101180, 1171)], 7600 + 590 + 600],
@@ -77,6 +79,7 @@ test.each<[string, OrderBodyItem[], Partial<OrderBody>?]>([
   ['未满足活动条件', [item(101660), present(101180, 1166)]],
   ['超过可选数量', [item(101660, 2), present(101180, 1166), present(101181, 1166)]],
   ['只能选择一种', [item(101650, 2), present(101180, 1165), present(101190, 1165)]],
+  ['用户不存在', [item(100000)], { belong_user_id: 9 }],
   ['实名信息', [item(101120)]],
   ['收货地址已失效', [item(100000)], { addr_id: 303 }],
   ['不支持此配送方式', [item(100000)], { logistics_type: 'store' }],
@@ -161,4 +164,17 @@ test('a dealer orders into cloud stock without an address, and ships an order of
   const ship = () => create([item(200000)], { type: 'agent', source_order_id: source?.id, addr_id: null })
   expect(ship()).toMatchObject({ total: 0, to: null, delivery: { address: source?.delivery.address } })
   expect(ship).toThrow(expect.objectContaining({ msg: '该订单不能云仓发货' }))
+})
+
+test.each([
+  [1, 'failed'],
+  [2, 'waiting'],
+  [-1, 'waiting'],
+])('an over-group order that may join %i times is %s when its first team has run out', (join_num, state) => {
+  const { user, create } = shopAt()
+  const over_group = { market_id: 1138, og_id: '', join_num }
+  const { id } = create([item(101380)], { type: 'over_group', over_group })
+  passTime(user, DAY)
+  expect(findOrder(user, id).state).toBe(state)
+  expectBooksInOrder(user)
 })

@@ -62,6 +62,7 @@ function toLineNotes({ item, goods, activity, promotion }: Line): LineNotes {
     ...{ activityId: activity?.id, promotionId: promotion?.id, marketType: promotion?.type },
     ...(item.presentOf && { present: promotion?.type === 'present_gap' ? 2 : 1 }),
     shipsInDays: promotion?.ships?.withinDays,
+    hasDeposit: !!promotion?.deposit,
     units: unit && [{ num: item.num, unit: unit.name, convert_unit: goods.units?.[0]?.name }],
   }
 }
@@ -103,6 +104,7 @@ function toDrafts(request: OrderRequest, { parcels, delivery, chosen, points }: 
         vouchers: pay_order,
         sourceOrderId: source?.id,
         stockShopId: inStockShopId,
+        belongUserId: call.params.belong_user_id,
       },
       source: foreign_id ? 'live' : undefined,
       isCardOrder: lines.some(({ goods }) => goods.services),

@@ -41,12 +41,16 @@ function findReward(promotion: Promotion, lines: Line[]): Reward | undefined {
   return { promotion, tier, times, off: savings[type]?.() ?? 0 }
 }
 
+/** A deposit counts for more than it is. No screen pays a balance later, so the two are charged together. */
+const depositBonus = ({ deposit }: Promotion, lines: Line[]) =>
+  deposit ? (deposit.countsFor - deposit.amount) * sum(lines, ({ bought }) => bought) : 0
+
 /** Works the tiers out, and shares what they take off among their lines. */
 export function applyPromotions(lines: Line[]): Reward[] {
   return [...new Set(lines.flatMap(({ promotion }) => promotion ?? []))].flatMap((promotion) => {
     const own = lines.filter((line) => line.promotion === promotion)
     const reward = findReward(promotion, own)
-    const shares = shareOut(reward?.off ?? 0, own.map(amountOf))
+    const shares = shareOut(reward?.off ?? depositBonus(promotion, own), own.map(amountOf))
     for (const [at, line] of own.entries()) {
       line.off = shares[at] ?? 0
       // A line whose tier isn't reached hasn't taken part.

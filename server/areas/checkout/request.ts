@@ -14,11 +14,12 @@ import {
 } from '../../endpoint'
 import { findActivity } from '../../model/activities'
 import { checkWhole } from '../../model/amounts'
+import { checkSigned } from '../../model/contracts'
 import { canBecome, findOrder, type OrderKind, type OrderNotes } from '../../model/orders'
 import { poolOf } from '../../model/pools'
 import type { Way } from '../../model/prices'
 import { findShop } from '../../model/shops'
-import { me } from '../../people'
+import { findPerson, me } from '../../people'
 import { isSeller } from '../order/roles'
 
 const part = <Name extends keyof OrderBody>() => optional(json<NonNullable<OrderBody[Name]> & object>())
@@ -60,6 +61,7 @@ export const orderParams = {
   over_group: part<'over_group'>(),
   share: part<'share'>(),
   goods_source: part<'goods_source'>(),
+  belong_user_id: optional(id()),
   source_order_id: optional(id()),
   exchange_item_id: optional(id()),
   source: optional(text()),
@@ -73,6 +75,9 @@ export const orderParams = {
 export type OrderCall = Call<Values<typeof orderParams>>
 
 const DEALERS_KINDS: OrderKind[] = ['purchase', 'replenish', 'reserve']
+
+/** As `join_num`: until a team succeeds. */
+const ALWAYS = -1
 
 function readItems({ params }: OrderCall): Item[] {
   if (!params.items.length) throw new Refusal(400, '请选择商品')
@@ -95,7 +100,9 @@ function readActivity(call: OrderCall, kind: OrderKind): { way?: Way; notes?: Or
         notes: { group: { groupId: find(kind, group?.group_id), ogId: Number(group?.og_id ?? 0) } },
       }
     case 'over_group': {
-      const overGroup = { marketId: find(kind, over_group?.market_id), ogId: Number(over_group?.og_id ?? 0) }
+      const { market_id, og_id = 0, join_num = 1 } = over_group ?? {}
+      if (join_num !== ALWAYS) checkWhole(join_num, '拼团次数', 1)
+      const overGroup = { marketId: find(kind, market_id), ogId: Number(og_id), joinsLeft: join_num - 1 }
       return { way: kind, notes: { overGroup } }
     }
     case 'crowd': {
@@ -129,9 +136,12 @@ export function readRequest(call: OrderCall, kind: OrderKind = call.params.type 
   if (!permission?.order || info.vip_allow_buy === 0 || (isDealer && !agent))
     throw new Refusal(403, '当前暂无下单权限，请联系公司')
   if (kind !== 'agent' && DEALERS_KINDS.includes(kind) !== isDealer) throw new Refusal(400, '订单类型不正确')
+  const { belong_user_id } = call.params
+  if (belong_user_id && !findPerson(call, belong_user_id)) throw new Refusal(404, '用户不存在')
   if (call.params.exchange_item_id) throw new Refusal(404, '兑换商品不存在')
   const pool = poolOf(call)
   if (pool && !pool.isEnabled) throw new Refusal(1, '销售政策已停用')
+  checkSigned(call, pool)
   const items = readItems(call)
   const shop = findShop(call, items[0]?.shopId)
   return {

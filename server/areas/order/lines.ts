@@ -47,7 +47,11 @@ export function toOrderLine(place: Place, order: Order, line: OrderItem): OrderL
     order_partial_cancel_num: stands(order) ? line.returned : 0,
     partial_send_goods_num: shippedCount(order, line),
     market_type: notes.marketType,
-    ...(notes.shipsInDays && { deliver_type: 2, deliver_days: notes.shipsInDays, pay_tern: 1 }),
+    ...(notes.shipsInDays && {
+      deliver_type: 2,
+      deliver_days: notes.shipsInDays,
+      pay_tern: notes.hasDeposit ? 2 : 1,
+    }),
     is_present: notes.present ?? 0,
     is_combined: !!notes.parts,
     child_order_item_list: notes.parts?.map(({ name, specName, picture, price, count, used }, index) => ({

@@ -17,7 +17,10 @@ declare module '../../model/orders' {
     relatedIds?: number[]
 
     group?: { groupId: number; ogId: number }
-    overGroup?: { marketId: number; ogId: number }
+    /** `joinsLeft`: how many more teams it tries when it comes away empty; below 0: until the activity ends. */
+    overGroup?: { marketId: number; ogId: number; joinsLeft?: number }
+    /** The user for whom its buyer has ordered. */
+    belongUserId?: number
     crowd?: { id: number; supportType: string }
     /** Of an over-group order that was drawn: unless it is resold by `shipBy`, it is shipped. */
     resale?: { isOffered: boolean; shipBy: number }
@@ -53,6 +56,8 @@ declare module '../../model/orders' {
     units?: BoughtUnit[]
     /** A pre-sale ships within this many days. */
     shipsInDays?: number
+    /** Those days count from the balance. */
+    hasDeposit?: boolean
     /** What one piece of a combination holds. */
     parts?: Part[]
     /** 2 a course, 3 the item of a card, 4 the ticket of a live. */
