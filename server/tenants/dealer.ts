@@ -79,8 +79,9 @@ export const dealer = buildTenant({
   pools: [
     pool(501, '日化常规货款'),
     pool(502, '新品专项货款', { deductsCloudStock: true }),
-    pool(503, '物料池', { hasFunds: false, contract: '物料使用协议' }),
+    pool(503, '物料池', { hasFunds: false }),
     pool(504, '往年政策', { isEnabled: false, hasStock: false }),
+    pool(505, '直播专供货款', { contract: '直播分销协议' }),
   ],
   funds: [2001, 2004].flatMap(poolFunds),
 })

@@ -1,44 +1,16 @@
 import { type App, expect, test } from './app'
+import { buyNow, tapUntil } from './buying'
 import { reads, tap, typePassword } from './hands'
-import type { Company } from './phone'
 
 const CREATE = '/api/order/create'
-
-async function buyNow(app: App, company: Company, goodsId: number, spec?: string) {
-  await app.open(`/pages/goods/detail?goods_id=${goodsId}`, { company, user: 'main' })
-  await tap(app, '立即购买')
-  const chooser = app.page.getByRole('dialog')
-  if (spec) await chooser.getByText(spec).last().click()
-  await chooser.getByRole('button', { name: '立即下单' }).click()
-  await reads(app, '线上支付')
-}
 
 const totals = ({ page }: App, yuan: string) =>
   expect.poll(() => page.locator('.bar-total:not(.pending)').last().innerText()).toBe(`合计：${yuan}`)
 
 const created = async (app: App) => (await app.calls()).filter(({ path }) => path === CREATE)
 
-/** The navigator ignores a tap that follows a move at once. */
-const tapUntil = (app: App, text: string, appears: string) =>
-  expect
-    .poll(
-      async () => {
-        if (await app.page.getByText(appears).isVisible()) return true
-        await tap(app, text)
-        return app.page
-          .getByText(appears)
-          .waitFor({ timeout: 2000 })
-          .then(
-            () => true,
-            () => false,
-          )
-      },
-      { timeout: 30_000 },
-    )
-    .toBe(true)
-
 test('address, coupon and points each price the order anew, and that price is paid', async ({ app }) => {
-  await buyNow(app, 'mall', 10160, '400g×3把')
+  await buyNow(app, { company: 'mall' }, 10160, '400g×3把')
   await totals(app, '38')
   await tapUntil(app, '华星时代广场', '咸亨新村')
   await tap(app, '咸亨新村')
@@ -62,7 +34,7 @@ test('a slow server and many taps make one order', async ({ app }) => {
   const answered = new Promise<void>((resolve) => {
     answer = resolve
   })
-  await buyNow(app, 'mall', 10160, '400g×3把')
+  await buyNow(app, { company: 'mall' }, 10160, '400g×3把')
   await page.route(`**${CREATE}`, (route) => answered.then(() => route.fallback()))
   // As events, which neither a mask nor a closing sheet keeps from the buttons.
   const hammer = (text: string) =>
@@ -88,7 +60,7 @@ test('a slow server and many taps make one order', async ({ app }) => {
 })
 
 test('a store card and WeChat pay a delivery within the city together', async ({ app }) => {
-  await buyNow(app, 'agent', 30000)
+  await buyNow(app, { company: 'agent' }, 30000)
   await totals(app, '27')
   await tap(app, '提交订单')
   for (const name of ['余额支付', '微信支付', '通用储值卡'])
@@ -105,7 +77,7 @@ test('a store card and WeChat pay a delivery within the city together', async ({
 })
 
 test('a pick-up carries its slot and the reserved phone', async ({ app }) => {
-  await buyNow(app, 'mall', 10160, '400g×3把')
+  await buyNow(app, { company: 'mall' }, 10160, '400g×3把')
   await app.page.getByRole('tab', { name: '自提' }).click()
   await totals(app, '32')
   await tap(app, '手机号')
@@ -121,7 +93,7 @@ test('a pick-up carries its slot and the reserved phone', async ({ app }) => {
 })
 
 test('the gift of a reached tier goes with a goods that is bought at once', async ({ app }) => {
-  await buyNow(app, 'mall', 10165, '250g')
+  await buyNow(app, { company: 'mall' }, 10165, '250g')
   await totals(app, '199.8')
   await tap(app, '提交订单')
   await tap(app, '立即支付')

@@ -1,4 +1,5 @@
 import { type App, expect, test } from './app'
+import { chooseWay } from './buying'
 import { reads, tap, typePassword } from './hands'
 import type { Company } from './phone'
 
@@ -6,10 +7,7 @@ import type { Company } from './phone'
 async function choose(app: App, company: Company, way: string) {
   await app.openGallery('payDialog', { company })
   await app.page.getByText(/order \d00100\b/).click()
-  const row = app.page.getByRole('checkbox', { name: way }).first()
-  await row.waitFor()
-  for (const ticked of await app.page.getByRole('checkbox', { checked: true }).all()) await ticked.click()
-  await row.click()
+  await chooseWay(app, way)
 }
 
 test('the balance pays once the password is right, and only once', async ({ app }) => {

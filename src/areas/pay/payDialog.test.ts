@@ -376,3 +376,19 @@ describe('an order that exists', () => {
     expect(to(PAY)).toEqual([])
   })
 })
+
+test('ways that came only on a retry reach the page too, and pay once', async () => {
+  let isDown = true
+  const ways = [way('alipay'), way('offline')]
+  const { sheet, to } = await place([], {
+    answers: { '/api/user/pay': () => (isDown ? { code: 1, msg: '服务繁忙' } : { data: ways }) },
+  })
+  const loaded = sheet.initChoose({ url: '/api/user/pay' })
+  sheet.show({ ...request })
+  await pass()
+  isDown = false
+  sheet.show({ ...request })
+  await pass()
+  expect(await loaded.promise()).toEqual({ hasOfflinePay: true })
+  expect(to(PAY)).toHaveLength(1)
+})

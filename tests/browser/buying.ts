@@ -1,0 +1,40 @@
+import { type App, expect } from './app'
+import { reads, tap } from './hands'
+import type { Visitor } from './phone'
+
+/** From a goods' page to the checkout, by default as the main user. */
+export async function buyNow(app: App, visitor: Visitor, goodsId: number, spec?: string) {
+  await app.open(`/pages/goods/detail?goods_id=${goodsId}`, { user: 'main', ...visitor })
+  await app.page.locator('button', { hasText: /立即购买|自购/ }).click()
+  const chooser = app.page.getByRole('dialog')
+  if (spec) await chooser.getByText(spec).last().click()
+  await chooser.getByRole('button', { name: '立即下单' }).click()
+  await reads(app, '线上支付')
+}
+
+/** Leaves just that way ticked in the payment sheet. */
+export async function chooseWay({ page }: App, way: string) {
+  const row = page.getByRole('checkbox', { name: way }).first()
+  await row.waitFor()
+  for (const ticked of await page.getByRole('checkbox', { checked: true }).all()) await ticked.click()
+  await row.click()
+}
+
+/** The navigator ignores a tap that follows a move at once. */
+export const tapUntil = (app: App, text: string, appears: string) =>
+  expect
+    .poll(
+      async () => {
+        if (await app.page.getByText(appears).isVisible()) return true
+        await tap(app, text)
+        return app.page
+          .getByText(appears)
+          .waitFor({ timeout: 2000 })
+          .then(
+            () => true,
+            () => false,
+          )
+      },
+      { timeout: 30_000 },
+    )
+    .toBe(true)
