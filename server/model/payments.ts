@@ -3,7 +3,7 @@ import { memory, type Place } from '../world'
 import { type AccountKey, ESCROW, OUTSIDE, postMoney, userAccount } from './accounts'
 import { checkWhole, sum } from './amounts'
 import { operation } from './atomically'
-import { now } from './clock'
+import { MINUTE, now } from './clock'
 import { nextId } from './ids'
 import { signal, timePassed } from './signal'
 
@@ -29,6 +29,8 @@ export const CHANNELS = {
 export type Channel = keyof typeof CHANNELS
 
 const BANK_ANSWERS_AFTER = 800
+const PAYEE_CODES: Channel[] = ['zjScanWxPay', 'ZjScanAliPay']
+const CODE_HOLDS_FOR = 2 * MINUTE
 
 /** What the payer wants to pay by one channel. */
 export interface Share {
@@ -209,5 +211,14 @@ timePassed.listen((place) => {
       if (!(error instanceof Refusal)) throw error
       settlePart(place, payment, part, 'failed')
     }
+  }
+})
+
+// The app doesn't withdraw a code that it has stopped showing, and until it lapses no other way is offered.
+timePassed.listen((place) => {
+  for (const payment of payments(place)) {
+    const part = waitingPart(payment)
+    if (part && PAYEE_CODES.includes(part.channel) && now(place) >= part.time + CODE_HOLDS_FOR)
+      withdrawAttempt(payment)
   }
 })
