@@ -101,7 +101,7 @@ function readActivity(call: OrderCall, kind: OrderKind): { way?: Way; notes?: Or
       }
     case 'over_group': {
       const { market_id, og_id = 0, join_num = 1 } = over_group ?? {}
-      if (join_num !== ALWAYS) checkWhole(join_num, '拼团次数', 1)
+      if (join_num !== ALWAYS) checkWhole(join_num, '数量', 1)
       const overGroup = { marketId: find(kind, market_id), ogId: Number(og_id), joinsLeft: join_num - 1 }
       return { way: kind, notes: { overGroup } }
     }
