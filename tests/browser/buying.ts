@@ -1,6 +1,5 @@
-import { type App, expect } from './app'
-import { reads, tap } from './hands'
-import type { Visitor } from './phone'
+import { reads } from './hands'
+import type { App, Visitor } from './phone'
 
 /** From a goods' page to the checkout, by default as the main user. */
 export async function buyNow(app: App, visitor: Visitor, goodsId: number, spec?: string) {
@@ -19,22 +18,3 @@ export async function chooseWay({ page }: App, way: string) {
   for (const ticked of await page.getByRole('checkbox', { checked: true }).all()) await ticked.click()
   await row.click()
 }
-
-/** The navigator ignores a tap that follows a move at once. */
-export const tapUntil = (app: App, text: string, appears: string) =>
-  expect
-    .poll(
-      async () => {
-        if (await app.page.getByText(appears).isVisible()) return true
-        await tap(app, text)
-        return app.page
-          .getByText(appears)
-          .waitFor({ timeout: 2000 })
-          .then(
-            () => true,
-            () => false,
-          )
-      },
-      { timeout: 30_000 },
-    )
-    .toBe(true)

@@ -1,5 +1,5 @@
 import { type App, expect, test } from './app'
-import { buyNow, chooseWay, tapUntil } from './buying'
+import { buyNow, chooseWay } from './buying'
 import { reads, tap, typePassword } from './hands'
 
 // New orders, each from the checkout to the page that tells how its payment has ended.
@@ -15,7 +15,7 @@ async function submitBy(app: App, way: string) {
 
 /** The owner of a shop has no default address. */
 async function chooseAddress(app: App) {
-  await tapUntil(app, '选择收货地址', '咸亨新村')
+  await tap(app, '选择收货地址')
   await tap(app, '咸亨新村')
   await app.page.getByRole('button', { name: '提交订单' }).waitFor()
 }
@@ -36,7 +36,7 @@ async function stockUp(app: App, pool: string, count: number) {
   await app.open('/pages/cart/index')
   await app.page.getByRole('button', { name: '120g' }).waitFor()
   await tap(app, '全选')
-  await tapUntil(app, '去结算', '提交订单')
+  await tap(app, '去结算')
 }
 
 test.for([
@@ -123,7 +123,7 @@ test('a new member is asked to sign for the income', async ({ app }) => {
 test("a member's order is shipped out of the seller's cloud stock", async ({ app }) => {
   const order = '/pages/me/order_detail?id=200071&whose=next'
   await app.open(order, { company: 'dealer', user: 'main' })
-  await tapUntil(app, '云仓发货', '提交订单')
+  await tap(app, '云仓发货')
   await submitBy(app, '日化常规货款余额')
   await typePassword(app)
   await reads(app, PAID)

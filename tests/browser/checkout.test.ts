@@ -1,5 +1,5 @@
 import { type App, expect, test } from './app'
-import { buyNow, tapUntil } from './buying'
+import { buyNow } from './buying'
 import { reads, tap, typePassword } from './hands'
 
 const CREATE = '/api/order/create'
@@ -12,7 +12,7 @@ const created = async (app: App) => (await app.calls()).filter(({ path }) => pat
 test('address, coupon and points each price the order anew, and that price is paid', async ({ app }) => {
   await buyNow(app, { company: 'mall' }, 10160, '400g×3把')
   await totals(app, '38')
-  await tapUntil(app, '华星时代广场', '咸亨新村')
+  await tap(app, '华星时代广场')
   await tap(app, '咸亨新村')
   await totals(app, '42')
   await tap(app, '有1张优惠券可用')
