@@ -1,6 +1,7 @@
 import encodeQR from 'qr'
 import { Refusal } from './endpoint'
 import { escapeText, type Media, webPage } from './media'
+import { yuanText } from './model/amounts'
 import { operation } from './model/atomically'
 import { now } from './model/clock'
 import { nextId } from './model/ids'
@@ -99,7 +100,7 @@ function errandsOf(place: Place): Errand[] {
     if (!part || CHANNELS[part.channel] !== 'payer') return []
     return {
       id: part.id,
-      title: `${providerOf(part.channel)} · ${payment.title} ¥${(part.amount / 100).toFixed(2)}`,
+      title: `${providerOf(part.channel)} · ${payment.title} ${yuanText(part.amount)}`,
       orderIds: orders(place).flatMap((order) => (paymentOf(place, order) === payment ? order.id : [])),
       choices: PAYING,
       end: (outcome) => settlePart(place, payment, part, outcome as Outcome),

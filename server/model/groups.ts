@@ -45,7 +45,7 @@ export interface Team {
 const HOURS_TO_FILL = 24
 const TIME_TO_RESELL = 3 * DAY
 
-export const teams = memory((): Team[] => [])
+const teams = memory((): Team[] => [])
 
 export function findTeam(place: Place, teamId: number): Team {
   const found = teams(place).find(({ id }) => id === teamId)

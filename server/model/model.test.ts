@@ -25,7 +25,7 @@ import {
 } from './orders'
 import { openPayment, type PaymentPart, pay, type Share, settlePart, withdrawAttempt } from './payments'
 import { cloudStock, localStock, postStock, shopStock, stockLog, stockOf } from './stock'
-import { expectBooksInOrder, openPlace, passTime } from './testing'
+import { expectBooksInOrder, openPlace, passTime, refusalOf } from './testing'
 
 const BUYER = 2001
 const SPEC = 200_001
@@ -64,16 +64,6 @@ function paidOrder(more?: Partial<OrderDraft>) {
   const order = placeOrder(place, draft(more))
   payOrder(order, { channel: 'balance' })
   return order
-}
-
-function refusalOf(act: () => unknown): string {
-  try {
-    act()
-  } catch (error) {
-    if (error instanceof Refusal) return error.msg
-    throw error
-  }
-  return 'not refused'
 }
 
 const heard = memory((): string[] => [])

@@ -1,4 +1,5 @@
 import { expect } from 'vitest'
+import { Refusal } from '../endpoint'
 import { tenants } from '../tenants'
 import { createWorld, type Place } from '../world'
 import { allAccounts, ESCROW, flowsOf, readAccount } from './accounts'
@@ -35,4 +36,17 @@ export function expectBooksInOrder(place: Place) {
     return sum(own, ({ state, total, refunded }) => (state === 'completed' ? 0 : total - refunded))
   })
   expect(available()).toBe(sum(inEscrow, (amount) => amount))
+}
+
+/** For `toThrow`: the refusal with this message. */
+export const refusal = (msg: string) => expect.objectContaining({ msg })
+
+/** The message with which something is refused, if it is. */
+export function refusalOf(act: () => unknown): string | undefined {
+  try {
+    act()
+  } catch (error) {
+    if (error instanceof Refusal) return error.msg
+    throw error
+  }
 }

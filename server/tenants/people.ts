@@ -15,7 +15,7 @@ interface Given {
   more?: Partial<Person>
 }
 
-export const addresses: SavedAddress[] = [
+const addresses: SavedAddress[] = [
   {
     addr_id: 301,
     name: '林晓晴',

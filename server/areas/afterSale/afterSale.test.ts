@@ -5,7 +5,7 @@ import { readAccount } from '../../model/accounts'
 import { DAY, HOUR } from '../../model/clock'
 import { findOrder } from '../../model/orders'
 import { stockOf } from '../../model/stock'
-import { expectBooksInOrder, openPlace, passTime } from '../../model/testing'
+import { expectBooksInOrder, openPlace, passTime, refusal } from '../../model/testing'
 import { callAs } from '../../testing'
 import type { Place } from '../../world'
 import { findOwnAfterSale } from './requests'
@@ -19,7 +19,6 @@ afterEach(() => expectBooksInOrder(place))
 
 const [BUYER, SELLER, STRANGER] = [1001, 1004, 1005]
 const as = (userId = BUYER) => ({ ...place, userId })
-const refusal = (msg: string) => expect.objectContaining({ msg })
 const detail = (id: number) => callAs(as(), 'GET /api/after-sale/detail', { id })
 const merchant = (id: number, step: StepName) => takeStep(place, findOwnAfterSale(as(SELLER), id), step)
 

@@ -1,5 +1,5 @@
 import { Refusal } from '../../endpoint'
-import { checkWhole, sum } from '../../model/amounts'
+import { checkWhole, sum, yuanText } from '../../model/amounts'
 import { operation } from '../../model/atomically'
 import { now } from '../../model/clock'
 import { findSpecOnSale } from '../../model/goods'
@@ -11,7 +11,6 @@ import { type AfterSale, type Application, afterSales, type Claim, isRefused, mo
 
 const TYPE_NAMES = { refund: '仅退款', returned: '退货退款', exchange: '换货' }
 
-export const yuanText = (fen: number) => `¥${(fen / 100).toFixed(2)}`
 export const titleOf = ({ type }: Application) => TYPE_NAMES[type]
 
 /** The types that can be asked for now. What is handed over against a code can only be refunded. */

@@ -1,4 +1,5 @@
 import { Refusal } from '../../endpoint'
+import { yuanText } from '../../model/amounts'
 import { operation } from '../../model/atomically'
 import { now } from '../../model/clock'
 import { completeOrder, findOrder, refundOrder } from '../../model/orders'
@@ -8,7 +9,7 @@ import { postStock } from '../../model/stock'
 import { errandsWanted } from '../../providers'
 import type { Place } from '../../world'
 import { hasCode, type Parcel } from '../order/notes'
-import { findLine, titleOf, yuanText } from './filing'
+import { findLine, titleOf } from './filing'
 import { type AfterSale, afterSales, isRefused, move, restocks, type Talk } from './requests'
 
 type Who = Talk['who']

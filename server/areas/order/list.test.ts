@@ -4,7 +4,7 @@ import { readAccount, userAccount } from '../../model/accounts'
 import { HOUR } from '../../model/clock'
 import { findOrder } from '../../model/orders'
 import { stockOf } from '../../model/stock'
-import { expectBooksInOrder, openPlace, passTime } from '../../model/testing'
+import { expectBooksInOrder, openPlace, passTime, refusal } from '../../model/testing'
 import { digest } from '../../passwords'
 import { callAs } from '../../testing'
 import type { Place } from '../../world'
@@ -13,7 +13,6 @@ let place: Place
 afterEach(() => expectBooksInOrder(place))
 
 const as = (userId: number) => ({ ...place, userId })
-const refusal = (msg: string) => expect.objectContaining({ msg })
 const payPassword = digest('123456')
 
 test('the badges count what their tabs list', () => {

@@ -4,7 +4,7 @@ import { readAccount, shopAccount } from '../../model/accounts'
 import { DAY } from '../../model/clock'
 import { findOrder, orders } from '../../model/orders'
 import { cloudStock, stockOf } from '../../model/stock'
-import { expectBooksInOrder, openPlace, passTime } from '../../model/testing'
+import { expectBooksInOrder, openPlace, passTime, refusal } from '../../model/testing'
 import { tenants } from '../../tenants'
 import { callAs } from '../../testing'
 import type { Place } from '../../world'
@@ -20,7 +20,6 @@ function open(company = 'mall') {
 }
 
 const stateOf = (orderId: number) => findOrder(place, orderId).state
-const refusal = (msg: string) => expect.objectContaining({ msg })
 const NOT_NOW = refusal('当前订单状态不允许此操作')
 
 test.each(tenants.map(({ code }) => code.replace('velmora-', '')))(

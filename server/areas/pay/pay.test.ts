@@ -1,12 +1,12 @@
 import { createHash } from 'node:crypto'
 import { expect, test } from 'vitest'
 import type { PayParams } from '@/common/api/pay'
-import { type Call, Refusal } from '../../endpoint'
+import type { Call } from '../../endpoint'
 import { readAccount, userAccount } from '../../model/accounts'
 import { atomically } from '../../model/atomically'
 import { allGoods } from '../../model/goods'
 import { orders, placeOrder } from '../../model/orders'
-import { expectBooksInOrder, openPlace, passTime } from '../../model/testing'
+import { expectBooksInOrder, openPlace, passTime, refusalOf } from '../../model/testing'
 import { callAs } from '../../testing'
 import { payFieldsOf, payOrder } from './orders'
 
@@ -23,15 +23,6 @@ function shop(price = 6000, userId = 1001) {
   const lines = [{ specId: allGoods(place)[0]?.specs[0]?.id ?? 0, count: 1, price }]
   const order = () => placeOrder(place, { buyerId: userId, lines, delivery: { way: 'none' } })
   return { place, call, order, balance: () => readAccount(place, userAccount(userId)).available }
-}
-
-function refusalOf(act: () => unknown) {
-  try {
-    act()
-  } catch (error) {
-    if (error instanceof Refusal) return error.msg
-    throw error
-  }
 }
 
 test.each<[PayParams, string, number?]>([

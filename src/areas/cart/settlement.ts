@@ -1,4 +1,5 @@
 import type { CheckoutLine, SpecTransform } from '@/common/api/cart'
+import { isSameId } from '@/common/method/record'
 import type { Services } from '@/common/services'
 import type { ModalOptions } from '@/components/dialog/vModal.vue'
 
@@ -36,4 +37,4 @@ export async function askTransform(
 
 /** How many of a spec are to be bought after the transform. */
 export const settledCount = ({ specListForSettle }: SpecTransform, specId: number | undefined) =>
-  specListForSettle?.find((entry) => String(entry.specId) === String(specId))?.num ?? 0
+  specListForSettle?.find((entry) => isSameId(entry.specId, specId))?.num ?? 0

@@ -5,10 +5,10 @@ import { getMin, getYuan, timeFilter } from '@/common/filters'
 import { getMarketTitle, isInWindow } from '@/common/market'
 import { round } from '@/common/method/number'
 import { getTimeByNum } from '@/common/method/time'
+import { NO_PICTURE } from '@/components/media/picture'
 import type { CrowdDetail, GoodsDetail, SpecDetail } from './goodsDetail'
 import { toSpecDetails } from './specDetails'
 
-const NO_PICTURE = '/static/image/no-img.jpg'
 const PLACEHOLDER: GoodsPicture = { pic_origin: NO_PICTURE, pic_middle: NO_PICTURE, pic_thumb: NO_PICTURE }
 
 /** Further right, the label would leave the bar. */

@@ -10,7 +10,6 @@ export {
   getCartMarketObj,
   getCommonMarketDetail,
   getMarketTitle,
-  type MarketProgress,
 } from './progress'
-export { getOffRateMapToArr, isInWindow, isShutOut, type MarketTier, type MeasuredLine } from './tiers'
+export { getOffRateMapToArr, isInWindow, isShutOut } from './tiers'
 export { getArrayReductionTitle } from './wording'

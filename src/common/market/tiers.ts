@@ -68,7 +68,7 @@ export const dearestFirst = <T extends MeasuredLine>(lines: readonly T[]) =>
   [...lines].sort((one, other) => priceOf(other) - priceOf(one))
 
 /** What the lines count for: fen or pieces. */
-export function getMarketSum(lines: readonly MeasuredLine[], minusType?: MinusType): number {
+function getMarketSum(lines: readonly MeasuredLine[], minusType?: MinusType): number {
   const measure = (line: MeasuredLine) => {
     if (minusType === 'AMT_DISCOUNT') return priceOf(line)
     return minusType === 'NUM_DISCOUNT' ? line.buy_unit?.unit_num || 1 : 0
@@ -77,7 +77,7 @@ export function getMarketSum(lines: readonly MeasuredLine[], minusType?: MinusTy
 }
 
 /** The highest tier that the sum reaches; -1: none. */
-export const getTierIndex = (tiers: readonly MarketTier[], sum: number) =>
+const getTierIndex = (tiers: readonly MarketTier[], sum: number) =>
   tiers.filter(({ threshold }) => threshold <= sum).length - 1
 
 /** How often a tier applies. */

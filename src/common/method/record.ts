@@ -1,3 +1,11 @@
+import type { Id } from '../api'
+
+/** An id is a number in an answer and a text in an address. */
+export const isSameId = (one?: Id | null, other?: Id | null) => String(one) === String(other)
+
+/** Zero and false count as given. */
+export const isGiven = (value: unknown) => value !== undefined && value !== null && value !== ''
+
 export function hasOwn(record: unknown, key: PropertyKey): boolean {
   return record !== null && record !== undefined && Object.hasOwn(record, key)
 }

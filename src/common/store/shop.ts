@@ -1,5 +1,6 @@
 import { platform } from '@/platform'
 import type { ShopRecord } from '../api/shop'
+import { isSameId } from '../method/record'
 import type { Services } from '../services'
 import { watchLogin } from './login'
 import { watchTenant } from './tenant'
@@ -64,7 +65,7 @@ export function createShopLoaders(services: Services): Loaders {
     const { store, token } = services
     // At the start the shop can arrive before the profile.
     const user = store.userInfo ?? (token.token ? await store.getProfile().catch(() => null) : null)
-    return user !== null && String(user.info?.user_id) === String(shop.user_id)
+    return user !== null && isSameId(user.info?.user_id, shop.user_id)
   }
 
   /** Hands the shop out. A blocked one is still shown to its owner; others get the notice. */

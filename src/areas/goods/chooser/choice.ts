@@ -1,5 +1,6 @@
 import type { Id } from '@/common/api'
 import type { LineSpec, SpecialOrderContext } from '@/common/api/cart'
+import { isSameId } from '@/common/method/record'
 import type { GoodsDetail } from '../goodsDetail'
 
 export interface ChooserProps {
@@ -66,8 +67,6 @@ export const specOf = ({ spec, activeIndex }: GoodsDetail) =>
 export const unitOf = ({ goods, unitIndex }: Choice) => goods.unit_list?.[unitIndex ?? -1]
 export const isExchange = (action: ChooserProps['action']) => action === 'exchange' || action === 'exchange2'
 
-const same = (one: Id | null | undefined, other: Id | null | undefined) => String(one) === String(other)
-
 function withSpec(goods: GoodsDetail, at: number | null): GoodsDetail {
   return { ...goods, activeIndex: at !== null && goods.spec[at] ? at : null }
 }
@@ -81,7 +80,7 @@ export function chooseSpec(choice: Choice, at: number | null): Choice {
 
 function findByOptions({ spec, spec_properties }: GoodsDetail, tags: Choice['muiltIndex']): number {
   const isChosen = (own: Id[] = []) =>
-    spec_properties?.every((_, at) => tags[at] !== undefined && same(own[at], tags[at]))
+    spec_properties?.every((_, at) => tags[at] !== undefined && isSameId(own[at], tags[at]))
   return spec.findIndex(({ properties }) => isChosen(properties))
 }
 
@@ -89,7 +88,7 @@ const withOption = (tags: Choice['muiltIndex'], property: number, tag?: Id) =>
   Object.assign([...tags], { [property]: tag })
 
 export const isOptionChosen = ({ muiltIndex }: Choice, property: number, tag: Id) =>
-  same(muiltIndex[property], tag)
+  isSameId(muiltIndex[property], tag)
 
 /** A tap on an option. Options that make no spec leave none chosen. */
 export function toggleOption(choice: Choice, property: number, tag: Id): Choice {
@@ -101,7 +100,7 @@ export function toggleOption(choice: Choice, property: number, tag: Id): Choice 
 /** Nothing with this option is in stock, or not the spec that it would make with the other choices. */
 export function isOptionGone({ goods, muiltIndex }: Choice, property: number, tag: Id): boolean {
   const inStock = goods.spec.filter(({ n_available = 0 }) => n_available > 0)
-  if (!inStock.some(({ properties }) => same(properties?.[property], tag))) return true
+  if (!inStock.some(({ properties }) => isSameId(properties?.[property], tag))) return true
   const made = goods.spec[findByOptions(goods, withOption(muiltIndex, property, tag))]
   return !!made && !inStock.includes(made)
 }
@@ -116,7 +115,7 @@ export function chooseSupport(choice: Choice, crowdSupport: 0 | 1): Choice {
 function openingUnit({ unit_list, spec }: GoodsDetail, unitId: OpeningChoice['unit_id'], held?: number) {
   if (!unit_list?.length) return held
   if (!unitId) return unit_list[held ?? -1] || spec.length !== 1 ? held : 0
-  const named = unit_list.findIndex(({ unit_id }) => same(unit_id, unitId))
+  const named = unit_list.findIndex(({ unit_id }) => isSameId(unit_id, unitId))
   return named < 0 ? held : named
 }
 
@@ -127,7 +126,7 @@ export function openChoice(
   before: Choice | undefined,
   minimumOf: (goods: GoodsDetail) => number,
 ): Choice {
-  const at = spec_id ? goods.spec.findIndex((spec) => same(spec.spec_id, spec_id)) : goods.activeIndex
+  const at = spec_id ? goods.spec.findIndex((spec) => isSameId(spec.spec_id, spec_id)) : goods.activeIndex
   const choice: Choice = {
     goods,
     num: num || before?.num || minimumOf(withSpec(goods, at)),

@@ -1,3 +1,4 @@
+import { isGiven } from '@/common/method/record'
 import type { PosterBackground, PosterData, PosterNote } from './types'
 
 /** In the poster's own pixels, like all sizes here. */
@@ -55,7 +56,6 @@ const GREY = '#999999'
 
 const icon = (name: string) => `/static/image/${name}.png`
 const box = (x: number, y: number, width: number, height = width): Box => ({ x, y, width, height })
-const isGiven = (value: unknown) => value !== undefined && value !== null && value !== ''
 
 /** All that stands on one poster, from the bottom up. */
 export function layOut(data: PosterData, background: PosterBackground, theme: string): Mark[] {

@@ -2,6 +2,7 @@ import { settledCount } from '@/areas/cart/settlement'
 import type { CartLine, CartType, CheckoutLine, SpecTransform } from '@/common/api/cart'
 import type { MarketActivity } from '@/common/api/market'
 import { type CartMarketStates, cartGoodsFilter } from '@/common/market'
+import { isSameId } from '@/common/method/record'
 
 export interface Promotions {
   states: CartMarketStates
@@ -61,7 +62,7 @@ export function applyTransform<Line extends CartLine & { _check: boolean }>(
 ): Line[] {
   return lines.flatMap((line) => {
     const specId = line.spec?.spec_id
-    const isNamed = !!transform.specListForSettle?.some((entry) => String(entry.specId) === String(specId))
+    const isNamed = !!transform.specListForSettle?.some((entry) => isSameId(entry.specId, specId))
     const hasTwin = lines.some((other) => other !== line && other.spec?.spec_id === specId)
     line._check = isNamed && (!hasTwin || chosen.some(({ id }) => id === line.id))
     const num = hasTwin ? line.num : settledCount(transform, specId)

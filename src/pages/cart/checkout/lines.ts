@@ -6,7 +6,7 @@ import { marketFilter } from '@/common/filters/market'
 type Lines = readonly CheckoutLine[]
 
 /** The gifts or add-on goods that a line offers, ticked or not. */
-export const giftsOf = (line: CheckoutLine) => line._common_market?._present?.list ?? []
+const giftsOf = (line: CheckoutLine) => line._common_market?._present?.list ?? []
 
 export const isPresentLine = (line: CheckoutLine) => !!line.is_present && !!line.market_type
 

@@ -11,7 +11,7 @@ interface Sheet {
   initChoose(request: WaysRequest): Pick<Deferred<{ hasOfflinePay: boolean }>, 'promise'>
 }
 
-export function waysRequest({ specilObj, policyId, purchase }: Order): WaysRequest {
+function waysRequest({ specilObj, policyId, purchase }: Order): WaysRequest {
   const plain = policyId ? '/api/policy/pay' : '/api/user/pay'
   const goodsIds = purchase.lines.map(({ goods_id }) => goods_id).join(',')
   return {

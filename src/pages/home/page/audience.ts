@@ -1,5 +1,6 @@
 import type { Id } from '@/common/api'
 import type { Audience } from '@/common/api/decoration'
+import { isGiven, isSameId } from '@/common/method/record'
 
 export interface Viewer {
   categoryId?: Id
@@ -7,12 +8,10 @@ export interface Viewer {
   identity?: string
 }
 
-const isGiven = (id?: Id | null) => id !== undefined && id !== null && id !== ''
-
 /** The blocks or buttons that the viewer sees. */
 export function getFilter<Item extends Audience>(items: readonly Item[], viewer: Viewer): Item[] {
   return items.filter(({ id, level, identity }) => {
-    if (isGiven(id) && isGiven(viewer.categoryId) && String(id) !== String(viewer.categoryId)) return false
+    if (isGiven(id) && isGiven(viewer.categoryId) && !isSameId(id, viewer.categoryId)) return false
     if (level?.length) return level.includes(viewer.level)
     return !identity?.length || (!!viewer.identity && identity.includes(viewer.identity))
   })

@@ -3,6 +3,7 @@ import type { Id } from '@/common/api'
 import type { LocationRecord } from '@/common/api/address'
 import type { SearchBlockEntry } from '@/common/api/decoration'
 import type { Deferred } from '@/common/deferred'
+import { isSameId } from '@/common/method/record'
 import { useApp } from '@/common/services'
 import { platform } from '@/platform'
 import { type Ask, useRedirect } from './visitor'
@@ -56,7 +57,7 @@ export function useShop({ isPage, ask, getLocation }: Host) {
     const held = store.shop?.shop_id
     // Asked for no shop, the server would answer with its default one.
     const shop_id = (hasSeveral() && (await getCurrentShop(linked))) || linked || held
-    const isOther = !!held && String(held) !== String(shop_id)
+    const isOther = !!held && !isSameId(held, shop_id)
     await store.getShop({ shop_id, flag: anew || isOther }).catch(() => {})
     store.getCartList(true)
   }

@@ -1,7 +1,7 @@
 import type { Id } from '@/common/api'
 import type { AfterSaleAddress, AfterSaleChoice, AfterSalePreviewLine } from '@/common/api/afterSale'
 
-export const NOT_RECEIVED = 1
+const NOT_RECEIVED = 1
 export const RECEIVED = 2
 
 export const GOODS_STATES = [
