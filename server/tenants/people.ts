@@ -58,6 +58,20 @@ const addresses: SavedAddress[] = [
   },
 ]
 
+const shopkeepersAddress: SavedAddress = {
+  addr_id: 304,
+  name: '陈掌柜',
+  phone: '13800138004',
+  province: '浙江省',
+  city: '杭州市',
+  county: '西湖区',
+  detail: '古翠路76号怡泰大厦1楼',
+  default: 1,
+  addr_type: 'mine',
+  longitude: '120.118',
+  latitude: '30.284',
+}
+
 export function person(user_id: number, nickname: string, given: Given): Person {
   const { face, phone = '', identity = 'buyer' } = given
   return {
@@ -120,7 +134,7 @@ export function usualPeople(first: number): Person[] {
       face: 'man-cook',
       phone: '13800138004',
       identity: 'seller',
-      addresses: addresses.slice(1),
+      addresses: [shopkeepersAddress, ...addresses.slice(1)],
     }),
     person(first + 5, '新朋友小雅', {
       face: 'girl',

@@ -1,6 +1,6 @@
 import { type Area, type Call, endpoint, id, number, oneOf, optional, Refusal, text } from '../../endpoint'
 import { atomically } from '../../model/atomically'
-import { now } from '../../model/clock'
+import { ago, MINUTE, now } from '../../model/clock'
 import {
   canBecome,
   cancelOrder,
@@ -11,6 +11,7 @@ import {
   type Order,
   orders,
   paymentOf,
+  shipOrder,
 } from '../../model/orders'
 import { settlePart, waitingPart } from '../../model/payments'
 import { poolOf } from '../../model/pools'
@@ -80,6 +81,21 @@ timePassed.listen((place) => {
     const { resale } = order.notes
     if (order.state === 'waiting' && resale && now(place) >= resale.shipBy) keepGoods(place, order)
   }
+})
+
+/** No screen of the app confirms or ships a pick-up of cloud stock: the company's warehouse does, a step at a time. */
+const WAREHOUSE_STEP = 10 * MINUTE
+
+timePassed.listen((place) => {
+  const pickUps = orders(place).filter(({ kind }) => kind === 'agent')
+  for (const order of pickUps)
+    for (const [state, step] of [
+      ['waiting', confirmOrder],
+      ['toShip', shipOrder],
+    ] as const) {
+      const overdue = now(place) - (order.times[state] ?? 0) - WAREHOUSE_STEP
+      if (order.state === state && overdue >= 0) ago(place, overdue, () => step(place, order))
+    }
 })
 
 export const endpoints: Area = {

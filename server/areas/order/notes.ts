@@ -16,6 +16,9 @@ declare module '../../model/orders' {
     /** The orders with which it has earned a promotion; they are cancelled together. */
     relatedIds?: number[]
 
+    /** The company's staff are changing its lines. */
+    isBeingChanged?: boolean
+
     group?: { groupId: number; ogId: number }
     /** `joinsLeft`: how many more teams it tries when it comes away empty; below 0: until the activity ends. */
     overGroup?: { marketId: number; ogId: number; joinsLeft?: number }

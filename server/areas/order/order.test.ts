@@ -124,3 +124,11 @@ test('a superior shifts cloud stock by confirming, and hears what is short', () 
   expect(held()).toEqual([own - 1, 1])
   expect(() => confirm(200_061)).toThrow(refusal('没有权限'))
 })
+
+test("the company's warehouse confirms and ships a pick-up of cloud stock, which its dealer then receives", () => {
+  const { buyer } = open('dealer')
+  expect(stateOf(200_068)).toBe('waiting')
+  passTime(place, DAY)
+  callAs(buyer, 'POST /api/order/receive', { order_id: 200_068 })
+  expect(stateOf(200_068)).toBe('completed')
+})

@@ -219,6 +219,7 @@ export function toOrderRecord(viewer: Viewer, order: Order): OrderRecord {
     post_sale: { switch: notes.afterSaleState ? 2 : 1, state: notes.afterSaleState },
     remark_state: state === 'completed' && isBuyer(viewer, order) ? (notes.reviews ?? 0) : 2,
     is_card_order: !!notes.isCardOrder,
+    cancel_agent_split: !!notes.isBeingChanged,
     ...(isTillSale(order) && tillFieldsOf(viewer, order, pay_state)),
     ...amountsOf(viewer, order),
     ...deliveryOf(viewer, order),

@@ -25,13 +25,13 @@ const members = (kind: Seed['kind'], state: Seed['state'], more?: Partial<Seed>)
 export const DEALER_ORDERS: Seeds = {
   60: own('purchase', 'unpaid', { channel: 'alipayH5' }),
   61: own('purchase', 'waiting', { discount: 20_000, lines: [{ count: 27, units, remark: '整箱发货' }, {}] }),
-  62: own('purchase', 'toShip'),
+  62: own('purchase', 'toShip', { notes: { isBeingChanged: true } }),
   63: own('purchase', 'shipped', { notes: { stockShopId: 2001 } }),
   64: own('purchase', 'completed'),
   65: own('purchase', 'cancelled'),
   66: own('reserve', 'waiting', { way: 'none' }),
   67: own('reserve', 'completed', { way: 'none' }),
-  68: own('agent', 'waiting', { shop: 1 }),
+  68: own('agent', 'waiting', { shop: 1, age: 0 }),
   69: own('agent', 'shipped', { shop: 1 }),
 
   70: members('purchase', 'waiting'),

@@ -1,3 +1,4 @@
+import { OUTSIDE, postMoney, userAccount } from '../../../model/accounts'
 import { sum } from '../../../model/amounts'
 import { ago, DAY, dayText, HOUR, MINUTE, now } from '../../../model/clock'
 import { allGoods } from '../../../model/goods'
@@ -13,7 +14,7 @@ import {
   placeOrder,
   shipOrder,
 } from '../../../model/orders'
-import { pay, settlePart } from '../../../model/payments'
+import { pay, type Share, settlePart } from '../../../model/payments'
 import { worldOpened } from '../../../model/signal'
 import { cloudStock, postStock, shopStock } from '../../../model/stock'
 import { SAMPLES } from '../../../tenants/catalogue/samples'
@@ -88,12 +89,24 @@ function placeSeed(place: Place, seed: Seed, number: number): Order {
   })
 }
 
-function bringForward(place: Place, order: Order, { state, channel, isOnCredit }: Seed) {
+/** The balance is topped up first, so that it ends as it was. */
+function sharesOf(
+  place: Place,
+  { buyerId }: Order,
+  { channel = 'wxpay', fromBalance: amount }: Seed,
+): Share[] {
+  if (!amount) return [{ channel }]
+  postMoney(place, { from: OUTSIDE, to: userAccount(buyerId), amount, reason: '充值' })
+  return [{ channel: 'balance', amount }, { channel }]
+}
+
+function bringForward(place: Place, order: Order, seed: Seed) {
+  const { state, channel, isOnCredit } = seed
   const later = (hours: number, act: () => void) => ago(place, -hours * HOUR, act)
   if (state === 'cancelled' || state === 'expired') return later(0.5, () => cancelOrder(place, order, state))
   if (state === 'unpaid' && !channel) return
   const payment = paymentOf(place, order)
-  const part = isOnCredit ? undefined : pay(place, payment, { channel: channel ?? 'wxpay' })
+  const part = isOnCredit ? undefined : pay(place, payment, ...sharesOf(place, order, seed))
   if (part) settlePart(place, payment, part, state === 'unpaid' ? 'cancelled' : 'paid')
   if (state === 'failed') return later(24, () => cancelOrder(place, order, state))
   if (order.state === 'waiting' && state !== 'waiting') later(1, () => confirmOrder(place, order))
@@ -117,7 +130,7 @@ worldOpened.listen((place) => {
     .map(([key, seed]) => ({
       seed,
       number: Number(key),
-      age: AGES[seed.state] + (Number(key) % 10) * MINUTE,
+      age: seed.age ?? AGES[seed.state] + (Number(key) % 10) * MINUTE,
     }))
     .sort((a, b) => b.age - a.age)
   for (const { seed, number, age } of dated)

@@ -19,6 +19,10 @@ export interface Seed extends Pick<OrderDraft, 'kind' | 'poolId' | 'discount' | 
   lines?: (LineNotes & { count?: number; remark?: string })[]
   /** None: WeChat Pay. On an unpaid order: the attempt that waits. */
   channel?: Channel
+  /** The fen that the buyer's balance has paid, beside the channel. */
+  fromBalance?: number
+  /** How long ago it was placed; none: as is usual for its state. */
+  age?: number
   notes?: OrderNotes
   /** What else has happened to it. */
   also?(place: Place, order: Order): void

@@ -46,7 +46,7 @@ export const SHOP_ORDERS: Seeds = {
   },
   3: { state: 'shipped', remark: '放前台即可' },
   4: { state: 'completed' },
-  5: { state: 'completed', notes: { reviews: 1 } },
+  5: { state: 'completed', fromBalance: 2000, notes: { reviews: 1 } },
   6: { state: 'toShip', also: (place, order) => cancelOrder(place, order) },
   7: { state: 'expired' },
   8: { state: 'toShip', also: inParcels },
