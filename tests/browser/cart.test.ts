@@ -1,4 +1,6 @@
+import type { Locator } from 'playwright-core'
 import type { CartLine } from '@/common/api/cart'
+import { Deferred } from '@/common/deferred'
 import { type App, expect, test } from './app'
 import { reads, tap, typePassword } from './hands'
 
@@ -65,4 +67,79 @@ test('a tier that is reached brings the chosen gift into the order', async ({ ap
     { goods_id: 10165, num: 2 },
     { goods_id: 10118, num: 1 },
   ])
+})
+
+async function swipeOpen({ page }: App, at: number) {
+  const box = await page.locator('.cart-line').nth(at).boundingBox()
+  const y = (box?.y ?? 0) + 20
+  const finger = await page.context().newCDPSession(page)
+  await finger.send('Input.dispatchTouchEvent', { type: 'touchStart', touchPoints: [{ x: 300, y }] })
+  for (const x of [270, 230, 190, 150])
+    await finger.send('Input.dispatchTouchEvent', { type: 'touchMove', touchPoints: [{ x, y }] })
+  await finger.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] })
+  await expect.poll(() => leftOf(page.locator('.cart-line').nth(at))).toBeLessThan(-60)
+}
+
+const leftOf = async (row: Locator) => (await row.boundingBox())?.x
+
+test('a swipe uncovers the delete of one line at a time, and the tap that closes it ticks nothing', async ({
+  app,
+}) => {
+  const server = await openCart(app)
+  const [first, , third] = await server.lines()
+  const rows = app.page.locator('.cart-line')
+  await swipeOpen(app, 0)
+  await rows.first().click({ position: { x: 210, y: 90 } })
+  await expect.poll(() => leftOf(rows.first())).toBeGreaterThan(0)
+  expect(await rows.first().getByRole('checkbox').isChecked()).toBe(false)
+
+  await swipeOpen(app, 0)
+  await swipeOpen(app, 1)
+  await expect.poll(() => leftOf(rows.first())).toBeGreaterThan(0)
+  await app.page.getByRole('button', { name: '删除' }).nth(1).click()
+  await expect.poll(() => rows.count()).toBe(2)
+  expect(await server.lines()).toEqual([first, third])
+})
+
+async function choosePool({ page }: App, name: string) {
+  await page.locator('.pools-now').click()
+  await page.locator('.pool', { hasText: name }).click()
+}
+
+test('each pool of a dealer has a cart of its own', async ({ app }) => {
+  await app.open('/pages/index?name=cart', { company: 'dealer', user: 'main' })
+  await tap(app, '全选')
+  await choosePool(app, '新品专项货款')
+  await rowOf(app, '持久指甲油套装').waitFor()
+  expect(await rowOf(app, '玻尿酸补水面膜').count()).toBe(0)
+  await choosePool(app, '日化常规货款')
+  await tap(app, '全选')
+  const previewed = app.page.waitForRequest(/order\/preview/)
+  await tap(app, '去结算')
+  expect((await previewed).headers()['x-policy']).toBe('501')
+})
+
+test('a cart with every promotion is settled apart and paid', async ({ app }) => {
+  await app.open('/pages/cart/index', { user: 1004 })
+  await tap(app, '全选')
+  await tap(app, '去结算')
+  await tap(app, '自营商品')
+  await tap(app, '确认')
+  await payByBalance(app)
+})
+
+test('a spec that is still on its way is the one that is settled', async ({ app }) => {
+  const [line] = await (await openCart(app)).lines()
+  const held = new Deferred()
+  await app.page.route(/cart\/goods\/change/, (route) => held.promise().then(() => route.continue()))
+  await app.page.getByRole('checkbox', { name: line?.goods_name }).click()
+  await rowOf(app, line?.goods_name ?? '')
+    .getByText('5斤装')
+    .click()
+  await app.page.getByRole('dialog').getByText('10斤').last().click()
+  await tap(app, '完成')
+  const previewed = app.page.waitForRequest(/order\/preview/)
+  await tap(app, '去结算')
+  held.resolve()
+  expect((await previewed).postDataJSON().items).toMatchObject([{ spec_id: Number(line?.spec_id) + 1 }])
 })

@@ -83,6 +83,20 @@ test('asks again for promotions that have failed, and keeps them until an order'
   expect(asked(DETAILS)).toHaveLength(4)
 })
 
+test('a promotion that is known follows its lines while another one fails', async () => {
+  const other = line(2, { common_market: { ...swap, market_id: 8 } })
+  const { store, element, total } = await open([line(1, { common_market: swap }), other], {
+    [DETAILS]: ({ params }) => (String(params.market_list) === '7' ? { data: [swapDetail] } : DOWN),
+  })
+  element.querySelector<HTMLElement>('.cart-line')?.click()
+  await pass()
+  expect(total()).toBe('105.9')
+  await tapText('全选')
+  Object.assign(store.cartList[0]?.spec ?? {}, { price: 1000 })
+  await pass()
+  expect(total()).toBe('120')
+})
+
 test('removes only the lines that have reached the favourites', async () => {
   const { store, feedback } = await open([line(1), line(2)], {
     '/api/goods/collection': ({ params }) => (Number(params.goods_id) === 1 ? {} : DOWN),

@@ -11,7 +11,8 @@ import { platform } from '@/platform'
 import { getDisabled } from './lineRules'
 import type { CartLines } from './lines'
 
-export type Dialog = Readonly<Ref<InstanceType<typeof VModal> | null>>
+type Dialog = Readonly<Ref<InstanceType<typeof VModal> | null>>
+type Choice = ChosenSpec & { num: number }
 
 const succeed = (title: string) => platform.feedback.toast(title, { icon: 'success' })
 
@@ -39,24 +40,26 @@ export function useCartChanges(cart: CartLines, modal: Dialog) {
     $report('other', { ...ADDED_TO_CART, goods_id, spec_id, goods_name, i_val: num - before })
   }
 
-  const updates = new Set<Promise<void>>()
-  // Quantities travel as differences: a second one before the answer would start from the wrong number.
-  const numChange = useAction(
-    (_, line: CartLine, num: number) => {
-      const pending = update(line, num).finally(() => updates.delete(pending))
-      updates.add(pending)
-      return pending
-    },
-    { key: ({ id }) => id },
-  )
+  async function replace(lineId: Id, { shop_id, goods_id, spec_id, num, unit_id }: Choice) {
+    await calls.change(lineId, { shop_id, goods_id, spec_id, num, unit_id })
+    await store.getCartList({ id: spec_id })
+  }
 
-  const changeSpec = useAction(
-    async (_, lineId: Id, { shop_id, goods_id, spec_id, num, unit_id }: ChosenSpec & { num: number }) => {
-      await calls.change(lineId, { shop_id, goods_id, spec_id, num, unit_id })
-      await store.getCartList({ id: spec_id })
-    },
-    { key: (lineId) => lineId },
-  )
+  /** The quantities and specs that are on their way. */
+  const updates = new Set<Promise<void>>()
+  function awaited(change: Promise<void>) {
+    updates.add(change)
+    return change.finally(() => updates.delete(change))
+  }
+
+  // Quantities travel as differences: a second one before the answer would start from the wrong number.
+  const numChange = useAction((_, line: CartLine, num: number) => awaited(update(line, num)), {
+    key: ({ id }) => id,
+  })
+
+  const changeSpec = useAction((_, lineId: Id, choice: Choice) => awaited(replace(lineId, choice)), {
+    key: (lineId) => lineId,
+  })
 
   const delCartItem = useAction((_, line: CartLine) => remove([line]), { key: ({ id }) => id })
 
@@ -101,7 +104,7 @@ export function useCartChanges(cart: CartLines, modal: Dialog) {
 
   return {
     ...{ numChange, changeSpec, delCartItem, deleteTicked, clearCart, clearDisabledList, moveFav },
-    /** When no quantity is on its way any more. */
+    /** When no quantity or spec is on its way any more. */
     atRest: () => Promise.allSettled(updates),
   }
 }

@@ -41,6 +41,7 @@ export function useCartMarkets(cart: CartLines) {
   let request: { abort(): void } | undefined
   onScopeDispose(() => request?.abort())
 
+  /** Nothing where a newer load has taken its place. */
   async function loadDetails(ids: number[]) {
     const asked = $ajax(
       '/api/goods/market/batch_detail',
@@ -52,7 +53,7 @@ export function useCartMarkets(cart: CartLines) {
     if (request !== asked) return undefined
     request = undefined
     if (!answer) current = undefined
-    return answer && (answer.data ?? [])
+    return { loaded: answer?.data ?? [], isWhole: !!answer }
   }
 
   async function recompute(lines: Lines, details: Map<number, MarketActivity>) {
@@ -61,12 +62,14 @@ export function useCartMarkets(cart: CartLines) {
     outdated?.abort()
     const ids = marketIdsOf(lines)
     const missing = ids.filter((id) => !details.has(id))
-    const loaded = missing.length ? await loadDetails(missing) : []
-    if (!loaded) return false
+    const outcome = missing.length ? await loadDetails(missing) : { loaded: [], isWhole: true }
+    if (!outcome) return false
+    // After a failure too, the promotions that are known follow their lines.
+    const { loaded, isWhole } = outcome
     for (const detail of loaded) if (detail.market_id !== undefined) details.set(detail.market_id, detail)
     const records = ids.flatMap((id) => details.get(id) ?? [])
     states.value = getCartMarketObj(lines, records, states.value)
-    return true
+    return isWhole
   }
 
   /** Makes the states those of these lines, unless they are. Tells whether that has worked. */

@@ -1,3 +1,4 @@
+import { CHECKOUT_PAGE, NO_ORDER_PERMISSION } from '@/areas/cart/settlement'
 import type { CheckoutLine } from '@/common/api/cart'
 import type { OrderRecord } from '@/common/api/order'
 import { pageAddress } from '@/common/method'
@@ -61,12 +62,12 @@ export function useSellerActions(desk: Desk) {
   const transfer = useAction(({ ask }, { orderId: id }: OrderView) =>
     store.permission.order
       ? goPage(pageAddress('/pages_third/me/transfer_order', { id }))
-      : ask(desk.confirm({ content: '当前暂无下单权限，请联系公司', confirmText: '知道了', cancelText: '' })),
+      : ask(desk.confirm({ content: NO_ORDER_PERMISSION, confirmText: '知道了', cancelText: '' })),
   )
 
   const shipFromCloud = useAction((_, view: OrderView) => {
     store.setNowList(toReshipLines(view))
-    goPage('/pages/cart/order')
+    goPage(CHECKOUT_PAGE)
   })
 
   return { confirm, writeOff, discount, transfer, shipFromCloud }
