@@ -1,5 +1,6 @@
 import type { AfterSaleRecord, AfterSaleState, AfterSaleType } from '@/common/api/afterSale'
 import type { MineConfig } from '@/common/api/home'
+import { sum } from '@/common/method/number'
 
 /** What each type of after-sale is called, wherever it stands. */
 export const KINDS = {
@@ -59,5 +60,4 @@ export const STATE_TEXTS: Record<AfterSaleState, string> = {
   canceled: '已取消',
 }
 
-export const countPieces = ({ items }: AfterSaleRecord) =>
-  (items ?? []).reduce((sum, { submitNum }) => sum + (Number(submitNum) || 0), 0)
+export const countPieces = ({ items }: AfterSaleRecord) => sum(items, ({ submitNum }) => submitNum)

@@ -1,5 +1,6 @@
 import { type Buyer, levelRuleOf, NO_LEVEL_RULE } from '@/areas/cart/levelRule'
 import type { GoodsRecord } from '@/common/api/goods'
+import { sum } from '@/common/method/number'
 import type { RootState } from '@/common/store/types'
 
 /** What the box on a goods card knows of its goods: from the card, its detail once loaded, and the cart. */
@@ -14,7 +15,7 @@ export function standingOf(
   const hasSeveral =
     specs.length > 1 ||
     Object.keys(lines).some((key, at) => at > 0 || (specId !== undefined && key !== String(specId)))
-  const quantity = Object.values(lines).reduce((sum, line) => sum + (line?.num ?? 0), 0)
+  const quantity = sum(Object.values(lines), (line) => line?.num)
 
   const config = hasSeveral ? undefined : detail?.spec?.[0]?.spec_config
   const rule = config && !store.userInfo ? { ...NO_LEVEL_RULE, canBuy: false } : levelRuleOf(config, store)

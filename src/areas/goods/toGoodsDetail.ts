@@ -3,7 +3,7 @@ import type { GoodsPicture, GoodsRecord } from '@/common/api/goods'
 import type { MarketActivity, MarketConfig } from '@/common/api/market'
 import { getMin, getYuan, timeFilter } from '@/common/filters'
 import { getMarketTitle, isInWindow } from '@/common/market'
-import { round } from '@/common/method/number'
+import { round, sum } from '@/common/method/number'
 import { getTimeByNum } from '@/common/method/time'
 import { NO_PICTURE } from '@/components/media/picture'
 import type { CrowdDetail, GoodsDetail, SpecDetail } from './goodsDetail'
@@ -58,8 +58,7 @@ function toMarketDetail(market: MarketActivity): MarketActivity {
 const unlessEnded = <T extends { state: number }>(block?: T | null) =>
   block?.state === 2 ? undefined : block
 
-const sumOf = (specs: SpecDetail[], key: 'n_available' | '_n_available') =>
-  specs.reduce((sum, spec) => sum + (spec[key] ?? 0), 0)
+const sumOf = (specs: SpecDetail[], key: 'n_available' | '_n_available') => sum(specs, (spec) => spec[key])
 
 const yuanNumber = (fen = 0) => Number((fen / 100).toPrecision(12))
 

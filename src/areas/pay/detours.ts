@@ -1,6 +1,7 @@
 import type { Id } from '@/common/api'
 import { WITHDRAW_TYPE } from '@/common/fundsConstants'
 import { pageAddress } from '@/common/method'
+import { sum } from '@/common/method/number'
 import type { Services } from '@/common/services'
 import { platform } from '@/platform'
 import type { PayableLine } from './types'
@@ -35,7 +36,7 @@ export function openAlipayPage({ CONFIG, goPage, trust }: Services, url: string)
 /** What the mini program shows of an order's lines. */
 export const describeLines = (lines?: readonly PayableLine[] | null) => ({
   goods_name: lines?.[0]?.goods_name,
-  num: (lines ?? []).reduce((sum, { num }) => sum + (Number(num) || 0), 0),
+  num: sum(lines, ({ num }) => num),
 })
 
 /** Withdraws the attempt at paying an order, and tells whether the server has heard of it. */

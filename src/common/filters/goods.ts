@@ -1,6 +1,7 @@
 import type { GroupSpec } from '../api/activity'
 import type { GoodsRecord, SpecRecord } from '../api/goods'
 import type { MarketActivity } from '../api/market'
+import { sum } from '../method/number'
 import { getMarketMap } from './market'
 import { getNum, getYuan } from './money'
 
@@ -102,7 +103,7 @@ function cheapest(specs?: readonly SpecRecord[] | null): SpecRecord | undefined 
 
 function availableCount({ spec, seckill }: GoodsRecord) {
   const stocked = seckill?.state === 1 ? seckill.spec : spec
-  return (stocked ?? []).reduce((sum, { n_available }) => sum + (n_available ?? 0), 0)
+  return sum(stocked, ({ n_available }) => n_available)
 }
 
 function seckillFields(sold: number | undefined, available: number) {

@@ -1,4 +1,5 @@
 import type { GiftEntry, MarketActivity, OfferedGoods, PresentEntry } from '../api/market'
+import { sum } from '../method/number'
 
 /** The gifts and add-on goods of a promotion's detail, as a goods keeps them: each gift's spec once. */
 export function listOffers({ present_goods_map, swap_goods }: MarketActivity) {
@@ -72,5 +73,4 @@ export function keepOneTick(entries: readonly PresentEntry[], before?: readonly 
   for (const entry of ticked) entry._check = entry === kept
 }
 
-export const stockOf = (offers: readonly OfferedGoods[]) =>
-  offers.reduce((sum, { spec }) => sum + (spec.n_available ?? 0), 0)
+export const stockOf = (offers: readonly OfferedGoods[]) => sum(offers, ({ spec }) => spec.n_available)

@@ -12,3 +12,9 @@ export function ceil(value: number | string): number {
   // Below a millionth a number's text is "1e-7".
   return text.includes('e-') ? 0 : Number(/^\d+(\.\d{1,2})?/.exec(text)?.[0] ?? 0)
 }
+
+/** What is missing or no number counts as 0. */
+export const sum = <T>(
+  list: readonly T[] | null | undefined,
+  value: (item: T) => number | string | null | undefined,
+) => (list ?? []).reduce((total, item) => total + (Number(value(item)) || 0), 0)

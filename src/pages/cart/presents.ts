@@ -2,6 +2,7 @@ import type { GoodsDetail } from '@/areas/goods/goodsDetail'
 import type { PresentEntry } from '@/common/api/market'
 import { getYuan } from '@/common/filters/money'
 import { fillPictures } from '@/common/goodsPictures'
+import { sum } from '@/common/method/number'
 import { pageAddress } from '@/common/method/url'
 
 export const detailPageOf = ({ goods_id, shop_id }: Pick<PresentEntry, 'goods_id' | 'shop_id'>) =>
@@ -27,7 +28,7 @@ export function toChooserGoods(entry: PresentEntry, numberMax?: number): GoodsDe
   return {
     ...{ goods_id, shop_id, goods_name, goods_state, head, numberMax },
     activeIndex: at < 0 ? null : at,
-    n_available: _specs.reduce((sum, { n_available }) => sum + (n_available ?? 0), 0),
+    n_available: sum(_specs, ({ n_available }) => n_available),
     spec: _specs.map((spec) => ({
       ...spec,
       goods_id,

@@ -1,3 +1,5 @@
+import { sum } from '@/common/method/number'
+
 /** A way to assemble goods, and how many units get it. */
 export interface AssemblyOption {
   text: string
@@ -17,8 +19,7 @@ export function readRemark(methods: readonly string[], remark = ''): AssemblyOpt
 export const writeRemark = (options: readonly AssemblyOption[]) =>
   options.flatMap(({ text, count }) => (count ? `${text}*${count}` : [])).join(';')
 
-export const countChosen = (options: readonly AssemblyOption[]) =>
-  options.reduce((total, { count }) => total + count, 0)
+export const countChosen = (options: readonly AssemblyOption[]) => sum(options, ({ count }) => count)
 
 /** Why the choice can't be saved for a line of `limit` units. */
 export function findFault(

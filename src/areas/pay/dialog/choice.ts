@@ -1,5 +1,6 @@
 import type { PayParams, PayWayEntry } from '@/common/api/pay'
 import { getYuan } from '@/common/filters/money'
+import { sum } from '@/common/method/number'
 import type { ChosenPayment, PayWay, UnionPayShare, WayCodes } from '../types'
 import { cardTip, codesOf, isBalance } from '../ways'
 
@@ -26,7 +27,7 @@ export const isDisabled = (way: PayWay) => way.yu === 0 || (isStoreCard(way) && 
 export const needsPartner = (way: PayWay, total: number) =>
   !!way.isUnion && !isDisabled(way) && limitOf(way) > 0 && limitOf(way) < total
 
-const balanceOf = (ways: PayWay[]) => ways.reduce((sum, { yu }) => sum + (yu ?? 0), 0)
+const balanceOf = (ways: PayWay[]) => sum(ways, ({ yu }) => yu)
 
 export const covers = (ways: PayWay[], total: number) => ways.some(isOutside) || balanceOf(ways) >= total
 

@@ -1,5 +1,6 @@
 import type { Id } from '@/common/api'
 import type { AfterSaleAddress, AfterSaleChoice, AfterSalePreviewLine } from '@/common/api/afterSale'
+import { sum } from '@/common/method/number'
 
 const NOT_RECEIVED = 1
 export const RECEIVED = 2
@@ -61,8 +62,7 @@ export function mergePreview(held: ClaimLine[], rows: AfterSalePreviewLine[]): C
   return held.map((line) => ({ ...line, ...fresh.find((row) => row.orderItemId === line.orderItemId) }))
 }
 
-export const amountOf = (lines: ClaimLine[]) =>
-  lines.reduce((sum, { totalPrice }) => sum + (Number(totalPrice) || 0), 0)
+export const amountOf = (lines: ClaimLine[]) => sum(lines, ({ totalPrice }) => totalPrice)
 
 export const toChoices = (lines: ClaimLine[]): AfterSaleChoice[] =>
   lines
