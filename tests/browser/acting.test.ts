@@ -1,4 +1,5 @@
 import { expect, test } from './app'
+import { sentTo } from './hands'
 
 test('Enter three times saves once, and no key reaches the page under the mask', async ({ app }) => {
   const { page } = app
@@ -21,6 +22,6 @@ test('Enter three times saves once, and no key reaches the page under the mask',
 
   answer()
   await field.waitFor({ state: 'detached' })
-  expect((await app.calls()).filter(({ path }) => path === SAVE)).toHaveLength(1)
+  expect(await sentTo(app, SAVE)).toHaveLength(1)
   expect(await page.locator('.page-frame[inert]').count()).toBe(0)
 })

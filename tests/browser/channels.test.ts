@@ -1,6 +1,6 @@
 import { type App, expect, test } from './app'
 import { buyNow, chooseWay } from './buying'
-import { reads, tap, typePassword } from './hands'
+import { reads, sentTo, tap, typePassword } from './hands'
 
 // New orders, each from the checkout to the page that tells how its payment has ended.
 
@@ -66,7 +66,7 @@ test.for([
   await app.page.getByLabel('码内容').fill(code)
   await tap(app, '确定')
   await reads(app, end)
-  expect((await app.calls()).filter(({ path }) => path === '/api/order/create')).toHaveLength(1)
+  expect(await sentTo(app, '/api/order/create')).toHaveLength(1)
 })
 
 test("a payee's code that is closed lapses, and the order can be paid anew", async ({ app }) => {

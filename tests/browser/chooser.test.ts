@@ -1,4 +1,5 @@
 import { type App, expect, test } from './app'
+import { sentTo } from './hands'
 import type { Visitor } from './phone'
 
 /** Opens a goods, and its spec chooser by a button of the bottom bar. */
@@ -11,9 +12,6 @@ async function openChooser({ open, page }: App, goodsId: number, button: RegExp,
   }
   return { sheet, tap }
 }
-
-const sentTo = async ({ calls }: App, path: string) =>
-  (await calls()).filter((call) => call.path === path).map(({ params }) => params)
 
 test('a spec chosen by its options goes into the cart, and the badge counts it', async ({ app }) => {
   const { sheet, tap } = await openChooser(app, 10100, /加入购物车/)

@@ -5,3 +5,7 @@ export const tap = ({ page }: App, name: string) =>
 export const reads = ({ page }: App, text: string) => page.getByText(text).first().waitFor()
 export const typePassword = ({ page }: App, digits = '123456') =>
   page.getByLabel('支付密码', { exact: true }).fill(digits)
+
+/** The parameters of each call to a path so far. */
+export const sentTo = async ({ calls }: App, path: string) =>
+  (await calls()).filter((call) => call.path === path).map(({ params }) => params)

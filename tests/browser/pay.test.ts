@@ -1,6 +1,6 @@
 import { type App, expect, test } from './app'
 import { chooseWay } from './buying'
-import { reads, tap, typePassword } from './hands'
+import { reads, sentTo, tap, typePassword } from './hands'
 import type { Company } from './phone'
 
 /** Opens the sheet for the main user's unpaid order, with just that way ticked. */
@@ -17,7 +17,7 @@ test('the balance pays once the password is right, and only once', async ({ app 
   await reads(app, '支付密码错误')
   await typePassword(app)
   await reads(app, 'resolved')
-  expect((await app.calls()).filter(({ path }) => path === '/api/order/pay/new')).toHaveLength(1)
+  expect(await sentTo(app, '/api/order/pay/new')).toHaveLength(1)
 
   await app.open('/pages/cart/success?id=100100&pay_state=1')
   await reads(app, '您已成功下单')

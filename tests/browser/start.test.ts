@@ -1,4 +1,5 @@
 import { expect, test } from './app'
+import { sentTo } from './hands'
 
 const inner = '/pages/me/address_list?from=test'
 const toInner = `/pages/index?url=${encodeURIComponent(inner)}`
@@ -7,7 +8,7 @@ test('a start leads through the guide to the home tabs', async ({ app }) => {
   await app.open()
   await app.page.locator('#J_menu').getByText('购物车').waitFor()
   await app.page.waitForURL('**/#/pages/index')
-  expect((await app.calls()).filter(({ path }) => path === '/api/home/conf')).toHaveLength(1)
+  expect(await sentTo(app, '/api/home/conf')).toHaveLength(1)
 })
 
 test('the browser leads back and forth between pages, and a reload keeps the page', async ({ app }) => {

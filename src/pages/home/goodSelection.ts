@@ -1,3 +1,4 @@
+import { linesAmount } from '@/areas/cart/amount'
 import type { CartLine } from '@/common/api/cart'
 import type { GoodsRecord } from '@/common/api/goods'
 import { decode } from '@/common/method/url'
@@ -76,9 +77,7 @@ type Line = Pick<CartLine, 'goods_id' | 'num' | 'spec'> & { _check?: boolean }
 /** What the ticked cart lines of the listed goods come to, in fen. */
 export function tickedTotal(lines: readonly Line[], listed: readonly GoodsRecord[]): number {
   const ids = new Set(listed.map(({ goods_id }) => String(goods_id)))
-  return lines
-    .filter(({ _check, goods_id }) => _check && ids.has(String(goods_id)))
-    .reduce((sum, { num, spec }) => sum + num * (spec?.price ?? 0), 0)
+  return linesAmount(lines.filter(({ _check, goods_id }) => _check && ids.has(String(goods_id))))
 }
 
 /** A total that equals the threshold doesn't meet it. */

@@ -1,4 +1,5 @@
 import { computed, onScopeDispose, reactive, ref, watch } from 'vue'
+import { linesAmount } from '@/areas/cart/amount'
 import type { CartLine } from '@/common/api/cart'
 import type { MarketActivity } from '@/common/api/market'
 import { marketFilter } from '@/common/filters/market'
@@ -26,9 +27,6 @@ const signatureOf = (lines: Lines) =>
       buy_unit?.unit_id,
     ])
     .join(';')
-
-const sumOf = (lines: readonly Pick<CartLine, 'num' | 'spec'>[]) =>
-  lines.reduce((sum, { num, spec }) => sum + num * (spec?.price ?? 0), 0)
 
 /** How far the ticked lines have come in their promotions, and what they bring. */
 export function useCartMarkets(cart: CartLines) {
@@ -99,7 +97,7 @@ export function useCartMarkets(cart: CartLines) {
   const total = computed(() => {
     const swapping = cart.checkList.filter(({ _market }) => _market?._type === 'present_gap')
     const swaps = marketIdsOf(swapping).flatMap((id) => offers.value[id]?.list ?? [])
-    return sumOf(cart.checkList) + sumOf(swaps.filter(({ _check }) => _check))
+    return linesAmount(cart.checkList) + linesAmount(swaps.filter(({ _check }) => _check))
   })
 
   return reactive({ states, offers, total, follow })
