@@ -10,9 +10,11 @@ import {
   paged,
   paging,
   Refusal,
+  text,
 } from '../endpoint'
 import { DAY, dayText, now } from '../model/clock'
 import { nextId } from '../model/ids'
+import type { Shopper } from '../model/purchases'
 import { worldOpened } from '../model/signal'
 import { memory, type Place } from '../world'
 
@@ -130,10 +132,10 @@ worldOpened.listen((place) => {
 export const ownCoupons = (call: Place & { userId: number }) =>
   copies(call).flatMap(({ userId, coupon }) => (userId === call.userId ? [coupon] : []))
 
-const countTaken = (call: Call<unknown>, couponId: number) =>
+const countTaken = (call: Shopper, couponId: number) =>
   ownCoupons(call).filter(({ coupon_id }) => coupon_id === couponId).length
 
-function give(call: Call<unknown>, offer: Offer): Coupon {
+function give(call: Shopper, offer: Offer): Coupon {
   const own = { state: 0, can_use: true, t_start_expire: day(call, 0), t_end_expire: day(call, 7) }
   const coupon = { ...offer.coupon, ...own, coupon_user_id: nextId(call) }
   copies(call).push({ userId: call.userId, coupon })
@@ -141,7 +143,7 @@ function give(call: Call<unknown>, offer: Offer): Coupon {
 }
 
 /** Puts a copy of each into the user's wallet, as far as the user may have one. */
-export const giveCoupons = (call: Call<unknown>, couponIds: number[]) =>
+export const giveCoupons = (call: Shopper, couponIds: number[]) =>
   offers
     .filter(
       ({ coupon: { coupon_id }, most }) =>
@@ -187,6 +189,15 @@ export const endpoints: Area = {
       if (countTaken(call, couponId) >= offer.most) throw new Refusal(1, '已达到领取上限')
       give(call, offer)
       return toCoupon(call, offer)
+    },
+  }),
+  'GET /api/coupon/listbyids': endpoint({
+    params: { couponIds: text(/^\d+(,\d+)*$/) },
+    answer(call) {
+      const ids = call.params.couponIds.split(',').map(Number)
+      return offers
+        .filter(({ coupon }) => ids.includes(coupon.coupon_id))
+        .map((offer) => toCoupon(call, offer))
     },
   }),
   /** What applies to a goods. */

@@ -6,14 +6,11 @@ import {
   id,
   json,
   listOf,
-  oneOf,
   optional,
   Refusal,
   text,
   type Values,
 } from '../../endpoint'
-import { ACCOUNT_TYPES, type AccountKey, type AccountType, userAccount } from '../../model/accounts'
-import { checkWhole } from '../../model/amounts'
 import { atomically } from '../../model/atomically'
 import {
   findPayment,
@@ -23,7 +20,6 @@ import {
   pay,
   waitingPart,
 } from '../../model/payments'
-import { pools } from '../../model/pools'
 import { checkPayPassword } from '../../passwords'
 import { alipayOrder, providerPage, wxpayRecord } from '../../providers'
 import { charge, findWay, needsPassword, originOf, toPayAnswer, toShare } from './charge'
@@ -73,35 +69,7 @@ function findTrade(payer: Payer, transId: number): Payment {
   return payment
 }
 
-const RECHARGEABLE: AccountType[] = ['common', 'freight', 'goods', 'deposit', 'fee']
-
-function rechargedAccount(payer: Payer, accountType: number, poolId?: number): AccountKey {
-  if (poolId) {
-    if (!pools(payer).find(({ id }) => id === poolId)?.hasFunds) throw new Refusal(1, '该政策已停止充值')
-    return userAccount(payer.userId, 'pool', poolId)
-  }
-  const type = RECHARGEABLE.find((name) => ACCOUNT_TYPES[name] === accountType)
-  if (!type) throw new Refusal(400, '该账户不支持充值')
-  return userAccount(payer.userId, type)
-}
-
 export const endpoints: Area = {
-  'POST /api/recharge/pay': endpoint({
-    params: {
-      ...tradeParams,
-      type: optional(oneOf(0, 1)),
-      accountType: id(),
-      amount: id(),
-      policyId: optional(id()),
-    },
-    answer(call) {
-      const { accountType, amount, policyId, payment } = call.params
-      checkWhole(amount, '金额', 1)
-      const payee = rechargedAccount(call, accountType, policyId)
-      if (payee.type === 'common' && payment === 'balance') throw new Refusal(400, '不能用余额为余额充值')
-      return payTrade(call, { purpose: 'recharge', title: '账户充值', amount, payee })
-    },
-  }),
   'GET /api/scan/recharge/result': endpoint({
     params: { transId: id() },
     answer(call) {

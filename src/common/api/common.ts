@@ -64,8 +64,10 @@ export interface ExtendField {
   /** Its label. */
   frontFieldName?: string
   /** "option" is one of `ranges`. */
-  frontType?: 'option' | 'date' | 'date_time' | 'string' | (string & {})
+  frontType?: 'option' | 'date' | 'date_time' | 'string' | 'image' | (string & {})
   visible?: Flag
   required?: Flag
-  ranges?: { name: string }[] | null
+  ranges?: { name: string; value?: string | number }[] | null
+  /** `min` and `max` bound the length of a text or of a list of pictures. */
+  limited?: { min?: number | null; max?: number | null; dateBegin?: string; dateEnd?: string } | null
 }

@@ -9,9 +9,6 @@ declare module '.' {
       data: TeamStatistics
     }
     'GET /api/user/agent/summary': { params: Paging; data: AgentSummary }
-    'GET /api/policy/bank/allaccount': {
-      data: { policyList?: SellingPolicy[] | null; amtAvailable?: number | null; amtTotal?: number | null }
-    }
   }
 }
 
@@ -30,6 +27,8 @@ declare module './home' {
       showInvite?: Flag
       showCloudLevel?: number[]
       hasPolicy?: Flag
+      /** What the wallet calls applying for a recharge. */
+      account?: { applyRechargeTxt?: string }
       /** The category tab offers both stock modes. */
       showGoodsNavbar?: Flag
       /** The price list bears the name of the agent who looks at it. */

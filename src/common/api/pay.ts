@@ -41,16 +41,6 @@ declare module '.' {
     /** `state` 1: paid. */
     'GET /api/order/pay/new/getPay': { params: { transId: Id }; data: { state?: number } }
 
-    'POST /api/recharge/pay': {
-      params: TradeParams & {
-        /** 1: into a pool. */
-        type?: number
-        accountType: number
-        amount: number
-        policyId?: Id
-      }
-      data: Trade
-    }
     /** "successful", "waiting", or any other word for a failure. */
     'GET /api/scan/recharge/result': { params: { transId: Id }; data: string }
   }

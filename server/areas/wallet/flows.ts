@@ -1,0 +1,74 @@
+import type { FundFlow } from '@/common/api/wallet'
+import {
+  type Area,
+  type Call,
+  endpoint,
+  id,
+  number,
+  oneOf,
+  optional,
+  paged,
+  paging,
+  text,
+  type Values,
+} from '../../endpoint'
+import { type AccountKey, type Flow, flowsOf } from '../../model/accounts'
+import { timeText } from '../../model/clock'
+import { orders } from '../../model/orders'
+import type { Place } from '../../world'
+import { shopsAccount } from './accounts'
+import { accountName, namedAccount, ownAccounts, poolAccounts } from './kinds'
+
+const flowRules = {
+  ...paging,
+  year: number(1900, 9999),
+  month: optional(number(1, 12)),
+  type: optional(id()),
+}
+
+function toFlow(place: Place, key: AccountKey, flow: Flow): FundFlow {
+  const { id, change, after, reason, orderId, time } = flow
+  return {
+    ...{ id, amtTrade: change, amtCount: change, amtBalance: after },
+    tradeType: reason,
+    tradeTypeStr: orderId ? 'order' : 'other',
+    orderNo: orders(place).find((order) => order.id === orderId)?.no,
+    accountName: accountName(place, key),
+    createdAt: timeText(time),
+  }
+}
+
+function listFlows(call: Call<Values<typeof flowRules>>, keys: AccountKey[], word = '') {
+  const { year, month } = call.params
+  const isInPeriod = (date: Date) => date.getFullYear() === year && (!month || date.getMonth() + 1 === month)
+  const rows = keys
+    .flatMap((key) => flowsOf(call, key).map((flow) => ({ key, flow })))
+    .filter(({ flow }) => isInPeriod(new Date(flow.time)) && flow.reason.includes(word))
+    .sort((a, b) => b.flow.time - a.flow.time || b.flow.id - a.flow.id)
+    .map(({ key, flow }) => toFlow(call, key, flow))
+  return paged(rows, call.params)
+}
+
+export const endpoints: Area = {
+  'GET /api/bank/bill_list': endpoint({
+    params: flowRules,
+    answer(call) {
+      const { type } = call.params
+      return listFlows(call, type === undefined ? ownAccounts(call) : [namedAccount(call, type)])
+    },
+  }),
+  'GET /api/policy/bank/bill_list': endpoint({
+    params: { ...flowRules, policyId: optional(id()) },
+    answer(call) {
+      const { policyId } = call.params
+      return listFlows(call, policyId ? [namedAccount(call, 0, policyId)] : poolAccounts(call))
+    },
+  }),
+  'GET /api/bank/bill/detail': endpoint({
+    params: { ...flowRules, trade_type: optional(text(/^.{1,20}$/)), account_type: optional(oneOf('shop')) },
+    answer(call) {
+      const { type = 0, trade_type, account_type } = call.params
+      return listFlows(call, [account_type ? shopsAccount(call, type) : namedAccount(call, type)], trade_type)
+    },
+  }),
+}
