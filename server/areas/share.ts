@@ -1,9 +1,9 @@
-import { encodeQR } from 'qr'
 import { type Area, endpoint, id, oneOf, optional, paged, paging, Refusal } from '../endpoint'
 import { splash } from '../media'
 import { findGoods } from '../model/goods'
 import { findShop } from '../model/shops'
 import { findPerson } from '../people'
+import { qrCode } from '../qrCode'
 
 /** By the type of poster. Goods, notes and lives are left to the app's own background. */
 const BACKGROUNDS = [
@@ -51,10 +51,7 @@ export const endpoints: Area = {
       return {
         nickname: sharer?.nickname ?? shop.name,
         avatar: sharer?.avatar ?? shop.cover,
-        qrcode: encodeQR(`http://${call.headers.host}/#/pages/index?${query}`, 'data-url', {
-          border: 1,
-          scale: 8,
-        }),
+        qrcode: qrCode(call, `/pages/index?${query}`),
         data: paged(BACKGROUNDS[type] ?? [], call.params).data,
       }
     },

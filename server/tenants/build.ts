@@ -23,6 +23,8 @@ interface Given {
   catalogue: Catalogue
   /** Laid over the usual people, by their last digit. */
   people?: Record<number, Partial<Person>>
+  /** Beside the usual ones. */
+  morePeople?: Person[]
   pools?: Pool[]
   /** Beside the usual ones. */
   funds?: Funds[]
@@ -114,7 +116,7 @@ export function buildTenant(given: Given): Tenant {
       shop(first + 3, '大伟的小店', first + 3, { user_state: 2 }),
       shop(first + 4, '已关闭的小店', first + 8, { is_delete: 1 }),
     ],
-    people,
+    people: [...people, ...(given.morePeople ?? [])],
     ...buildCatalogue(catalogue, first, purpose),
     pools: given.pools ?? [],
     funds: [...usualFunds(first), ...(given.funds ?? [])],

@@ -2,6 +2,7 @@ import type { Pool } from '../model/pools'
 import { buildTenant } from './build'
 import { care } from './catalogue'
 import { dealerCentre } from './centres/dealer'
+import { dealerTeam, tie } from './dealerTeam'
 import { dealerPages } from './pages/dealer'
 import type { Funds } from './tenant'
 
@@ -65,17 +66,26 @@ export const dealer = buildTenant({
   },
   // The others have no agent record.
   people: {
-    1: { agent, permission: { order: 1, operate: 1, invite: 1 } },
-    4: { agent: { ...agent, level: 1, level_name: '总代理', name: '陈掌柜', shop_id: 2002 } },
+    1: {
+      agent,
+      tie: { ...tie(540, 2004), referrerId: undefined },
+      permission: { order: 1, operate: 1, invite: 1 },
+    },
+    4: { agent: { ...agent, level: 1, level_name: '总代理', name: '陈掌柜', shop_id: 2002 }, tie: tie(900) },
     6: {
+      tie: tie(400, 2004),
       agent: {
         ...agent,
         name: '赵敏',
         deposit: { is_need_pay_deposit: 1, pay_deposit_amt: 500_000, pay_way: 0, account_type: 6 },
       },
     },
-    8: { agent: { ...agent, activated: 0, level: 3, level_name: '市级代理', name: '吴桐' } },
+    8: {
+      agent: { ...agent, activated: 0, level: 3, level_name: '市级代理', name: '吴桐' },
+      tie: tie(6, 2001),
+    },
   },
+  morePeople: dealerTeam,
   pools: [
     pool(501, '日化常规货款'),
     pool(502, '新品专项货款', { deductsCloudStock: true }),

@@ -11,12 +11,24 @@ import type { Pool } from '../model/pools'
 import type { Promotion } from '../model/promotions'
 import type { Pages } from './pages/parts'
 
+/** A dealer's place in the channel. */
+export interface Tie {
+  /** None: the dealer deals with the company itself. */
+  superiorId?: number
+  /** Who has brought the dealer in. */
+  referrerId?: number
+  joinedTime: number
+}
+
 /** A user with everything that the server knows of them, but for what the model keeps. */
 export interface Person extends Omit<UserProfile, 'account' | 'order' | 'stations'> {
   info: UserProfile['info'] & { user_id: number }
   addresses: SavedAddress[]
   /** None: no dealer. */
   agent?: AgentRecord
+  tie?: Tie
+  /** As a newcomer, joins by a first purchase and not by a review. */
+  joinsByPurchase?: boolean
   /** The page that must be completed before the app can be used. */
   forward?: string
   /** State of the application for a membership: 0 waits, 1 approved, -1 refused. */

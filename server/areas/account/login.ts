@@ -20,7 +20,8 @@ const MOST_CHANGES = 3
 /** The new phones that users have proven, and how often each has changed. */
 const changes = memory(() => new Map<number, { proven?: string; times: number }>())
 
-const findByPhone = (place: Place, phone: string) => people(place).find(({ info }) => info.phone === phone)
+export const findByPhone = (place: Place, phone: string) =>
+  people(place).find(({ info }) => info.phone === phone)
 
 function checkPhone(phone: string, countryCode = '') {
   if (!(countryCode ? /^\d{4,15}$/ : /^1\d{10}$/).test(phone)) throw new Refusal(400, '手机号码不正确')
@@ -32,7 +33,7 @@ function checkFree(call: Call<unknown>, phone: string) {
 }
 
 /** Whoever proves a phone for the first time becomes a user. */
-function register(place: Place, phone: string, invite_code?: string): Person {
+export function register(place: Place, phone: string, invite_code?: string): Person {
   const known = people(place)
   const user_id = nextId(place)
   const inviter = known.find(({ info }) => info.invite_code === invite_code)

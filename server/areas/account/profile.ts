@@ -10,7 +10,7 @@ import { countOrders } from '../order/stages'
 export const endpoints: Area = {
   'GET /api/user/profile': endpoint({
     answer(call) {
-      const { addresses, agent, forward, audit, ...profile } = me(call)
+      const { addresses, agent, tie, joinsByPurchase, forward, audit, ...profile } = me(call)
       return {
         ...profile,
         app_code: call.tenant.code,

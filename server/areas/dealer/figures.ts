@@ -1,10 +1,10 @@
-import { type Area, type Call, endpoint, id, number, oneOf, optional, Refusal } from '../../endpoint'
+import { type Area, endpoint, id, number, oneOf, optional, Refusal } from '../../endpoint'
 import { sum } from '../../model/amounts'
 import { DAY, now } from '../../model/clock'
+import { activeDealer, dealers, teamOf } from '../../model/dealers'
 import { type Order, orders } from '../../model/orders'
-import { findPerson, people } from '../../people'
 import type { Place } from '../../world'
-import { isDealersOrder, sellerOf, superiorOf } from '../order/roles'
+import { isDealersOrder, sellerOf } from '../order/roles'
 
 /** When a period begins: "recent" counts days back; "fix" 1 to 4 are today, this week, this month and all time. */
 function beginOf(place: Place, type: 'fix' | 'recent', day: number): number {
@@ -24,24 +24,11 @@ const confirmedSince = (place: Place, begin: number) =>
 
 const totalOf = (list: Order[]) => sum(list, ({ total, refunded }) => total - refunded)
 
-/** A dealer and all below them. */
-function teamOf(place: Place, userId: number): Set<number> {
-  const team = new Set([userId])
-  for (const member of team)
-    for (const { info, agent } of people(place))
-      if (agent && superiorOf(place, info.user_id) === member) team.add(info.user_id)
-  return team
-}
-
-function checkDealer(call: Call<unknown>) {
-  if (!findPerson(call, call.userId)?.agent?.activated) throw new Refusal(403, '您还不是代理')
-}
-
 export const endpoints: Area = {
   'GET /api/agent/user/stat': endpoint({
     params: { type: oneOf('fix', 'recent'), day: number(1, 366), userId: optional(id()) },
     answer(call) {
-      checkDealer(call)
+      activeDealer(call)
       const { type, day, userId = call.userId } = call.params
       if (!teamOf(call, call.userId).has(userId)) throw new Refusal(403, '没有权限')
       const team = teamOf(call, userId)
@@ -53,15 +40,17 @@ export const endpoints: Area = {
         order_num: made.length,
         buyer_num: buyers,
         active_member_num: buyers,
-        // All have joined before the world began.
-        new_member_num: begin ? 0 : team.size - 1,
+        new_member_num: dealers(call).filter(
+          ({ info, tie }) =>
+            info.user_id !== userId && team.has(info.user_id) && (tie?.joinedTime ?? 0) >= begin,
+        ).length,
         member_num: team.size,
       }
     },
   }),
   'GET /api/user/agent/summary': endpoint({
     answer(call) {
-      checkDealer(call)
+      activeDealer(call)
       const month = confirmedSince(call, beginOf(call, 'fix', 3))
       return {
         shipping_order_amount: totalOf(month.filter((order) => sellerOf(call, order) === call.userId)),

@@ -20,7 +20,7 @@ export const endpoints: Area = {
     answer(call) {
       const { agent, info } = me(call)
       if (!agent) return null
-      const superior = people(call).find((person) => (person.agent?.level ?? 9) < (agent.level ?? 0))
+      const superior = findPerson(call, me(call).tie?.superiorId)
       const recommendedBy = findPerson(call, recommenders(call).get(call.userId))
       return {
         superior_name: superior?.agent?.name,

@@ -3,6 +3,7 @@ import { readAccount, shopAccount, userAccount } from '../../model/accounts'
 import { sum } from '../../model/amounts'
 import { atomically } from '../../model/atomically'
 import { HOUR, now } from '../../model/clock'
+import { superiorOf } from '../../model/dealers'
 import { findSpec, saleObstacle } from '../../model/goods'
 import {
   canBecome,
@@ -26,7 +27,7 @@ import type { Place } from '../../world'
 import { stands, toBriefLine } from './lines'
 import { parcelsOf, sendParcel } from './parcels'
 import { findOrderTo } from './rights'
-import { superiorOf, type Viewer } from './roles'
+import type { Viewer } from './roles'
 
 // A seller hands an order on by buying its goods, for its receiver, from the superior or the company.
 

@@ -1,7 +1,8 @@
 import { Refusal } from '../../endpoint'
+import { superiorOf } from '../../model/dealers'
 import { findOrder, type Order } from '../../model/orders'
 import { findShop } from '../../model/shops'
-import { findPerson, people } from '../../people'
+import { findPerson } from '../../people'
 import type { Place } from '../../world'
 import { isTillSale } from './notes'
 
@@ -10,12 +11,6 @@ export type Viewer = Place & { userId: number }
 /** A dealer orders these from the superior. */
 export const isDealersOrder = ({ kind }: Order) =>
   ['purchase', 'replenish', 'reserve', 'transfer'].includes(kind)
-
-/** The dealer one level up; none for those who deal with the company itself. */
-export function superiorOf(place: Place, userId: number) {
-  const level = findPerson(place, userId)?.agent?.level ?? 0
-  return people(place).find(({ agent }) => agent?.level === level - 1)?.info.user_id
-}
 
 /** Who confirms and ships it: the buyer's superior, or the owner of its shop. */
 export function sellerOf(place: Place, order: Order): number {

@@ -38,9 +38,6 @@ export const endpoints: Area = {
       return { is_agent: shop ? 1 : 0, shop: shop ?? null }
     },
   }),
-  'GET /api/agent/get_strategy': endpoint({
-    answer: () => ({ process: 3 }),
-  }),
   'POST /api/shop/switch': endpoint({
     params: { shopId: id() },
     answer(call) {

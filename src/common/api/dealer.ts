@@ -2,7 +2,7 @@ import type { Flag, Id, Paging } from '.'
 
 declare module '.' {
   interface Calls {
-    'GET /api/agent/detail': { data: AgentRecord | null }
+    'GET /api/agent/detail': { params: { user_id?: Id }; data: AgentRecord | null }
     /** A period is the two parts of its code, such as "fix" and 1. Without `userId`: the user's own team. */
     'GET /api/agent/user/stat': {
       params: Paging & { type: string; day: number; userId?: Id }
@@ -25,6 +25,9 @@ declare module './home' {
       showBtn?: Flag
       /** Dealers can invite others. */
       showInvite?: Flag
+      /** Where an applicant follows the company for news of the review: a link, else a picture of its code. */
+      officialAccountLink?: string
+      officialAccountImg?: string
       showCloudLevel?: number[]
       hasPolicy?: Flag
       /** What the wallet calls applying for a recharge. */

@@ -12,8 +12,6 @@ declare module '..' {
     'GET /api/seller/profile': { data: SellerProfile }
     /** Whether the user is an agent, with the shop that agents get. */
     'POST /api/agent/auth': { data: { is_agent?: Flag; shop?: ShopRecord | null } }
-    /** `process`: how agents come to a shop. */
-    'GET /api/agent/get_strategy': { data: { process?: number } }
   }
 }
 
