@@ -1,6 +1,7 @@
 import { type MaybeRefOrGetter, ref, toValue } from 'vue'
 import { platform } from '@/platform'
-import type { BalanceRecord, WithdrawInfo } from './api/funds'
+import type { BalanceRecord } from './api/funds'
+import type { WithdrawInfo } from './api/withdraw'
 import { type AccountType, WITHDRAW_TYPE, type WithdrawType } from './fundsConstants'
 import { pageAddress } from './method'
 import { useApp } from './services'

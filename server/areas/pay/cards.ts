@@ -2,21 +2,6 @@ import { grantCredit, OUTSIDE, postMoney, userAccount } from '../../model/accoun
 import { worldOpened } from '../../model/signal'
 import { memory } from '../../world'
 
-export interface BoundCard {
-  id: number
-  userId: number
-  number: string
-  /** The bank says no to whatever it is to pay. */
-  isDeclined?: boolean
-}
-
-/** The cards that are bound for quick pay. An order is paid with the user's first. */
-export const boundCards = memory(({ companyId: first }): BoundCard[] => [
-  { id: first + 11, userId: first + 1, number: '6225 **** **** 8001' },
-  { id: first + 12, userId: first + 1, number: '6217 **** **** 4444', isDeclined: true },
-  { id: first + 13, userId: first + 4, number: '6228 **** **** 4444', isDeclined: true },
-])
-
 export interface HeldStoreCard {
   /** Also names its account. */
   id: number

@@ -1,3 +1,4 @@
+import { isDeclined } from '../../model/bankCards'
 import type { PayAnswer, PayParams, ShareParams } from '@/common/api/pay'
 import { json, listOf, optional, Refusal, text } from '../../endpoint'
 import { sum } from '../../model/amounts'
@@ -38,7 +39,7 @@ export function findWay(ways: Way[], payment?: string, detail = payment): Way {
 export function toShare({ channel, account, payment, detail, cards }: Way, cardId?: number): Share {
   const card = cards?.find(({ id }) => !cardId || id === cardId)
   if (cards && !card) throw new Refusal(1, '请先绑定快捷支付银行卡')
-  return { channel, account, way: { payment, detail }, isDeclined: card?.isDeclined }
+  return { channel, account, way: { payment, detail }, isDeclined: card && isDeclined(card) }
 }
 
 /** A payer's code has 18 digits. The bank declines those that end in 4444. */

@@ -6,7 +6,8 @@ import type { Channel } from '../../model/payments'
 import { pools } from '../../model/pools'
 import { findOwnShop } from '../../model/shops'
 import type { Place } from '../../world'
-import { type BoundCard, boundCards, storeCardAccount, storeCards } from './cards'
+import { type Card, maskedNumber, quickCardsOf } from '../../model/bankCards'
+import { storeCardAccount, storeCards } from './cards'
 
 export type Payer = Place & { userId: number }
 
@@ -17,7 +18,7 @@ export interface Way {
   payment: string
   detail: string
   account?: AccountKey
-  cards?: BoundCard[]
+  cards?: Card[]
   hindrance?: string
 }
 
@@ -82,7 +83,7 @@ function toWays(payer: Payer, channel: Offer[number]): Way | Way[] {
           return { ...way, name, hindrance, detail: `storeCard_${id}`, account: storeCardAccount(card) }
         })
     case 'zhongjin':
-      return { ...way, cards: boundCards(payer).filter(isOwn) }
+      return { ...way, cards: quickCardsOf(payer) }
     default:
       return way
   }
@@ -107,7 +108,7 @@ export function orderWays(payer: Payer, poolId?: number): Way[] {
 export function toEntry(place: Place, way: Way): PayWayEntry {
   const { name, channel, payment, detail, account, cards, hindrance } = way
   const funds = account && readAccount(place, account)
-  const bindCardList = cards?.map(({ id, number }) => ({ account_card_id: id, bank_card_no: number }))
+  const bindCardList = cards?.map((card) => ({ account_card_id: card.id, bank_card_no: maskedNumber(card) }))
   return {
     ...{ name, payment, paymentDetail: detail, paymentProcessType: processTypeOf(channel) },
     ...(channel !== 'offline' && { isUnion: channel !== 'shopBalance' }),

@@ -1,0 +1,117 @@
+import { type Area, endpoint, id, number, oneOf, optional, Refusal, text } from '../../endpoint'
+import { checkWhole, yuanText } from '../../model/amounts'
+import { maskedNumber, payoutCardsOf } from '../../model/bankCards'
+import { DAY, dayText, now } from '../../model/clock'
+import { hasSigned, INCOME_CONTRACT } from '../../model/contracts'
+import type { Shopper } from '../../model/purchases'
+import { fileWithdrawal } from '../../model/withdrawals'
+import { me } from '../../people'
+import { payrollOf } from './signing'
+import { accountOf, chargesOf, LIMITS, type Terms, termsOf, VERIFY_FROM, withdrawFieldsOf } from './terms'
+
+const shopFlag = optional(oneOf('shop'))
+
+const arrival = (user: Shopper) => `${dayText(now(user) + DAY)} 24:00前`
+
+function checkAmount({ withdrawType, least, withdrawable }: Terms, amount: number) {
+  if (!withdrawType) throw new Refusal(1, '该账户暂不支持提现')
+  checkWhole(amount, '金额', 1)
+  if (amount < least) throw new Refusal(1, `单次提现不得低于${yuanText(least)}`)
+  if (amount > LIMITS.most) throw new Refusal(1, `单次提现不得高于${yuanText(LIMITS.most)}`)
+  if (amount > withdrawable) throw new Refusal(1, '可提现金额不足')
+}
+
+function checkPayroll(user: Shopper, { card, thisMonth }: Terms, amount: number) {
+  const { certificates, verifyState } = payrollOf(user)
+  if (!hasSigned(user, INCOME_CONTRACT)) throw new Refusal(1, '请先完成电签')
+  if (card === 'lhx' && !certificates.length) throw new Refusal(1, '请先上传推广凭证')
+  if (card !== 'gongmall' && thisMonth + amount >= VERIFY_FROM && verifyState !== 5)
+    throw new Refusal(1, '请先完成个体工商户认证')
+}
+
+/** The app names a card by its number as a list gave it, masked or not. */
+function findCard(user: Shopper, { card: kind, account }: Terms, given?: string) {
+  const card = payoutCardsOf(user, account.owner.startsWith('shop')).find(
+    (one) => (given === one.number || given === maskedNumber(one)) && [undefined, 'any', one.kind].includes(kind),
+  )
+  if (!card && (kind || given)) throw new Refusal(1, '请选择已绑定的银行卡')
+  return card
+}
+
+function cashOut(user: Shopper, terms: Terms, amount: number, cardNumber?: string, awardIds: number[] = []) {
+  if (!me(user).permission.operate) throw new Refusal(403, '当前暂无账户操作权限')
+  checkAmount(terms, amount)
+  if (terms.today >= LIMITS.perDay) throw new Refusal(1, '今日提现次数已用完')
+  if (terms.isPayroll) checkPayroll(user, terms, amount)
+  const { account, withdrawType, auditor } = terms
+  const { fee, tax } = chargesOf(terms, amount)
+  const card = findCard(user, terms, cardNumber)
+  fileWithdrawal(user, { userId: user.userId, account, withdrawType, auditor, amount, fee: fee + tax, card, awardIds })
+}
+
+export const endpoints: Area = {
+  'GET /api/bank/accountinfo/get': endpoint({
+    params: { type: shopFlag, account_type: optional(oneOf('shop', 'zj', 'wx')) },
+    answer(call) {
+      const account = accountOf(call, !!call.params.type)
+      const terms = termsOf(call, account)
+      const fields = withdrawFieldsOf(call, account)
+      return {
+        withdraw_type: terms.withdrawType,
+        new_cash_out: !terms.isOld,
+        type: 0,
+        customer_type: call.params.type ?? 'person',
+        amt_withdraw: terms.withdrawable,
+        cashout_fee_type: fields.cashoutFeeType,
+        amt_cashout_fee: fields.amtCashoutFee,
+        cashout_fee_detail: fields.cashoutFeeDetail,
+        amt_cashout_down: fields.amtCashoutDown,
+        amt_cashout_top: fields.amtCashoutTop,
+        amt_month_cashout: terms.thisMonth,
+        amt_min_verify: VERIFY_FROM,
+        is_cashout: Number(terms.today < LIMITS.perDay),
+      }
+    },
+  }),
+  'GET /api/bank/new/cash_out_fee': endpoint({
+    params: { amtTrade: number(), accountType: optional(id()), customerType: optional(text()) },
+    answer(call) {
+      const { amtTrade, accountType, customerType } = call.params
+      const terms = termsOf(call, accountOf(call, customerType === 'shop', accountType))
+      checkAmount(terms, amtTrade)
+      const { fee, tax } = chargesOf(terms, amtTrade)
+      return { amtFee: fee + tax, amtActual: amtTrade - fee - tax, cashoutTime: arrival(call) }
+    },
+  }),
+  'POST /api/bank/new/cash_out': endpoint({
+    params: {
+      amtAccount: number(),
+      bankCardNo: optional(text()),
+      bankAccountType: optional(id()),
+      accountType: shopFlag,
+      awardIds: optional(text(/^\d+(,\d+)*$/)),
+    },
+    answer(call) {
+      const { amtAccount, bankCardNo, bankAccountType, accountType, awardIds } = call.params
+      const account = accountOf(call, !!accountType, bankAccountType)
+      cashOut(call, termsOf(call, account), amtAccount, bankCardNo, awardIds?.split(',').map(Number))
+    },
+  }),
+  'GET /api/bank/precashout': endpoint({
+    params: { amt_count: number(), account_type: shopFlag },
+    answer(call) {
+      const { amt_count, account_type } = call.params
+      const terms = termsOf(call, accountOf(call, !!account_type))
+      checkAmount(terms, amt_count)
+      const { fee, tax } = chargesOf(terms, amt_count)
+      return { cashout_fee: fee, show_tax: tax > 0, amt_tax: tax, amt_cashout: amt_count - fee - tax, cashout_info: arrival(call) }
+    },
+  }),
+  'POST /api/bank/cashout': endpoint({
+    params: { username: text(), bank_card_no: text(), amt_count: number(), account_type: shopFlag },
+    answer(call) {
+      const { amt_count, bank_card_no, account_type } = call.params
+      cashOut(call, termsOf(call, accountOf(call, !!account_type)), amt_count, bank_card_no)
+    },
+  }),
+}

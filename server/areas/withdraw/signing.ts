@@ -1,0 +1,162 @@
+import type { ESignState } from '@/common/api/withdraw/signing'
+import { sendCode } from '../../codes'
+import { type Area, endpoint, flag, listOf, oneOf, Refusal, text } from '../../endpoint'
+import { splash, terms } from '../../media'
+import { type CardKind, cardsOf } from '../../model/bankCards'
+import { nextId } from '../../model/ids'
+import { contractPage, findContract, hasSigned, INCOME_CONTRACT, offerContract, signContract } from '../../model/contracts'
+import type { Shopper } from '../../model/purchases'
+import { errandsWanted, findSigning, providerPage } from '../../providers'
+import { memory } from '../../world'
+import { bindByCode, bindRules, CODE_PURPOSE, codeRules } from './cards'
+
+/** What the payroll platforms know of a user, beside the contract. */
+interface Payroll {
+  id: number
+  /** As `verify_state` of the e-sign record. */
+  verifyState: number
+  certificates: string[]
+}
+
+const payrolls = memory(() => new Map<number, Payroll>())
+
+export function payrollOf(user: Shopper): Payroll {
+  const payroll = payrolls(user).get(user.userId) ?? { id: nextId(user), verifyState: 0, certificates: [] }
+  payrolls(user).set(user.userId, payroll)
+  return payroll
+}
+
+const hasCard = (user: Shopper, kind: CardKind) => cardsOf(user).some((card) => card.kind === kind)
+const isSignedFor = (user: Shopper, kind: CardKind) => hasCard(user, kind) && hasSigned(user, INCOME_CONTRACT)
+const offerIncome = (user: Shopper) => offerContract(user, INCOME_CONTRACT, 'promotion')
+
+/** Whoever has signed the contract before is only shown it. */
+const incomePage = (user: Shopper) =>
+  hasSigned(user, INCOME_CONTRACT) ? terms(INCOME_CONTRACT) : contractPage(user, offerIncome(user))
+
+/** `electric_sign` of a balance whose road is the e-sign's. */
+export const gongmallSignOf = (user: Shopper) => (isSignedFor(user, 'gongmall') ? 1 : hasCard(user, 'gongmall') ? 3 : 2)
+
+function toESignState(user: Shopper): ESignState {
+  const contract = findContract(user, INCOME_CONTRACT)
+  const payroll = payrollOf(user)
+  return {
+    state: !hasCard(user, 'yqh') ? 0 : !contract ? 4 : contract.signedAt ? 7 : 5,
+    url: contract && terms(INCOME_CONTRACT),
+    preview_img: contract && [splash('scroll', INCOME_CONTRACT, '第 1 页'), splash('memo', '签署页', '第 2 页')],
+    verify_state: payroll.verifyState,
+    verify_url: [1, 4].includes(payroll.verifyState) ? providerPage(payroll) : undefined,
+  }
+}
+
+/** A step of the e-sign that is taken in one state only. */
+function step(user: Shopper, state: number, act: () => unknown) {
+  if (toESignState(user).state !== state) throw new Refusal(1, '签约状态已变化，请刷新')
+  act()
+  return toESignState(user)
+}
+
+const signType = { sign_type: oneOf(1) }
+
+export const endpoints: Area = {
+  'POST /api/gongmall/electric_sign': endpoint({
+    params: bindRules,
+    answer(call) {
+      bindByCode(call, call.params, 'gongmall')
+      return incomePage(call)
+    },
+  }),
+  'POST /api/gongmall/electric_sign/update': endpoint({
+    answer: (call) => ({ electric_sign: isSignedFor(call, 'gongmall') ? 1 : 2 }),
+  }),
+  'POST /api/user/electric_sign/verify_code': endpoint({
+    params: codeRules,
+    answer(call) {
+      sendCode(call, CODE_PURPOSE, call.params.phone)
+      return true
+    },
+  }),
+  'POST /api/user/electric_sign': endpoint({
+    params: { ...bindRules, ...signType },
+    answer(call) {
+      if (call.params.bank_card_no.endsWith('4444')) return { state: 1 }
+      bindByCode(call, call.params, 'yqh')
+      return toESignState(call)
+    },
+  }),
+  'GET /api/user/electric_sign/state': endpoint({ params: signType, answer: (call) => toESignState(call) }),
+  'POST /api/user/electric_sign/create_contract': endpoint({
+    params: signType,
+    answer: (call) => step(call, 4, () => offerIncome(call)),
+  }),
+  'POST /api/user/electric_sign/sign_contract': endpoint({
+    params: signType,
+    answer: (call) => step(call, 5, () => signContract(call, offerIncome(call))),
+  }),
+  'POST /api/user/business/verify': endpoint({
+    params: { id_card_front: text(), id_card_back: text() },
+    answer(call) {
+      const payroll = payrollOf(call)
+      if (![-1, 0, 1].includes(payroll.verifyState)) throw new Refusal(1, '认证资料已通过，无需重复提交')
+      payroll.verifyState = 1
+      return { url: providerPage(payroll) }
+    },
+  }),
+  'POST /api/user/business/auth/verify': endpoint({
+    answer(call) {
+      const payroll = payrollOf(call)
+      if (![-2, 3, 4].includes(payroll.verifyState)) throw new Refusal(1, '当前无需活体认证')
+      payroll.verifyState = 4
+    },
+  }),
+  'GET /api/salary/electric_sign/status': endpoint({
+    answer(call) {
+      if (!hasCard(call, 'lhx')) return { status: 2 }
+      if (hasSigned(call, INCOME_CONTRACT)) return { status: 1 }
+      const earlier = findSigning(call, call.userId, INCOME_CONTRACT)
+      return { status: !earlier ? 0 : earlier.state === 'declined' ? 4 : 3, url: incomePage(call) }
+    },
+  }),
+  'GET /api/salary/electric_sign/url': endpoint({
+    answer(call) {
+      if (!hasCard(call, 'lhx')) throw new Refusal(1, '请先绑定银行卡')
+      return { url: incomePage(call) }
+    },
+  }),
+  'GET /api/salary/self_employed/status': endpoint({
+    params: { needUrlIfUnsign: flag() },
+    answer(call) {
+      const payroll = payrollOf(call)
+      const status = payroll.verifyState === 5 ? 1 : payroll.verifyState < 0 ? 3 : payroll.verifyState ? 2 : 0
+      if (status === 1 || !call.params.needUrlIfUnsign) return { status }
+      // This platform checks everything in one step.
+      payroll.verifyState = 4
+      return { status, url: providerPage(payroll) }
+    },
+  }),
+  'GET /api/salary/certificate/check': endpoint({ answer: (call) => payrollOf(call).certificates.length > 0 }),
+  'POST /api/salary/certificate/save': endpoint({
+    params: { body: listOf(text()) },
+    answer(call) {
+      const { body } = call.params
+      if (!body.length || body.length > 9) throw new Refusal(400, '请上传1至9张推广凭证')
+      payrollOf(call).certificates = body
+    },
+  }),
+}
+
+const REVIEWS: Record<number, { title: string; passed: number; failed: number }> = {
+  1: { title: '个体工商户认证', passed: 3, failed: -1 },
+  4: { title: '活体认证', passed: 5, failed: -2 },
+}
+
+errandsWanted.listen((place, errands) => {
+  for (const payroll of payrolls(place).values()) {
+    const review = REVIEWS[payroll.verifyState]
+    if (!review) continue
+    const end = (outcome: string) => {
+      payroll.verifyState = outcome === 'passed' ? review.passed : review.failed
+    }
+    errands.push({ id: payroll.id, title: review.title, orderIds: [], choices: { passed: '认证通过', failed: '认证失败' }, end })
+  }
+})

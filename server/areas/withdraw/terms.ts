@@ -1,0 +1,138 @@
+import type { CompanyType } from '@/common/api/home'
+import type { WithdrawPayer, WithdrawSettings } from '@/common/api/withdraw'
+import type { WithdrawType } from '@/common/fundsConstants'
+import { Refusal } from '../../endpoint'
+import { ACCOUNT_TYPES, type AccountKey, type AccountType, readAccount, shopAccount, userAccount } from '../../model/accounts'
+import { sum } from '../../model/amounts'
+import type { CardKind } from '../../model/bankCards'
+import { dayText, now } from '../../model/clock'
+import type { Shopper } from '../../model/purchases'
+import { findOwnShop } from '../../model/shops'
+import { isReturned, withdrawals } from '../../model/withdrawals'
+import { findPerson } from '../../people'
+import { superiorOf } from '../order/roles'
+
+interface Road {
+  withdrawType: WithdrawType
+  /** The kind of card that it pays to. */
+  card?: CardKind | 'any'
+  audit?: 'company' | 'superior'
+  /** Per cent, or fen. */
+  rate?: number
+  fee?: number
+  /** A payroll platform: it wants the income contract, and withholds tax. */
+  isPayroll?: boolean
+}
+
+const ROADS = {
+  closed: { withdrawType: 0 },
+  bank: { withdrawType: 1, card: 'any', rate: 0.6 },
+  gongmall: { withdrawType: 2, card: 'gongmall', rate: 1, isPayroll: true },
+  company: { withdrawType: 3, audit: 'company' },
+  companyToCard: { withdrawType: 4, audit: 'company', card: 'any' },
+  superior: { withdrawType: 5, audit: 'superior' },
+  superiorToCard: { withdrawType: 6, audit: 'superior', card: 'any' },
+  zhongjin: { withdrawType: 7, card: 'zhongjin', fee: 200 },
+  kuaiqian: { withdrawType: 8, card: 'any', fee: 100 },
+  award: { withdrawType: 9, audit: 'superior' },
+  yqh: { withdrawType: 10, card: 'yqh', rate: 2, isPayroll: true },
+  lhx: { withdrawType: 11, card: 'lhx', rate: 2, isPayroll: true },
+  wechat: { withdrawType: 12, rate: 0.6 },
+  wechatAudited: { withdrawType: 13, audit: 'company', rate: 0.6 },
+} satisfies Record<string, Road>
+
+type Choice = [road: keyof typeof ROADS, page?: 'old']
+
+/** The road of a company's users, of the user who owns a shop, and of that shop. */
+const CHOICES: Record<CompanyType, Record<'user' | 'owner' | 'shop', Choice>> = {
+  social_mall: { user: ['bank'], owner: ['wechat'], shop: ['zhongjin'] },
+  dealer: { user: ['superiorToCard'], owner: ['companyToCard'], shop: ['bank'] },
+  agent: { user: ['gongmall'], owner: ['gongmall', 'old'], shop: ['bank', 'old'] },
+  commission: { user: ['yqh', 'old'], owner: ['yqh', 'old'], shop: ['wechatAudited'] },
+  live: { user: ['lhx', 'old'], owner: ['lhx', 'old'], shop: ['kuaiqian'] },
+  admin: { user: ['closed'], owner: ['company'], shop: ['superior'] },
+}
+
+export const LIMITS = { least: 1000, most: 2_000_000, perDay: 3 }
+
+/** From this total in a month on, a payroll platform wants the self-employed certification. */
+export const VERIFY_FROM = 100_000
+
+/** Per cent. */
+const TAX = 1.5
+
+export function accountOf(user: Shopper, isShop: boolean, wireType = 0): AccountKey {
+  const types = Object.keys(ACCOUNT_TYPES) as AccountType[]
+  const type = types.find((name) => ACCOUNT_TYPES[name] === wireType)
+  const shop = isShop ? findOwnShop(user) : undefined
+  if (!type || (isShop && !shop)) throw new Refusal(404, '账户不存在')
+  return shop ? shopAccount(shop.shop_id, type) : userAccount(user.userId, type)
+}
+
+function choose(user: Shopper, { owner, type }: AccountKey): Choice {
+  if (type !== 'common') return [type === 'award' ? 'award' : 'closed']
+  const choices = CHOICES[user.tenant.config.app?.purpose ?? 'social_mall']
+  if (owner.startsWith('shop')) return choices.shop
+  return user.userId === user.tenant.companyId + 4 ? choices.owner : choices.user
+}
+
+/** How an account pays out just now. Where no superior is there to pay, the company does, to a card. */
+export function termsOf(user: Shopper, account: AccountKey, giverId?: number) {
+  const [name, page] = choose(user, account)
+  const road: Road = ROADS[name]
+  const payerId = road.audit === 'superior' ? (giverId ?? superiorOf(user, user.userId)) : undefined
+  const superior = payerId === user.tenant.companyId ? undefined : payerId
+  const isOwn = (other: AccountKey) => other.owner === account.owner && other.type === account.type
+  const since = (length: number) =>
+    withdrawals(user).filter(
+      (one) => isOwn(one.account) && !isReturned(one) && dayText(one.time).startsWith(dayText(now(user)).slice(0, length)),
+    )
+  return {
+    ...road,
+    account,
+    card: road.card ?? (road.audit === 'superior' && !superior ? ('any' as const) : undefined),
+    auditor: road.audit && (superior ?? ('company' as const)),
+    isOld: page === 'old',
+    least: name === 'award' ? 0 : LIMITS.least,
+    withdrawable: Math.max(0, readAccount(user, account).available),
+    today: since('yyyy-mm-dd'.length).length,
+    thisMonth: sum(since('yyyy-mm'.length), ({ amount }) => amount),
+  }
+}
+
+export type Terms = ReturnType<typeof termsOf>
+
+export const chargesOf = ({ fee, rate = 0, isPayroll, isOld }: Terms, amount: number) => ({
+  fee: fee ?? Math.round((amount * rate) / 100),
+  tax: isPayroll && isOld ? Math.round((amount * TAX) / 100) : 0,
+})
+
+function toPayer(user: Shopper, auditor: number | 'company'): WithdrawPayer {
+  const { info, agent } = findPerson(user, auditor === 'company' ? user.tenant.companyId : auditor) ?? {}
+  return {
+    company: auditor === 'company',
+    parentName: auditor === 'company' ? '公司总部' : info?.nickname,
+    parentAvatar: info?.avatar,
+    parentLevelName: agent?.level_name,
+    parentPhone: info?.phone,
+  }
+}
+
+/** What a fund account's record tells of its withdrawals. */
+export function withdrawFieldsOf(user: Shopper, account: AccountKey, giverId?: number): WithdrawSettings {
+  const terms = termsOf(user, account, giverId)
+  const { withdrawType, auditor, fee, rate = 0 } = terms
+  if (!withdrawType) return { withdrawType }
+  const examples = [100, 1000, 10_000].map((yuan) => `${yuan}元\t${chargesOf(terms, yuan * 100).fee / 100}元`)
+  return {
+    withdrawType,
+    amtComparedWithdraw: terms.withdrawable,
+    parentInfo: auditor && toPayer(user, auditor),
+    cashoutFeeType: fee ? 0 : 1,
+    amtCashoutFee: fee ?? rate,
+    cashoutFeeDetail: rate ? ['提现金额\t综合服务费', ...examples].join('\n') : undefined,
+    amtCashoutDown: terms.least,
+    amtCashoutTop: LIMITS.most,
+    dayMaxCashoutTimes: LIMITS.perDay,
+  }
+}
