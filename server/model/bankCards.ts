@@ -52,7 +52,15 @@ const cards = memory(({ companyId, people, config }): Card[] => {
     const userId = companyId + digit
     const { nickname = '', phone = '' } = people.find(({ info }) => info.user_id === userId)?.info ?? {}
     const holder = { username: nickname, phone, idCard: `33010619930520002${digit}` }
-    return { id: companyId + 11 + at, userId, isShop, kind, number, bankName: issuerOf(number)?.bankName ?? '', ...holder }
+    return {
+      id: companyId + 11 + at,
+      userId,
+      isShop,
+      kind,
+      number,
+      bankName: issuerOf(number)?.bankName ?? '',
+      ...holder,
+    }
   })
 })
 

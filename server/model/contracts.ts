@@ -26,7 +26,8 @@ const contracts = memory((): Contract[] => [])
 
 export const contractsOf = (user: Shopper) => contracts(user).filter(({ userId }) => userId === user.userId)
 
-export const findContract = (user: Shopper, name: string) => contractsOf(user).find((one) => one.name === name)
+export const findContract = (user: Shopper, name: string) =>
+  contractsOf(user).find((one) => one.name === name)
 
 export const hasSigned = (user: Shopper, name: string) => !!findContract(user, name)?.signedAt
 
@@ -63,7 +64,9 @@ worldOpened.listen((place) => {
   ago(place, 80 * DAY, () => {
     for (const { info } of people) {
       const user = { ...place, userId: info.user_id }
-      const offered = pools.flatMap(({ contract }) => (contract ? offerContract(user, contract, 'sales') : []))
+      const offered = pools.flatMap(({ contract }) =>
+        contract ? offerContract(user, contract, 'sales') : [],
+      )
       if (user.userId === companyId + 4) continue
       for (const contract of [...offered, offerContract(user, INCOME_CONTRACT, 'promotion')])
         signContract(place, contract)

@@ -1,12 +1,23 @@
 import type { WithdrawType } from '@/common/fundsConstants'
 import { Refusal } from '../endpoint'
 import { memory, type Place } from '../world'
-import { type AccountKey, companyAccount, type Flow, flowsOf, heldPart, OUTSIDE, postMoney, readAccount, userAccount } from './accounts'
+import {
+  type AccountKey,
+  companyAccount,
+  type Flow,
+  flowsOf,
+  heldPart,
+  OUTSIDE,
+  postMoney,
+  readAccount,
+  userAccount,
+} from './accounts'
 import { operation } from './atomically'
+import { settleAwards } from './awards'
 import { type Card, isDeclined } from './bankCards'
 import { DAY, now } from './clock'
 import { nextId, serialNumber } from './ids'
-import { signal, timePassed } from './signal'
+import { timePassed } from './signal'
 
 export const WITHDRAWAL_STATES = { failed: -1, waiting: 0, approved: 1, paid: 2, refused: 3 } as const
 
@@ -20,7 +31,6 @@ export interface WithdrawalRequest {
   card?: Card
   /** Who audits it; none where a channel pays by itself. */
   auditor?: number | 'company'
-  awardIds: number[]
 }
 
 export interface Withdrawal extends WithdrawalRequest {
@@ -34,8 +44,6 @@ export interface Withdrawal extends WithdrawalRequest {
 }
 
 export const withdrawals = memory((): Withdrawal[] => [])
-
-export const withdrawalEnded = signal<[withdrawal: Withdrawal]>()
 
 export const isReturned = ({ state }: Withdrawal) => state === 'failed' || state === 'refused'
 
@@ -76,21 +84,28 @@ export const fileWithdrawal = operation((place, request: WithdrawalRequest) => {
 })
 
 /** A superior has paid out of their own pocket, and so gets what was held. */
-export const endWithdrawal = operation((place, withdrawal: Withdrawal, state: Exclude<Withdrawal['state'], 'waiting'>) => {
-  if (withdrawal.state !== 'waiting') throw new Refusal(1, '该申请已处理')
-  const { account, amount, fee, auditor } = withdrawal
-  const from = heldPart(account)
-  const isSuperior = typeof auditor === 'number'
-  withdrawal.state = state
-  if (isReturned(withdrawal)) shift(place, withdrawal, from, account, '退回')
-  else
-    postMoney(
-      place,
-      { from, to: isSuperior ? userAccount(auditor) : OUTSIDE, amount: amount - fee, reason: isSuperior ? '下级提现' : '提现到账' },
-      { from, to: companyAccount('fee'), amount: fee, reason: '提现手续费' },
-    )
-  withdrawalEnded.tell(place, withdrawal)
-})
+export const endWithdrawal = operation(
+  (place, withdrawal: Withdrawal, state: Exclude<Withdrawal['state'], 'waiting'>) => {
+    if (withdrawal.state !== 'waiting') throw new Refusal(1, '该申请已处理')
+    const { account, amount, fee, auditor } = withdrawal
+    const from = heldPart(account)
+    const isSuperior = typeof auditor === 'number'
+    withdrawal.state = state
+    if (isReturned(withdrawal)) shift(place, withdrawal, from, account, '退回')
+    else
+      postMoney(
+        place,
+        {
+          from,
+          to: isSuperior ? userAccount(auditor) : OUTSIDE,
+          amount: amount - fee,
+          reason: isSuperior ? '下级提现' : '提现到账',
+        },
+        { from, to: companyAccount('fee'), amount: fee, reason: '提现手续费' },
+      )
+    settleAwards(place, withdrawal.id, !isReturned(withdrawal))
+  },
+)
 
 // A channel pays on the next day.
 timePassed.listen((place) => {

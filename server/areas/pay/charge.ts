@@ -1,7 +1,7 @@
-import { isDeclined } from '../../model/bankCards'
 import type { PayAnswer, PayParams, ShareParams } from '@/common/api/pay'
 import { json, listOf, optional, Refusal, text } from '../../endpoint'
 import { sum } from '../../model/amounts'
+import { isDeclined } from '../../model/bankCards'
 import {
   type Payment,
   type PaymentPart,

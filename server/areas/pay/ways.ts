@@ -2,11 +2,11 @@ import type { CompanyType } from '@/common/api/home'
 import type { PayWayEntry } from '@/common/api/pay'
 import { type Area, type Call, endpoint, id, optional, Refusal, text } from '../../endpoint'
 import { type AccountKey, readAccount, shopAccount, userAccount } from '../../model/accounts'
+import { type Card, maskedNumber, quickCardsOf } from '../../model/bankCards'
 import type { Channel } from '../../model/payments'
 import { pools } from '../../model/pools'
 import { findOwnShop } from '../../model/shops'
 import type { Place } from '../../world'
-import { type Card, maskedNumber, quickCardsOf } from '../../model/bankCards'
 import { storeCardAccount, storeCards } from './cards'
 
 export type Payer = Place & { userId: number }

@@ -65,7 +65,7 @@ export const endpoints: Area = {
     answer(call) {
       const { type, user_id, accountType } = call.params
       const key = accountType ? shopsAccount(call, type) : namedAccount(holder(call, user_id), type)
-      return toFundAccount(call, key)
+      return toFundAccount(call, key, call.params.giverUserId)
     },
   }),
   'GET /api/policy/bank/account_info': endpoint({

@@ -15,6 +15,7 @@ import {
 import { type AccountKey, type Flow, flowsOf } from '../../model/accounts'
 import { timeText } from '../../model/clock'
 import { orders } from '../../model/orders'
+import { withdrawalOfFlow } from '../../model/withdrawals'
 import type { Place } from '../../world'
 import { shopsAccount } from './accounts'
 import { accountName, namedAccount, ownAccounts, poolAccounts } from './kinds'
@@ -28,11 +29,12 @@ const flowRules = {
 
 function toFlow(place: Place, key: AccountKey, flow: Flow): FundFlow {
   const { id, change, after, reason, orderId, time } = flow
+  const withdrawal = withdrawalOfFlow(place, flow)
   return {
     ...{ id, amtTrade: change, amtCount: change, amtBalance: after },
     tradeType: reason,
-    tradeTypeStr: orderId ? 'order' : 'other',
-    orderNo: orders(place).find((order) => order.id === orderId)?.no,
+    tradeTypeStr: withdrawal ? 'withdraw' : orderId ? 'order' : 'other',
+    orderNo: withdrawal?.number ?? orders(place).find((order) => order.id === orderId)?.no,
     accountName: accountName(place, key),
     createdAt: timeText(time),
   }

@@ -12,6 +12,7 @@ import { pools } from '../../model/pools'
 import type { Shopper } from '../../model/purchases'
 import { findPerson, me } from '../../people'
 import type { Place } from '../../world'
+import { withdrawFieldsOf } from '../withdraw/terms'
 
 /** What only dealers do. */
 const WITH_TEAM = [
@@ -97,7 +98,7 @@ export function checkRight(user: Shopper, key: AccountKey, right: Right) {
 }
 
 /** With what `user` may do with an account of this kind. */
-export function toFundAccount(user: Shopper, key: AccountKey): FundAccount {
+export function toFundAccount(user: Shopper, key: AccountKey, giverId?: number): FundAccount {
   const { id, total, available, credit } = readAccount(user, key)
   const rights = rightsOf(user, key)
   const [minAmtRecharge, maxAmtRecharge] = limitsOf(key)
@@ -108,7 +109,7 @@ export function toFundAccount(user: Shopper, key: AccountKey): FundAccount {
     ...{ rechargeShow: hasFunds, rechargeEnable: hasFunds, minAmtRecharge, maxAmtRecharge },
     customerType: key.owner.startsWith('shop') ? 'shop' : 'person',
     transDetail: 1,
-    withdrawType: key.type === 'award' ? 9 : key.type === 'common' ? 1 : 0,
+    ...withdrawFieldsOf(user, key, giverId),
     recharge: 0,
     ...Object.fromEntries(rights.map((right) => [right, 1])),
   }

@@ -3,7 +3,20 @@ import { checkCode, sendCode } from '../../codes'
 import { type Area, endpoint, flag, id, oneOf, optional, Refusal, text } from '../../endpoint'
 import { inCamel } from '../../keyCase'
 import { entryIcon } from '../../media'
-import { BANKS, bindCard, CARD_KINDS, type Card, type CardDetails, type CardKind, findOwnCard, issuerOf, maskedNumber, payoutCardsOf, quickCardsOf, removeCard } from '../../model/bankCards'
+import {
+  BANKS,
+  bindCard,
+  CARD_KINDS,
+  type Card,
+  type CardDetails,
+  type CardKind,
+  findOwnCard,
+  issuerOf,
+  maskedNumber,
+  payoutCardsOf,
+  quickCardsOf,
+  removeCard,
+} from '../../model/bankCards'
 import { nextId } from '../../model/ids'
 import type { Shopper } from '../../model/purchases'
 import { checkPayPassword } from '../../passwords'
@@ -16,9 +29,22 @@ const idCard = text(/^\d{14,17}[\dxX]$/)
 const cardNumber = text(/^[1-9]\d{13,20}$/)
 const shopFlag = optional(oneOf('shop'))
 
-export const codeRules = { username: text(), id_card: idCard, bank_card_no: cardNumber, bank_name: optional(text()), phone }
+export const codeRules = {
+  username: text(),
+  id_card: idCard,
+  bank_card_no: cardNumber,
+  bank_name: optional(text()),
+  phone,
+}
 export const bindRules = { ...codeRules, valid_code: text(), account_type: shopFlag }
-const camelRules = { username: text(), idCard, bankCardNo: cardNumber, bankName: text(), phone, accountType: shopFlag }
+const camelRules = {
+  username: text(),
+  idCard,
+  bankCardNo: cardNumber,
+  bankName: text(),
+  phone,
+  accountType: shopFlag,
+}
 
 const toDetails = (form: CodeBody, kind: CardKind, isShop: boolean): CardDetails => ({
   kind,
@@ -31,12 +57,20 @@ const toDetails = (form: CodeBody, kind: CardKind, isShop: boolean): CardDetails
 })
 
 /** Binds the card of a form that carries the texted code. */
-export function bindByCode(user: Shopper, form: CodeBody & { valid_code: string; account_type?: 'shop' }, kind: CardKind, replaced?: Card) {
+export function bindByCode(
+  user: Shopper,
+  form: CodeBody & { valid_code: string; account_type?: 'shop' },
+  kind: CardKind,
+  replaced?: Card,
+) {
   checkCode(user, CODE_PURPOSE, form.phone, form.valid_code)
   bindCard(user, toDetails(form, kind, replaced?.isShop ?? !!form.account_type), replaced)
 }
 
-const fromCamel = (form: Record<'username' | 'idCard' | 'bankCardNo' | 'bankName' | 'phone', string>, valid_code: string) => ({
+const fromCamel = (
+  form: Record<'username' | 'idCard' | 'bankCardNo' | 'bankName' | 'phone', string>,
+  valid_code: string,
+) => ({
   ...form,
   id_card: form.idCard,
   bank_card_no: form.bankCardNo,
@@ -79,7 +113,11 @@ const channelRules = { ...codeRules, validDate: optional(text()), cvn: optional(
 
 export const endpoints: Area = {
   'GET /api/bank/card/list/V2': endpoint({
-    params: { customerType: oneOf('shop', 'person'), categoryType: optional(oneOf(0, 1)), encryption: optional(flag()) },
+    params: {
+      customerType: oneOf('shop', 'person'),
+      categoryType: optional(oneOf(0, 1)),
+      encryption: optional(flag()),
+    },
     answer(call) {
       const { customerType, categoryType, encryption } = call.params
       const cards = categoryType ? quickCardsOf(call) : payoutCardsOf(call, customerType === 'shop')

@@ -1,5 +1,7 @@
 import { type Area, endpoint, id, number, oneOf, optional, Refusal, text } from '../../endpoint'
 import { checkWhole, yuanText } from '../../model/amounts'
+import { atomically } from '../../model/atomically'
+import { awards, claimAwards } from '../../model/awards'
 import { maskedNumber, payoutCardsOf } from '../../model/bankCards'
 import { DAY, dayText, now } from '../../model/clock'
 import { hasSigned, INCOME_CONTRACT } from '../../model/contracts'
@@ -32,21 +34,34 @@ function checkPayroll(user: Shopper, { card, thisMonth }: Terms, amount: number)
 /** The app names a card by its number as a list gave it, masked or not. */
 function findCard(user: Shopper, { card: kind, account }: Terms, given?: string) {
   const card = payoutCardsOf(user, account.owner.startsWith('shop')).find(
-    (one) => (given === one.number || given === maskedNumber(one)) && [undefined, 'any', one.kind].includes(kind),
+    (one) =>
+      (given === one.number || given === maskedNumber(one)) && [undefined, 'any', one.kind].includes(kind),
   )
   if (!card && (kind || given)) throw new Refusal(1, '请选择已绑定的银行卡')
   return card
 }
 
 function cashOut(user: Shopper, terms: Terms, amount: number, cardNumber?: string, awardIds: number[] = []) {
-  if (!me(user).permission.operate) throw new Refusal(403, '当前暂无账户操作权限')
+  if (!me(user).permission?.operate) throw new Refusal(403, '当前暂无账户操作权限')
   checkAmount(terms, amount)
   if (terms.today >= LIMITS.perDay) throw new Refusal(1, '今日提现次数已用完')
   if (terms.isPayroll) checkPayroll(user, terms, amount)
   const { account, withdrawType, auditor } = terms
   const { fee, tax } = chargesOf(terms, amount)
   const card = findCard(user, terms, cardNumber)
-  fileWithdrawal(user, { userId: user.userId, account, withdrawType, auditor, amount, fee: fee + tax, card, awardIds })
+  const request = {
+    userId: user.userId,
+    account,
+    withdrawType,
+    auditor,
+    amount,
+    fee: fee + tax,
+    card,
+  }
+  atomically(user, () => {
+    const withdrawal = fileWithdrawal(user, request)
+    if (account.type === 'award') claimAwards(user, awardIds, withdrawal)
+  })
 }
 
 export const endpoints: Area = {
@@ -94,7 +109,10 @@ export const endpoints: Area = {
     answer(call) {
       const { amtAccount, bankCardNo, bankAccountType, accountType, awardIds } = call.params
       const account = accountOf(call, !!accountType, bankAccountType)
-      cashOut(call, termsOf(call, account), amtAccount, bankCardNo, awardIds?.split(',').map(Number))
+      const ids = awardIds?.split(',').map(Number)
+      if (ids && account.type !== 'award') throw new Refusal(400, '奖励只能从奖励账户兑换')
+      const giverId = awards(call).find(({ id }) => id === ids?.[0])?.giverId
+      cashOut(call, termsOf(call, account, giverId), amtAccount, bankCardNo, ids)
     },
   }),
   'GET /api/bank/precashout': endpoint({
@@ -104,7 +122,13 @@ export const endpoints: Area = {
       const terms = termsOf(call, accountOf(call, !!account_type))
       checkAmount(terms, amt_count)
       const { fee, tax } = chargesOf(terms, amt_count)
-      return { cashout_fee: fee, show_tax: tax > 0, amt_tax: tax, amt_cashout: amt_count - fee - tax, cashout_info: arrival(call) }
+      return {
+        cashout_fee: fee,
+        show_tax: tax > 0,
+        amt_tax: tax,
+        amt_cashout: amt_count - fee - tax,
+        cashout_info: arrival(call),
+      }
     },
   }),
   'POST /api/bank/cashout': endpoint({

@@ -1,5 +1,16 @@
 import type { WithdrawApplication } from '@/common/api/withdraw'
-import { type Area, endpoint, id, listOf, oneOf, optional, paged, paging, Refusal, text } from '../../endpoint'
+import {
+  type Area,
+  endpoint,
+  id,
+  listOf,
+  oneOf,
+  optional,
+  paged,
+  paging,
+  Refusal,
+  text,
+} from '../../endpoint'
 import { banner } from '../../media'
 import { OUTSIDE, postMoney, userAccount } from '../../model/accounts'
 import { yuanText } from '../../model/amounts'
@@ -7,7 +18,13 @@ import { maskedNumber, payoutCardsOf } from '../../model/bankCards'
 import { ago, DAY, timeText } from '../../model/clock'
 import type { Shopper } from '../../model/purchases'
 import { worldOpened } from '../../model/signal'
-import { endWithdrawal, fileWithdrawal, WITHDRAWAL_STATES, type Withdrawal, withdrawals } from '../../model/withdrawals'
+import {
+  endWithdrawal,
+  fileWithdrawal,
+  WITHDRAWAL_STATES,
+  type Withdrawal,
+  withdrawals,
+} from '../../model/withdrawals'
 import { findPerson } from '../../people'
 import { errandsWanted } from '../../providers'
 import { termsOf } from './terms'
@@ -37,7 +54,8 @@ function toApplication(viewer: Shopper, one: Withdrawal): WithdrawApplication {
 
 function findWithdrawal(viewer: Shopper, name: string) {
   const found = withdrawals(viewer).find(({ id, number }) => String(id) === name || number === name)
-  if (!found || ![found.userId, found.auditor].includes(viewer.userId)) throw new Refusal(404, '提现申请不存在')
+  if (!found || ![found.userId, found.auditor].includes(viewer.userId))
+    throw new Refusal(404, '提现申请不存在')
   return found
 }
 
@@ -47,9 +65,15 @@ export const endpoints: Area = {
     answer(call) {
       const { state, type } = call.params
       const rows = withdrawals(call)
-        .filter((one) => (type === '0' ? one.userId : one.auditor) === call.userId && TABS[state]?.includes(one.state))
+        .filter(
+          (one) =>
+            (type === '0' ? one.userId : one.auditor) === call.userId && TABS[state]?.includes(one.state),
+        )
         .toSorted((a, b) => b.time - a.time)
-      return paged(rows.map((one) => toApplication(call, one)), call.params)
+      return paged(
+        rows.map((one) => toApplication(call, one)),
+        call.params,
+      )
     },
   }),
   'GET /api/bank/cash_out/info': endpoint({
@@ -57,7 +81,12 @@ export const endpoints: Area = {
     answer: (call) => toApplication(call, findWithdrawal(call, call.params.id)),
   }),
   'POST /api/bank/cash_out/audit': endpoint({
-    params: { withdrawId: id(), state: oneOf(1, 3), picUrl: listOf({ read: String }), remark: optional(text()) },
+    params: {
+      withdrawId: id(),
+      state: oneOf(1, 3),
+      picUrl: listOf({ read: String }),
+      remark: optional(text()),
+    },
     answer(call) {
       const { withdrawId, state, picUrl, remark } = call.params
       const withdrawal = findWithdrawal(call, String(withdrawId))
@@ -87,7 +116,14 @@ worldOpened.listen((place) => {
   const { companyId, config } = place.tenant
   if (config.app?.purpose !== 'dealer') return
   const seeds = [
-    { digit: 1, payer: 4, amount: 50_000, days: 40, end: 'approved', vouchers: [banner(['receipt'], '转账成功', '¥500.00')] },
+    {
+      digit: 1,
+      payer: 4,
+      amount: 50_000,
+      days: 40,
+      end: 'approved',
+      vouchers: [banner(['receipt'], '转账成功', '¥500.00')],
+    },
     { digit: 1, payer: 4, amount: 20_000, days: 12, end: 'refused', remark: '请先结清上月货款' },
     { digit: 1, payer: 4, amount: 36_800, days: 2 },
     { digit: 6, payer: 1, amount: 120_000, days: 1 },
@@ -107,7 +143,6 @@ worldOpened.listen((place) => {
         amount,
         fee: 0,
         card: payoutCardsOf(user, false)[0],
-        awardIds: [],
       })
       if ('end' in seed) endWithdrawal(place, one, seed.end)
       if ('vouchers' in seed) one.vouchers = [...seed.vouchers]

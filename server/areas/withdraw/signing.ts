@@ -3,8 +3,15 @@ import { sendCode } from '../../codes'
 import { type Area, endpoint, flag, listOf, oneOf, Refusal, text } from '../../endpoint'
 import { splash, terms } from '../../media'
 import { type CardKind, cardsOf } from '../../model/bankCards'
+import {
+  contractPage,
+  findContract,
+  hasSigned,
+  INCOME_CONTRACT,
+  offerContract,
+  signContract,
+} from '../../model/contracts'
 import { nextId } from '../../model/ids'
-import { contractPage, findContract, hasSigned, INCOME_CONTRACT, offerContract, signContract } from '../../model/contracts'
 import type { Shopper } from '../../model/purchases'
 import { errandsWanted, findSigning, providerPage } from '../../providers'
 import { memory } from '../../world'
@@ -35,7 +42,8 @@ const incomePage = (user: Shopper) =>
   hasSigned(user, INCOME_CONTRACT) ? terms(INCOME_CONTRACT) : contractPage(user, offerIncome(user))
 
 /** `electric_sign` of a balance whose road is the e-sign's. */
-export const gongmallSignOf = (user: Shopper) => (isSignedFor(user, 'gongmall') ? 1 : hasCard(user, 'gongmall') ? 3 : 2)
+export const gongmallSignOf = (user: Shopper) =>
+  isSignedFor(user, 'gongmall') ? 1 : hasCard(user, 'gongmall') ? 3 : 2
 
 function toESignState(user: Shopper): ESignState {
   const contract = findContract(user, INCOME_CONTRACT)
@@ -43,7 +51,10 @@ function toESignState(user: Shopper): ESignState {
   return {
     state: !hasCard(user, 'yqh') ? 0 : !contract ? 4 : contract.signedAt ? 7 : 5,
     url: contract && terms(INCOME_CONTRACT),
-    preview_img: contract && [splash('scroll', INCOME_CONTRACT, '第 1 页'), splash('memo', '签署页', '第 2 页')],
+    preview_img: contract && [
+      splash('scroll', INCOME_CONTRACT, '第 1 页'),
+      splash('memo', '签署页', '第 2 页'),
+    ],
     verify_state: payroll.verifyState,
     verify_url: [1, 4].includes(payroll.verifyState) ? providerPage(payroll) : undefined,
   }
@@ -134,7 +145,9 @@ export const endpoints: Area = {
       return { status, url: providerPage(payroll) }
     },
   }),
-  'GET /api/salary/certificate/check': endpoint({ answer: (call) => payrollOf(call).certificates.length > 0 }),
+  'GET /api/salary/certificate/check': endpoint({
+    answer: (call) => payrollOf(call).certificates.length > 0,
+  }),
   'POST /api/salary/certificate/save': endpoint({
     params: { body: listOf(text()) },
     answer(call) {
@@ -157,6 +170,12 @@ errandsWanted.listen((place, errands) => {
     const end = (outcome: string) => {
       payroll.verifyState = outcome === 'passed' ? review.passed : review.failed
     }
-    errands.push({ id: payroll.id, title: review.title, orderIds: [], choices: { passed: '认证通过', failed: '认证失败' }, end })
+    errands.push({
+      id: payroll.id,
+      title: review.title,
+      orderIds: [],
+      choices: { passed: '认证通过', failed: '认证失败' },
+      end,
+    })
   }
 })

@@ -2,7 +2,14 @@ import type { CompanyType } from '@/common/api/home'
 import type { WithdrawPayer, WithdrawSettings } from '@/common/api/withdraw'
 import type { WithdrawType } from '@/common/fundsConstants'
 import { Refusal } from '../../endpoint'
-import { ACCOUNT_TYPES, type AccountKey, type AccountType, readAccount, shopAccount, userAccount } from '../../model/accounts'
+import {
+  ACCOUNT_TYPES,
+  type AccountKey,
+  type AccountType,
+  readAccount,
+  shopAccount,
+  userAccount,
+} from '../../model/accounts'
 import { sum } from '../../model/amounts'
 import type { CardKind } from '../../model/bankCards'
 import { dayText, now } from '../../model/clock'
@@ -85,7 +92,10 @@ export function termsOf(user: Shopper, account: AccountKey, giverId?: number) {
   const isOwn = (other: AccountKey) => other.owner === account.owner && other.type === account.type
   const since = (length: number) =>
     withdrawals(user).filter(
-      (one) => isOwn(one.account) && !isReturned(one) && dayText(one.time).startsWith(dayText(now(user)).slice(0, length)),
+      (one) =>
+        isOwn(one.account) &&
+        !isReturned(one) &&
+        dayText(one.time).startsWith(dayText(now(user)).slice(0, length)),
     )
   return {
     ...road,
@@ -127,7 +137,7 @@ export function withdrawFieldsOf(user: Shopper, account: AccountKey, giverId?: n
   return {
     withdrawType,
     amtComparedWithdraw: terms.withdrawable,
-    parentInfo: auditor && toPayer(user, auditor),
+    parentInfo: auditor ? toPayer(user, auditor) : null,
     cashoutFeeType: fee ? 0 : 1,
     amtCashoutFee: fee ?? rate,
     cashoutFeeDetail: rate ? ['提现金额\t综合服务费', ...examples].join('\n') : undefined,

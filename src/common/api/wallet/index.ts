@@ -1,6 +1,6 @@
-import type { WithdrawType } from '../../fundsConstants'
 import type { Flag, Id, Paging } from '..'
 import type { SellingPolicy } from '../dealer'
+import type { WithdrawSettings } from '../withdraw'
 
 declare module '..' {
   interface Calls {
@@ -40,7 +40,7 @@ export interface WalletTotals {
 }
 
 /** Amounts are in fen. */
-export interface FundAccount {
+export interface FundAccount extends WithdrawSettings {
   accountId?: Id
   /** An `ACCOUNT_TYPE`. */
   type: number
@@ -63,7 +63,6 @@ export interface FundAccount {
   maxAmtRecharge?: number
   /** 1: its flows can be opened. */
   transDetail?: number
-  withdrawType?: WithdrawType
   /** Into another of the user's own accounts. */
   rollOut?: Flag
   transfer?: Flag

@@ -4,7 +4,12 @@ declare module '..' {
   interface Calls {
     /** `categoryType` 1: the cards for quick pay. Numbers are masked unless `encryption` is false. */
     'GET /api/bank/card/list/V2': {
-      params: { accountType?: Id; customerType: 'shop' | 'person'; categoryType?: 0 | 1; encryption?: boolean }
+      params: {
+        accountType?: Id
+        customerType: 'shop' | 'person'
+        categoryType?: 0 | 1
+        encryption?: boolean
+      }
       data: InCamel<BankCard>[]
     }
     'GET /api/bank/card/list': { params: { type?: Id; account_type?: 'shop' }; data: BankCard[] }
@@ -17,7 +22,7 @@ declare module '..' {
     'GET /api/bank/zj_pay/bankInfos': { data: { bankName: string }[] }
     'POST /api/bank/send/validcode': { params: { phone: string } }
     'POST /api/bank/card/binder': { params: BindBody & { bank_account_type?: Id; id?: Id } }
-    'POST /api/bank/card/bind': { params: InCamel<BindBody> & { type: 6 } }
+    'POST /api/bank/card/bind': { params: InCamel<CardFields & BindBody> & { type: 6 } }
     'POST /api/bank/card/update': {
       params: InCamel<CardFields & Partial<BindBody>> & { id: Id; code: string; signType?: 1; type?: 6 }
     }
@@ -25,7 +30,9 @@ declare module '..' {
     /** These two text a code, and answer with the `transId` to confirm. */
     'POST /api/pay/bind/quick/bankcard': { params: CodeBody & { valid_code?: string }; data: string }
     'GET /api/pay/open_account': { params: CodeBody & { accountType?: Id }; data: string }
-    'GET /api/pay/confirm_bind_bankCard': { params: { transId: string; smsCode: string; account_type?: 'shop' } }
+    'GET /api/pay/confirm_bind_bankCard': {
+      params: { transId: string; smsCode: string; account_type?: 'shop' }
+    }
   }
 }
 
@@ -49,6 +56,10 @@ export interface BankCard extends Partial<CardFields> {
 }
 
 /** `validDate` and `cvn` are a credit card's. */
-export type CodeBody = Omit<CardFields, 'bank_name'> & { bank_name?: string; validDate?: string; cvn?: string }
+export type CodeBody = Omit<CardFields, 'bank_name'> & {
+  bank_name?: string
+  validDate?: string
+  cvn?: string
+}
 
 export type BindBody = CodeBody & { valid_code: string; account_type?: 'shop' }

@@ -23,10 +23,19 @@ declare module '..' {
     }
     'GET /api/bank/precashout': { params: { amt_count: number; account_type?: 'shop' }; data: PreCashOut }
     'POST /api/bank/cashout': {
-      params: { username: string; bank_card_no: string; amt_count: number; account_type?: 'shop'; award_ids?: string }
+      params: {
+        username: string
+        bank_card_no: string
+        amt_count: number
+        account_type?: 'shop'
+        award_ids?: string
+      }
     }
     /** `type` 0: one's own; else those to audit. `state` is the index of the tab. */
-    'GET /api/bank/cash_out/list': { params: Paging & { state: number; type: Id }; data: WithdrawApplication[] }
+    'GET /api/bank/cash_out/list': {
+      params: Paging & { state: number; type: Id }
+      data: WithdrawApplication[]
+    }
     /** `id` may also be the `orderNo` that a flow names. */
     'GET /api/bank/cash_out/info': { params: { id: Id }; data: WithdrawApplication }
     'POST /api/bank/cash_out/audit': {
