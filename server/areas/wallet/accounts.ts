@@ -57,13 +57,13 @@ export const endpoints: Area = {
   }),
   'GET /api/bank/account_info': endpoint({
     params: {
-      type: id(),
+      type: optional(id()),
       user_id: optional(id()),
       accountType: optional(oneOf('shop')),
       giverUserId: optional(id()),
     },
     answer(call) {
-      const { type, user_id, accountType } = call.params
+      const { type = 0, user_id, accountType } = call.params
       const key = accountType ? shopsAccount(call, type) : namedAccount(holder(call, user_id), type)
       return toFundAccount(call, key, call.params.giverUserId)
     },

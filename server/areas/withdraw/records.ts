@@ -126,9 +126,9 @@ worldOpened.listen((place) => {
     },
     { digit: 1, payer: 4, amount: 20_000, days: 12, end: 'refused', remark: '请先结清上月货款' },
     { digit: 1, payer: 4, amount: 36_800, days: 2 },
-    { digit: 6, payer: 1, amount: 120_000, days: 1 },
+    { digit: 11, payer: 1, amount: 120_000, days: 1 },
   ] as const
-  for (const seed of seeds)
+  for (const [at, seed] of seeds.entries())
     ago(place, seed.days * DAY, () => {
       const user = { ...place, userId: companyId + seed.digit }
       const account = userAccount(user.userId)
@@ -144,6 +144,7 @@ worldOpened.listen((place) => {
         fee: 0,
         card: payoutCardsOf(user, false)[0],
       })
+      one.id = companyId + 901 + at
       if ('end' in seed) endWithdrawal(place, one, seed.end)
       if ('vouchers' in seed) one.vouchers = [...seed.vouchers]
       if (isRefused) one.remark = seed.remark

@@ -13,11 +13,11 @@ import {
 import { sum } from '../../model/amounts'
 import type { CardKind } from '../../model/bankCards'
 import { dayText, now } from '../../model/clock'
+import { superiorOf } from '../../model/dealers'
 import type { Shopper } from '../../model/purchases'
 import { findOwnShop } from '../../model/shops'
 import { isReturned, withdrawals } from '../../model/withdrawals'
 import { findPerson } from '../../people'
-import { superiorOf } from '../order/roles'
 
 interface Road {
   withdrawType: WithdrawType

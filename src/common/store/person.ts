@@ -2,6 +2,9 @@ import { platform } from '@/platform'
 import type { UserProfile } from '../api/account'
 import type { Services } from '../services'
 
+/** The credential that keeps what was typed into the form of a bank card. */
+export const CARD_FORM_KEY = 'card_form'
+
 /**
  * Whom the store's personal records belong to. They outlast a lapsed login, so that its user can go on
  * after the next one; another user finds none of them.
@@ -12,6 +15,7 @@ export function createPerson(services: Services) {
   function forget() {
     const { store, warehouse, goods } = services
     owner = undefined
+    platform.credentials.remove(CARD_FORM_KEY)
     store.userInfo = null
     store.hasLogin = false
     store.unReadMsg = null

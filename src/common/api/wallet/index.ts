@@ -12,7 +12,7 @@ declare module '..' {
     }
     /** With `user_id`: the account of that member of the user's team. */
     'GET /api/bank/account_info': {
-      params: { type: Id; user_id?: Id; accountType?: 'shop'; giverUserId?: Id }
+      params: { type?: Id; user_id?: Id; accountType?: 'shop'; giverUserId?: Id }
       data: FundAccount
     }
     'GET /api/policy/bank/account_info': {
