@@ -66,7 +66,7 @@ export const dealerCentre = centre(head, [
     { name: '我的团队', icon: 'users', url: '/pages/warehouse/team' },
     { name: '邀请代理', icon: 'user-add', url: '/pages_sub/agent/invite' },
     { name: '成员审核', icon: 'user-check', url: '/pages_sub/agent/audit_list' },
-    { name: '提现申请', icon: 'hand-coin', url: '/pages_sub/account/record' },
+    { name: '提现申请', icon: 'wallet', url: '/pages_sub/account/record' },
     { name: '提现审核', icon: 'task', url: '/pages_sub/account/record?type=1' },
     { name: '业绩排行', icon: 'rank', url: '/pages_sub/warehouse/ranking_list' },
     { name: '授权证书', icon: 'medal', url: '/pages_sub/agent/book' },

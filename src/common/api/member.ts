@@ -1,4 +1,5 @@
-import type { Id } from '.'
+import type { Flag, Id } from '.'
+import type { WithdrawTip } from './withdraw'
 
 declare module '.' {
   interface Calls {
@@ -30,6 +31,9 @@ declare module './home' {
       masterName?: string
       /** The title of the share card that invites members. */
       inviteTitle?: string
+      /** Stand in place of the withdraw pages' own tips. */
+      cashOutTip?: WithdrawTip[] | null
+      hideCashOutTime?: Flag
       tag?: { key: string; val: Record<string, string> }[]
     }
   }

@@ -1,0 +1,80 @@
+// @vitest-environment node
+import { expect, test } from 'vitest'
+import { readAccount, userAccount } from '../../model/accounts'
+import { DAY } from '../../model/clock'
+import { expectBooksInOrder, openPlace, passTime, refusalOf } from '../../model/testing'
+import { callAs } from '../../testing'
+
+const bankCardNo = '6222 **** **** 6688'
+
+test.each([
+  [999, bankCardNo, '单次提现不得低于¥10.00'],
+  [2_000_001, bankCardNo, '单次提现不得高于¥20000.00'],
+  [1_000_000, bankCardNo, '可提现金额不足'],
+  [1000, '6228480402561357', '请选择已绑定的银行卡'],
+])('%i fen to %s are refused: %s', (amtAccount, bankCardNo, msg) => {
+  const user = { ...openPlace(), userId: 1001 }
+  expect(refusalOf(() => callAs(user, 'POST /api/bank/new/cash_out', { amtAccount, bankCardNo }))).toBe(msg)
+})
+
+test('a withdrawal is held until the channel pays it', () => {
+  const user = { ...openPlace(), userId: 1001 }
+  const read = () => readAccount(user, userAccount(1001))
+  const { available } = read()
+  callAs(user, 'POST /api/bank/new/cash_out', { amtAccount: 1999, bankCardNo })
+  expect(read()).toMatchObject({ available: available - 1999, held: 1999 })
+  passTime(user, DAY)
+  expect(read()).toMatchObject({ available: available - 1999, held: 0 })
+  expectBooksInOrder(user)
+})
+
+test.each([
+  [1, [-5000, 5000]],
+  [3, [0, 0]],
+] as const)('only the superior decides, and once: state %i', (state, changes) => {
+  const place = openPlace('dealer')
+  const [junior, superior] = [
+    { ...place, userId: 2001 },
+    { ...place, userId: 2004 },
+  ]
+  const balances = () => [2001, 2004].map((id) => readAccount(place, userAccount(id)).available)
+  const expected = balances().map((balance, at) => balance + (changes[at] ?? 0))
+  callAs(junior, 'POST /api/bank/new/cash_out', { amtAccount: 5000, bankCardNo })
+  const [newest] = callAs(superior, 'GET /api/bank/cash_out/list', { state: 0, type: 1 })
+  const decision = { withdrawId: newest?.id ?? 0, state, picUrl: ['/a.png', ''] }
+  const audit = (user: typeof junior) =>
+    refusalOf(() => callAs(user, 'POST /api/bank/cash_out/audit', decision))
+  expect([audit(junior), audit(superior), audit(superior)]).toEqual([
+    '无权审核该申请',
+    undefined,
+    '该申请已处理',
+  ])
+  expect(balances()).toEqual(expected)
+  expectBooksInOrder(place)
+})
+
+test('the e-sign goes from the card to the signed contract', () => {
+  const user = { ...openPlace('commission'), userId: 4004 }
+  const sign = { sign_type: 1 }
+  const card = {
+    username: '陈掌柜',
+    id_card: '330106199305200024',
+    bank_card_no: '6222021202031111',
+    phone: '13800138004',
+  }
+  const cashOut = () =>
+    refusalOf(() =>
+      callAs(user, 'POST /api/bank/cashout', {
+        username: card.username,
+        bank_card_no: card.bank_card_no,
+        amt_count: 5000,
+      }),
+    )
+  expect(callAs(user, 'POST /api/user/electric_sign', { ...card, ...sign, valid_code: '888888' }).state).toBe(
+    4,
+  )
+  expect(callAs(user, 'POST /api/user/electric_sign/create_contract', sign).state).toBe(5)
+  expect(cashOut()).toBe('请先完成电签')
+  expect(callAs(user, 'POST /api/user/electric_sign/sign_contract', sign).state).toBe(7)
+  expect(cashOut()).toBeUndefined()
+})
