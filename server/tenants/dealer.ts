@@ -45,6 +45,8 @@ export const dealer = buildTenant({
     detail: { showComment: 0, address: 0, vipimg: '' },
     warehouse: {
       showBtn: 1,
+      showChangeSpec: 1,
+      showJHBtn: 1,
       hasPolicy: 1,
       showInvite: 1,
       showCloudLevel: [1, 2, 3],

@@ -29,6 +29,11 @@ declare module './home' {
       officialAccountLink?: string
       officialAccountImg?: string
       showCloudLevel?: number[]
+      /** These four: the cloud warehouse's buttons for converting, ordering local stock, picking up, shifting. */
+      showChangeSpec?: Flag
+      showJHBtn?: Flag
+      hideTiHuoBtn?: Flag
+      hideYiCangBtn?: Flag
       hasPolicy?: Flag
       /** What the wallet calls applying for a recharge. */
       account?: { applyRechargeTxt?: string }

@@ -6,7 +6,7 @@ import type { Services } from '../services'
 import { toPageStyle } from './theme'
 import type { RootGetters } from './types'
 
-const DEALER_WORDS = {
+export const DEALER_WORDS = {
   jinhuo: '我要进货',
   dinghuo: '我要订货',
   yicang: '移仓',

@@ -58,7 +58,7 @@ describe('logging out', () => {
     store.chooseGoodsList = [{ goods_id: 1 } as GoodsRecord]
     warehouse.setAgent({ activated: 1 })
     warehouse.setMember({ user_id: 2 })
-    warehouse.setGoods([{ goods_id: 2 }])
+    warehouse.setGoods([{ goods_id: 2, spec_id: 1 }])
     warehouse.setPolicyList([pool])
     warehouse.setPolicy(pool)
     warehouse.setAccountPolicy(pool)

@@ -2,7 +2,7 @@ import type { EventBus } from '@/platform/events'
 import type { ImagePickerOptions } from '@/platform/pickers'
 import type { Answered } from '../ajax/contract'
 import type { UploadForm, UploadPath } from '../ajax/types'
-import type { Failure, Flag, ResponseEnvelope } from '../api'
+import type { Failure, ResponseEnvelope } from '../api'
 import type { CountryCodeItem, Permission, UserProfile } from '../api/account'
 import type { AddressRecord, LocationRecord } from '../api/address'
 import type { CartLine, CartType, CheckoutLine } from '../api/cart'
@@ -12,6 +12,7 @@ import type { GoodsDraft, GoodsRecord, RecommendGroup } from '../api/goods'
 import type { CompanyType, ConfigQuery, HomeConfig, MineConfig } from '../api/home'
 import type { ShareImages } from '../api/share'
 import type { ShopRecord } from '../api/shop'
+import type { AgentStockGoods, ShiftMember } from '../api/warehouse'
 
 /** The title bar of the tab container. */
 export interface TitleRecord {
@@ -37,18 +38,6 @@ export type CartList = CartItem[] & {
   _type?: CartType
   /** Why the last load failed. The lines are then the ones from before: none doesn't mean an empty cart. */
   _failure?: Failure
-}
-
-/** A line chosen for a stock purchase, a shift or a pick-up. */
-export interface ShiftLine {
-  goods_id: number
-  num?: number
-  /** The chosen quantity. */
-  _num?: number
-  spec_id?: number
-  /** One assembly method may cover several units. */
-  isMultiple?: Flag
-  remark?: string
 }
 
 export type StockMode = 'offline' | 'online'
@@ -229,8 +218,8 @@ export type PolicyList = SellingPolicy[] & { amtAvailable?: number; amtTotal?: n
 /** The dealer channel of the signed-in user. */
 export interface WarehouseStore {
   agent: AgentRecord | null
-  shiftMember: Record<string, unknown> | null
-  shiftGoods: ShiftLine[] | null
+  shiftMember: ShiftMember | null
+  shiftGoods: AgentStockGoods[] | null
   hasEnterPick: boolean
   dhType: StockMode
   allPolicyList: PolicyList | null
@@ -238,10 +227,12 @@ export interface WarehouseStore {
   accountPolicyList: SellingPolicy[] | null
   policy: SellingPolicy | null
   accountPolicy: SellingPolicy | null
+  /** The company offers cloud stock to the dealer's level. */
+  readonly isCloudShown: boolean
   readonly dhTypeGetter: StockMode
   setAgent(agent: AgentRecord | null): void
-  setMember(member: Record<string, unknown> | null): void
-  setGoods(goods: ShiftLine[] | null): void
+  setMember(member: ShiftMember | null): void
+  setGoods(goods: AgentStockGoods[] | null): void
   setHasEnterPick(on: boolean): void
   setDHType(mode: StockMode): void
   setPolicy(policy: SellingPolicy | null): void

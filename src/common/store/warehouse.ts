@@ -2,15 +2,16 @@ import { defineStore, type Pinia } from 'pinia'
 import { computed, ref } from 'vue'
 import { platform } from '@/platform'
 import type { AgentRecord, SellingPolicy } from '../api/dealer'
+import type { AgentStockGoods, ShiftMember } from '../api/warehouse'
 import type { Services } from '../services'
 import { isLoginMissing, watchLogin } from './login'
-import type { PolicyList, ShiftLine, StockMode, WarehouseStore } from './types'
+import type { PolicyList, StockMode, WarehouseStore } from './types'
 
 export function createWarehouseStore(services: Services, pinia: Pinia): WarehouseStore {
   return defineStore('warehouse', () => {
     const agent = ref<AgentRecord | null>(null)
-    const shiftMember = ref<Record<string, unknown> | null>(null)
-    const shiftGoods = ref<ShiftLine[] | null>(null)
+    const shiftMember = ref<ShiftMember | null>(null)
+    const shiftGoods = ref<AgentStockGoods[] | null>(null)
     const hasEnterPick = ref(false)
     const dhType = ref(platform.storage.get<StockMode>('dhType') ?? 'offline')
     const allPolicyList = ref<PolicyList | null>(null)
@@ -24,13 +25,14 @@ export function createWarehouseStore(services: Services, pinia: Pinia): Warehous
     /** Whether the held pools were given to the login held now: a visitor's aren't the dealer's. */
     let isListCurrent = () => false
 
-    const dhTypeGetter = computed<StockMode>(() => {
-      if (services.store.companyType !== 'dealer') return dhType.value
+    const isCloudShown = computed(() => {
       const { showBtn, showCloudLevel } = services.store.mine.warehouse
       const level = agent.value?.level
-      const isLevelOpen = !showCloudLevel?.length || !level || showCloudLevel.includes(level)
-      return showBtn && isLevelOpen ? dhType.value : 'offline'
+      return !!showBtn && (!showCloudLevel?.length || !level || showCloudLevel.includes(level))
     })
+    const dhTypeGetter = computed<StockMode>(() =>
+      services.store.companyType !== 'dealer' || isCloudShown.value ? dhType.value : 'offline',
+    )
 
     function remember(pool: SellingPolicy | null) {
       if (pool) {
@@ -143,12 +145,13 @@ export function createWarehouseStore(services: Services, pinia: Pinia): Warehous
       accountPolicyList,
       policy,
       accountPolicy,
+      isCloudShown,
       dhTypeGetter,
       setAgent,
-      setMember(member: Record<string, unknown> | null) {
+      setMember(member: ShiftMember | null) {
         shiftMember.value = member
       },
-      setGoods(goods: ShiftLine[] | null) {
+      setGoods(goods: AgentStockGoods[] | null) {
         shiftGoods.value = goods
       },
       setHasEnterPick(on: boolean) {

@@ -1,0 +1,114 @@
+import type { StockPurchase } from '@/common/api/warehouse'
+import { type Area, endpoint, id, oneOf, optional, Refusal, text } from '../../endpoint'
+import { companyAccount } from '../../model/accounts'
+import { sum } from '../../model/amounts'
+import {
+  type Application,
+  awaitsPurchase,
+  findApplication,
+  settleApplication,
+} from '../../model/applications'
+import { findSpec } from '../../model/goods'
+import { nextId, serialNumber } from '../../model/ids'
+import { openPayment, type Payment, pay, paymentPaid, payments } from '../../model/payments'
+import { pools } from '../../model/pools'
+import { wxpayRecord } from '../../providers'
+import { memory, type Place } from '../../world'
+import { firstPurchaseSpecs, goodsRule, readItems } from './holdings'
+import { type Shift, shiftStock } from './shifts'
+
+/** The most fen that one WeChat payment may carry. */
+const PAYMENT_LIMIT = 200_000
+const PURPOSE = 'firstPurchase'
+
+interface Purchase {
+  id: number
+  transNo: string
+  payerId: number
+  application: Application
+  items: Shift['items']
+  total: number
+}
+
+const purchases = memory((): Purchase[] => [])
+
+const paymentsOf = (place: Place, { id }: Purchase): Payment[] =>
+  payments(place).filter(({ purpose, subjectId }) => purpose === PURPOSE && subjectId === id)
+
+const paidOf = (place: Place, purchase: Purchase) =>
+  sum(paymentsOf(place, purchase), ({ state, amount }) => (state === 'paid' ? amount : 0))
+
+function checkAwaited(application: Application) {
+  if (!awaitsPurchase(application)) throw new Refusal(409, '该申请无需进货')
+}
+
+function offerPayment(place: Place, purchase: Purchase): StockPurchase {
+  const { id: subjectId, transNo, payerId, total } = purchase
+  const paid = paidOf(place, purchase)
+  const totalPayTime = Math.ceil(total / PAYMENT_LIMIT)
+  const state = { transNo, amtTotal: total, amtPayment: paid, totalPayTime, maxEachPayAmt: PAYMENT_LIMIT }
+  if (paid === total) return { ...state, currPayTime: totalPayTime }
+  checkAwaited(purchase.application)
+  const amount = Math.min(total - paid, PAYMENT_LIMIT)
+  const payment =
+    paymentsOf(place, purchase).find(({ state }) => state === 'open') ??
+    openPayment(place, {
+      payerId,
+      purpose: PURPOSE,
+      subjectId,
+      title: '首次进货',
+      amount,
+      payee: companyAccount(),
+    })
+  const part = pay(place, payment, { channel: 'wxpay' })
+  return { ...state, currPayTime: paid / PAYMENT_LIMIT + 1, wxpay: part && wxpayRecord(part) }
+}
+
+paymentPaid.listen((place, { purpose, subjectId }) => {
+  const purchase = purchases(place).find(({ id }) => purpose === PURPOSE && id === subjectId)
+  if (!purchase || paidOf(place, purchase) < purchase.total) return
+  const { application, items } = purchase
+  settleApplication(place, application)
+  const poolId = pools(place).find(({ isEnabled, hasStock }) => isEnabled && hasStock)?.id
+  shiftStock(place, { receiverId: application.userId, poolId, items })
+})
+
+export const endpoints: Area = {
+  'POST /api/agent/stock/create': endpoint({
+    params: {
+      ...{ goods: goodsRule, addr_id: optional(id()), remark: optional(text()) },
+      ...{ receiver_shop_id: optional(id()), apply_id: optional(id()) },
+    },
+    answer(call) {
+      const application = findApplication(call, call.params.apply_id)
+      checkAwaited(application)
+      const items = readItems(call, call.params.goods)
+      const offered = firstPurchaseSpecs(call)
+      if (items.some(({ specId }) => !offered.includes(specId)))
+        throw new Refusal(1, '该商品不能用于首次进货')
+      const { pieces } = application.condition
+      if (pieces && sum(items, ({ count }) => count) !== pieces)
+        throw new Refusal(1, `首次进货须为${pieces}件`)
+      const total = sum(items, ({ specId, count }) => findSpec(call, specId).spec.price * count)
+      const id = nextId(call)
+      const purchase = {
+        id,
+        transNo: serialNumber(call, id),
+        payerId: call.userId,
+        application,
+        items,
+        total,
+      }
+      purchases(call).push(purchase)
+      return offerPayment(call, purchase)
+    },
+  }),
+  'POST /api/agent/stock/pay': endpoint({
+    params: { payment: oneOf('wxpay'), transNo: text() },
+    answer(call) {
+      const purchase = purchases(call).find(({ transNo }) => transNo === call.params.transNo)
+      if (purchase?.payerId !== call.userId) throw new Refusal(404, '交易不存在')
+      return offerPayment(call, purchase)
+    },
+  }),
+}

@@ -1,0 +1,39 @@
+import type { Ref } from 'vue'
+import type { Failure } from '@/common/api'
+import type { PagerHandle } from '@/components/list/pager'
+import { usePage } from '@/platform/pages'
+
+interface PreparedList {
+  /** What the list needs before it can be asked for. It is done once, or until it has succeeded. */
+  prepare(): Promise<unknown>
+  /** Runs at every show from then on. */
+  load(): void
+}
+
+/** Drives a paged list from its page: a failure to prepare it shows in the pager, with a retry. */
+export function usePreparedList(
+  pager: Readonly<Ref<Pick<PagerHandle<unknown>, 'fail' | 'next'> | null>>,
+  { prepare, load }: PreparedList,
+) {
+  let isReady = false
+  let isPreparing = false
+
+  async function show() {
+    if (isPreparing) return
+    isPreparing = true
+    try {
+      if (!isReady) await prepare()
+      isReady = true
+    } catch (failure) {
+      return pager.value?.fail(show, (failure as Failure | undefined)?.msg)
+    } finally {
+      isPreparing = false
+    }
+    load()
+  }
+
+  usePage({ onShow: show, onReachBottom: () => void pager.value?.next() })
+
+  /** Does what a tap asks of the list; while that isn't ready, prepares it in its place. */
+  return (act: () => void) => void (isReady ? act() : show())
+}

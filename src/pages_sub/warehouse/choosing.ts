@@ -1,0 +1,51 @@
+import { computed, type Ref, ref } from 'vue'
+import { countOf, type StockLine, unchosen } from '@/areas/warehouse/lines'
+import { usePreparedList } from '@/areas/warehouse/preparedList'
+import type { Id } from '@/common/api'
+import { policyHeader } from '@/common/policyHeader'
+import { useApp } from '@/common/services'
+import type { PagerHandle } from '@/components/list/pager'
+
+interface Choosing {
+  prepare(): Promise<unknown>
+  /** The application whose goods are listed; without it, the dealer's stock in the current pool is. */
+  application?(): { apply_id?: Id } | undefined
+  /** Adds what the page needs to each line. */
+  complete?(line: StockLine): StockLine
+}
+
+/** The lines of a page on which quantities are chosen. Each show loads them anew, with nothing chosen. */
+export function useChoosing(
+  pager: Readonly<Ref<PagerHandle<StockLine> | null>>,
+  { prepare, application, complete = (line) => line }: Choosing,
+) {
+  const { warehouse } = useApp()
+  const lines = ref<StockLine[]>([])
+
+  function load(n?: number) {
+    pager.value?.init({
+      url: '/api/agent/goods/list',
+      n,
+      parm: application ? { apply_id: application()?.apply_id } : { shop_id: warehouse.agent?.shop_id },
+      header: policyHeader(!application && warehouse.policy),
+      noAlert: true,
+      fn: (rows) => unchosen(rows).map(complete),
+    })
+  }
+
+  const whenReady = usePreparedList(pager, {
+    prepare,
+    load() {
+      // Back from choosing a line's remark, for which the list was lent to the store.
+      if (warehouse.shiftGoods === lines.value) warehouse.setGoods(null)
+      else load()
+    },
+  })
+
+  function changePool() {
+    lines.value = []
+    whenReady(() => load(1))
+  }
+
+  return { lines, count: computed(() => countOf(lines.value)), changePool }
+}

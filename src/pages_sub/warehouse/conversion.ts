@@ -1,0 +1,44 @@
+import type { ConvertibleSpec, SpecConversionGoods, SpecPriceGroup } from '@/common/api/warehouse'
+import { sum } from '@/common/method/number'
+
+export interface DraftSpec extends ConvertibleSpec {
+  /** The new quantity. */
+  _num: number
+}
+
+export interface DraftGroup extends SpecPriceGroup {
+  items: DraftSpec[]
+  /** It has failed the last check. */
+  _warning: boolean
+}
+
+export interface DraftGoods extends SpecConversionGoods {
+  specs: DraftGroup[]
+}
+
+export const toDraft = (list: SpecConversionGoods[] | null): DraftGoods[] =>
+  (list ?? []).map((goods) => ({
+    ...goods,
+    specs: (goods.specs ?? []).map((group) => ({
+      ...group,
+      _warning: false,
+      items: (group.items ?? []).map((spec) => ({ ...spec, _num: Number(spec.num) })),
+    })),
+  }))
+
+/** Above 0: the group holds too many. Below: pieces are taken out and not yet put back. */
+export const balanceOf = ({ items, total }: DraftGroup) => sum(items, ({ _num }) => _num) - total
+
+export const findUnbalanced = (list: DraftGoods[]) =>
+  list.flatMap(({ specs }) => specs).find((group) => group.items.length && balanceOf(group))
+
+/** Every spec with its signed change. */
+export const changesOf = (list: DraftGoods[]) =>
+  list.flatMap(({ goodsId, specs }) =>
+    specs.flatMap(({ items }) =>
+      items.map(({ specId, num, _num }) => ({ goodsId, specId, num: _num - num })),
+    ),
+  )
+
+export const countConverted = (list: DraftGoods[]) =>
+  list.filter((goods) => changesOf([goods]).some(({ num }) => num)).length

@@ -1,0 +1,89 @@
+import { expect, test } from './app'
+import { reads, tap, typePassword } from './hands'
+import type { App } from './phone'
+
+const dealer = { company: 'dealer', user: 'main' } as const
+
+const lineOf = ({ page }: App, text: string | RegExp) =>
+  page.locator('.stock-line').filter({ hasText: text, visible: true }).first()
+
+async function type(place: ReturnType<typeof lineOf>, count: number) {
+  await place.getByLabel('数量').first().fill(String(count))
+  await place.getByLabel('数量').first().blur()
+}
+
+const press = ({ page }: App, name: string) => page.getByRole('button', { name, exact: true }).click()
+
+test('a first purchase in three payments is left after the first and resumed', async ({ app }) => {
+  const start = '/pages_sub/warehouse/purchase_number'
+  await app.open(start, { ...dealer, user: 2008 })
+  await type(lineOf(app, '洁面乳'), 59)
+  await press(app, '去结算')
+  await reads(app, '数量未选购完整，暂不支持下单')
+  await lineOf(app, '洁面乳').getByLabel('增加').click()
+  await press(app, '去结算')
+  await press(app, '微信支付')
+  await reads(app, '本次订单金额4740元，超过支付额度限制2000元/笔，需分成3次支付哦。')
+  await press(app, '确定')
+  await press(app, '取消支付')
+  await press(app, '微信支付')
+  await app.page.getByText(/^支付 4740元/).waitFor()
+  await press(app, '确定')
+  await press(app, '支付成功')
+  await reads(app, '您已成功支付第 1 笔，再支付 2740元')
+
+  await app.open(start, { ...dealer, user: 2008 })
+  for (const done of [1, 2]) {
+    await reads(app, `您已成功支付第 ${done} 笔`)
+    await press(app, '确定')
+    await press(app, '支付成功')
+  }
+  await reads(app, '开通成功')
+  expect(await app.page.evaluate(() => Object.keys(localStorage).join())).not.toContain('_tran')
+  await app.open('/pages/warehouse/index', { ...dealer, user: 2008 })
+  await reads(app, '库存：60')
+})
+
+test('a shift arrives in the stock of the member', async ({ app }) => {
+  await app.open('/pages/warehouse/index', dealer)
+  await press(app, '我要移仓')
+  await tap(app, '李志强')
+  await reads(app, '更换成员')
+  await tap(app, '加载下一页')
+  await type(lineOf(app, '豆沙红'), 7)
+  await press(app, '确认移仓')
+  await typePassword(app)
+  await reads(app, '您已移仓成功')
+  await press(app, '查看记录')
+  await reads(app, '库存：-7')
+
+  await app.open('/pages_sub/warehouse/goods_record?t=1', { ...dealer, user: 2012 })
+  await reads(app, '库存：+7')
+})
+
+test('a pick-up keeps to the multiple, and goes to the checkout', async ({ app }) => {
+  await app.open('/pages_sub/warehouse/pickup_number', dealer)
+  await type(lineOf(app, '起购倍数:6'), 8)
+  await press(app, '立即提货')
+  await reads(app, '【30ml】购买数量倍数为6')
+  await type(lineOf(app, '起购倍数:6'), 12)
+  const previewed = app.page.waitForResponse(/order\/preview/)
+  await press(app, '立即提货')
+  const answer = await previewed
+  expect(answer.request().postDataJSON()).toMatchObject({ type: 'agent', items: [{ num: 12 }] })
+  expect(await answer.json()).toMatchObject({ code: 0 })
+})
+
+test('a conversion is refused until it is balanced', async ({ app }) => {
+  await app.open('/pages_sub/warehouse/change_spec', dealer)
+  const shade = (hasText: string) => app.page.locator('.row', { hasText })
+  await shade('豆沙红').getByLabel('减少').click()
+  await press(app, '确认转换')
+  await reads(app, '输入的库存数未满，请调整添加')
+  await shade('枫叶棕').getByLabel('增加').click()
+  await press(app, '确认转换')
+  await press(app, '确定')
+  await reads(app, '库存记录')
+  await app.open('/pages_sub/warehouse/goods_record?type=transfer', dealer)
+  await reads(app, '数量：-1')
+})
