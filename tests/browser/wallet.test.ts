@@ -54,10 +54,12 @@ test('money is rolled out into the chosen account', async ({ app }) => {
   expect(await sentTo(app, '/api/bank/transfer')).toMatchObject([{ amount: '7', toAccountType: '3' }])
 })
 
-test('the marked plan is bought although its detail fails, and only by a way that can pay it', async ({ app }) => {
+test('the marked plan is bought although its detail fails, and only by a way that can pay it', async ({
+  app,
+}) => {
   await app.open('/pages_sub/account/recharge_balance', { user: 'main' })
   await reads(app, '周末随心购')
-  await app.setFaults({ path: '/api/stored/detail', code: 1, msg: '繁忙' })
+  await app.setFaults({ path: '/api/stored/detail', kind: 'refuse', code: 1, msg: '繁忙' })
   await tap(app, '送15元')
   const payBy = async (way: RegExp) => {
     await tap(app, '立即充值')

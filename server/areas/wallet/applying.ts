@@ -11,16 +11,17 @@ import {
   Refusal,
   type Values,
 } from '../../endpoint'
-import { ACCOUNT_TYPES, type AccountKey } from '../../model/accounts'
-import { checkWhole } from '../../model/amounts'
-import { now } from '../../model/clock'
+import { ACCOUNT_TYPES, type AccountKey, OUTSIDE, postMoney } from '../../model/accounts'
+import { checkWhole, yuanText } from '../../model/amounts'
+import { superiorOf } from '../../model/dealers'
 import { nextId } from '../../model/ids'
+import { findPerson } from '../../people'
+import { errandsWanted } from '../../providers'
 import { memory } from '../../world'
-import { checkRight, namedAccount } from './kinds'
-import { superiorOf } from './team'
+import { accountName, checkRight, namedAccount } from './kinds'
 
 /** Asks that money which was paid outside the app be booked into an account. */
-export interface RechargeApplication {
+interface RechargeApplication {
   id: number
   userId: number
   /** None: the company decides. */
@@ -28,11 +29,10 @@ export interface RechargeApplication {
   account: AccountKey
   amount: number
   profile: ApplyProfile
-  time: number
   state: 'waiting' | 'passed' | 'refused'
 }
 
-export const rechargeApplications = memory((): RechargeApplication[] => [])
+const rechargeApplications = memory((): RechargeApplication[] => [])
 
 const RECEIPT_ACCOUNTS = [
   { id: 71, bankName: '招商银行杭州分行（尾号 6688）' },
@@ -74,9 +74,25 @@ function readApplication(call: Call<Values<typeof applyRules>>) {
   const fields = isToCompany(accountType) ? COMPANY_FIELDS : [field('payVoucher', '支付凭证', 'image')]
   const missing = fields.find(({ required, fieldName }) => required && !String(profile[fieldName] ?? ''))
   if (missing) throw new Refusal(400, `${missing.frontFieldName}不能为空`)
-  const auditorId = isToCompany(accountType) ? undefined : superiorOf(call)?.info.user_id
+  const auditorId = isToCompany(accountType) ? undefined : superiorOf(call, call.userId)
   return { userId: call.userId, auditorId, account, amount, profile }
 }
+
+errandsWanted.listen((place, errands) => {
+  for (const application of rechargeApplications(place).filter(({ state }) => state === 'waiting')) {
+    const { id, account, amount, auditorId } = application
+    errands.push({
+      id,
+      title: `${auditorId ? '上级' : '公司'}审核上账 · ${accountName(place, account)} ${yuanText(amount)}`,
+      orderIds: [],
+      choices: { passed: '同意上账', refused: '驳回' },
+      end(outcome) {
+        application.state = outcome === 'passed' ? 'passed' : 'refused'
+        if (outcome === 'passed') postMoney(place, { from: OUTSIDE, to: account, amount, reason: '申请上账' })
+      },
+    })
+  }
+})
 
 export const endpoints: Area = {
   'GET /api/page/extends/applyFields': endpoint({
@@ -88,7 +104,7 @@ export const endpoints: Area = {
   }),
   'GET /api/apply/audit/superior': endpoint({
     answer(call) {
-      const superior = superiorOf(call)
+      const superior = findPerson(call, superiorOf(call, call.userId))
       if (!superior) return null
       const { user_id, nickname, avatar, phone } = superior.info
       return {
@@ -118,7 +134,7 @@ export const endpoints: Area = {
     params: applyRules,
     answer(call) {
       const draft = readApplication(call)
-      rechargeApplications(call).unshift({ ...draft, id: nextId(call), time: now(call), state: 'waiting' })
+      rechargeApplications(call).unshift({ ...draft, id: nextId(call), state: 'waiting' })
     },
   }),
 }

@@ -1,6 +1,7 @@
 import { companyAccount, grantCredit, OUTSIDE, postMoney, userAccount } from '../../model/accounts'
 import { grantAward } from '../../model/awards'
 import { ago, DAY, dayText, HOUR, now } from '../../model/clock'
+import { directsOf } from '../../model/dealers'
 import { worldOpened } from '../../model/signal'
 import type { Place } from '../../world'
 
@@ -37,9 +38,19 @@ function bringAwards(place: Place, userId: number) {
     )
 }
 
+function bringJuniorsFunds(place: Place, userId: number) {
+  const poolId = place.tenant.pools[0]?.id
+  for (const { info, agent } of directsOf(place, userId))
+    for (const to of agent.activated
+      ? [userAccount(info.user_id), userAccount(info.user_id, 'pool', poolId)]
+      : [])
+      ago(place, 20 * DAY, () => postMoney(place, { from: OUTSIDE, to, amount: 86_000, reason: '账户充值' }))
+}
+
 worldOpened.listen((place) => {
   const [main] = place.tenant.people
   if (!main || place.tenant.config.app?.purpose !== 'dealer') return
   bringGoodsAccount(place, main.info.user_id)
   bringAwards(place, main.info.user_id)
+  bringJuniorsFunds(place, main.info.user_id)
 })

@@ -1,11 +1,10 @@
 import { Refusal } from '../../endpoint'
+import { teamOf } from '../../model/dealers'
 import type { Shopper } from '../../model/purchases'
 import { findPerson, me } from '../../people'
 
-export const superiorOf = (user: Shopper) => findPerson(user, me(user).info.invitor_user_id)
-
 export function checkJunior(user: Shopper, memberId: number) {
-  if (superiorOf({ ...user, userId: memberId })?.info.user_id !== user.userId)
+  if (memberId === user.userId || !teamOf(user, user.userId).has(memberId))
     throw new Refusal(403, '该成员不是您的下级')
 }
 

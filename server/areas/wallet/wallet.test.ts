@@ -6,7 +6,7 @@ import { expectBooksInOrder, openPlace, refusalOf } from '../../model/testing'
 import { digest } from '../../passwords'
 import { callAs } from '../../testing'
 
-const JUNIOR = 2008
+const JUNIOR = 2011
 const payPassword = digest('123456')
 const dealer = () => ({ ...openPlace('dealer'), userId: 2001 })
 
@@ -43,15 +43,23 @@ it('hands no credit line on, and shows no stranger’s accounts', () => {
 it('has flows that sum to the balance', () => {
   const user = dealer()
   const year = new Date().getFullYear()
-  const flows = [year - 1, year].flatMap((year) => callAs(user, 'GET /api/bank/bill_list', { year, type: 3, num: 99 }))
-  expect(sum(flows, ({ amtTrade = 0 }) => amtTrade)).toBe(callAs(user, 'GET /api/bank/account_info', { type: 3 }).amtAvailable)
+  const flows = [year - 1, year].flatMap((year) =>
+    callAs(user, 'GET /api/bank/bill_list', { year, type: 3, num: 99 }),
+  )
+  expect(sum(flows, ({ amtTrade = 0 }) => amtTrade)).toBe(
+    callAs(user, 'GET /api/bank/account_info', { type: 3 }).amtAvailable,
+  )
 })
 
 it('lets an award be claimed once, and again after a refusal', () => {
   const user = dealer()
   const { id = 0, amount = 0 } = awards(user).find(({ state }) => state === 'open') ?? {}
   const claim = (fen: number) => refusalOf(() => claimAwards(user, [id], { id: 1, amount: fen }))
-  expect([claim(amount + 1), claim(amount), claim(amount)]).toEqual(['兑换金额与奖励金额不一致', undefined, '奖励不存在或已申请兑换'])
+  expect([claim(amount + 1), claim(amount), claim(amount)]).toEqual([
+    '兑换金额与奖励金额不一致',
+    undefined,
+    '奖励不存在或已申请兑换',
+  ])
   settleAwards(user, 1, false)
   expect(claim(amount)).toBeUndefined()
 })

@@ -15,7 +15,7 @@ const head: PeltoLayout = {
     card(296, 320, { bgc: 'linear-gradient(120deg, #2f6fed, #5b93ff)' }),
     ...amount('可用货款(元)', 328, '#d7e4ff', { api: pool, pn: 'amtAvailable' }),
     area(24, 296, 470, 164, account),
-    pill('去充值', 362, blue, '/pages_sub/account/recharge'),
+    pill('去充值', 362, blue, '/pages_sub/account/recharge?name=policy&type=10'),
     {
       type: 'bar',
       left: 56,
@@ -62,6 +62,12 @@ export const dealerCentre = centre(head, [
     ],
     { color: blue },
   ),
+  service('资金与帐号', [
+    { name: '我的钱包', icon: 'wallet', url: account },
+    { name: '政策账户', icon: 'bank-card', url: `${account}?name=policy` },
+    { name: '流水明细', icon: 'receipt', url: '/pages_sub/account/flow_detail' },
+    { name: '子帐号', icon: 'contact', url: '/pages_sub/account/sub_account' },
+  ]),
   service('团队与服务', [
     { name: '我的团队', icon: 'users', url: '/pages/warehouse/team' },
     { name: '邀请代理', icon: 'user-add', url: '/pages_sub/agent/invite' },

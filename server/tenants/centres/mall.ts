@@ -77,6 +77,7 @@ export const mallCentre = centre(head, [
   service('我的服务', [
     { name: '优惠券', icon: 'coupon', url: '/pages_third/me/coupon' },
     { name: '储值卡', icon: 'bank-card', url: '/pages_sub/storeCard/list' },
+    { name: '储值余额', icon: 'wallet', url: '/pages_sub/account/recharge_balance' },
     { name: '商品收藏', icon: 'heart', url: '/pages_sub/fav/index' },
     { name: '浏览记录', icon: 'calendar', url: '/pages_sub/fav/index?type=2' },
     { name: '我的拼团', icon: 'users', url: '/pages_third/goods/group' },

@@ -30,7 +30,9 @@ it.each([
 })
 
 it('warns before a strike, and knows no action beyond the six', () => {
-  expect(confirmation(actionOf(3), '5.0', { name: '吴桐' })).toBe('是否确认给 吴桐 冲账5.0 元？确定后将扣减成员账户余额')
+  expect(confirmation(actionOf(3), '5.0', { name: '吴桐' })).toBe(
+    '是否确认给 吴桐 冲账5.0 元？确定后将扣减成员账户余额',
+  )
   expect(['5', 'x'].map((code) => findAction(code, {}))).toEqual([undefined, undefined])
 })
 
