@@ -85,7 +85,10 @@ export const accountName = (place: Place, key: AccountKey) =>
 export const limitsOf = ({ type }: AccountKey) => KINDS[type]?.limits ?? [0, 0]
 
 function rightsOf(user: Shopper, key: AccountKey): readonly Right[] {
-  if (poolOfAccount(user, key)?.hasFunds === false) return []
+  const pool = poolOfAccount(user, key)
+  if (pool?.hasFunds === false) return []
+  // What is left in a policy that has ended can still be handed on.
+  if (pool?.isEnabled === false) return ['transfer']
   const rights = KINDS[key.type]?.rights ?? []
   return isDealer(user) ? rights : rights.filter((right) => !WITH_TEAM.some((one) => one === right))
 }
@@ -106,7 +109,12 @@ export function toFundAccount(user: Shopper, key: AccountKey, giverId?: number):
   return {
     ...{ accountId: id, type: ACCOUNT_TYPES[key.type], name: accountName(user, key), policyId: key.poolId },
     ...{ amtTotal: total, amtAvailable: available, isCredit: credit > 0, amtCredit: credit },
-    ...{ rechargeShow: hasFunds, rechargeEnable: hasFunds, minAmtRecharge, maxAmtRecharge },
+    ...{
+      rechargeShow: hasFunds,
+      rechargeEnable: rights.includes('recharge') ? 1 : 0,
+      minAmtRecharge,
+      maxAmtRecharge,
+    },
     customerType: key.owner.startsWith('shop') ? 'shop' : 'person',
     transDetail: 1,
     ...withdrawFieldsOf(user, key, giverId),

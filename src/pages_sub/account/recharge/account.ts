@@ -9,13 +9,14 @@ import type { AccountAction } from './actions'
 
 const NO_POOL = { policyId: -1 }
 
-/** The account that an action works on, with its pool. `memberId`: it is that member's account. */
+/** The account that an action works on, with its pool. That of a strike is the member's. */
 export function useActionAccount(rule: AccountAction['rule'], memberId?: Id) {
   const { warehouse, $ajax } = useApp()
   const { query } = useHostPage()
   const type = Number(query.type) || 0
   /** The user picks the pool on the page. */
   const picksPool = query.name === 'policy'
+  const isMembers = rule === 'strikeABalanceSub'
   const policyId = ref(Number(query.policy_id) || undefined)
 
   const isOffered = (pool: SellingPolicy & Partial<FundAccount>) =>
@@ -34,8 +35,8 @@ export function useActionAccount(rule: AccountAction['rule'], memberId?: Id) {
   const account = useLoad(
     async (turn) => {
       if (picksPool || policyId.value) await resetPool(turn)
-      if (picksPool && !policyId.value) return null
-      const asked = { type, user_id: memberId }
+      if ((picksPool && !policyId.value) || (isMembers && !memberId)) return null
+      const asked = { type, user_id: isMembers ? memberId : undefined }
       const { data } = policyId.value
         ? await turn.wait($ajax('/api/policy/bank/account_info', { ...asked, policyId: policyId.value }))
         : await turn.wait($ajax('/api/bank/account_info', asked))
