@@ -24,17 +24,17 @@ test('a recharge shows in the wallet and in the flows', async ({ app }) => {
 test('a cancelled transfer sends nothing, a confirmed one is sent once', async ({ app }) => {
   await app.open('/pages_sub/account/index?name=policy', DEALER)
   await card(app, '新品专项货款').getByText('转账', { exact: true }).click()
-  await tap(app, '吴桐')
+  await tap(app, '王海燕')
   await typeAmount(app, '19.99')
   await tap(app, '立即转账')
-  await reads(app, '是否确认给 吴桐 转账19.99 元？')
+  await reads(app, '是否确认给 王海燕 转账19.99 元？')
   await button(app, '取消').click()
   await tap(app, '立即转账')
   await button(app, '确定').click()
   await typePassword(app)
   await reads(app, '转账成功')
   const sent = await sentTo(app, '/api/policy/bank/transfer')
-  expect(sent).toMatchObject([{ amount: '1999', toUserId: '2008', policyId: '502' }])
+  expect(sent).toMatchObject([{ amount: '1999', toUserId: '2011', policyId: '502' }])
 })
 
 test('a transfer to nobody stops before the keypad', async ({ app }) => {
@@ -67,7 +67,7 @@ test('the marked plan is bought although its detail fails, and only by a way tha
   }
   await payBy(/支付宝/)
   await reads(app, '该方式暂不支持')
-  await payBy(/\d{4}/)
+  await payBy(/尾号8001/)
   await typePassword(app)
   await app.page.locator('.totals').getByText('215').waitFor()
   expect(await sentTo(app, '/api/recharge/pay')).toMatchObject([{ depositId: 802, amount: 20_000 }])
