@@ -38,7 +38,8 @@ test('a first purchase in three payments is left after the first and resumed', a
     await press(app, '确定')
     await press(app, '支付成功')
   }
-  await reads(app, '开通成功')
+  // Since the restart nothing has loaded the agent record.
+  await reads(app, '您已经是“市级代理”了')
   expect(await app.page.evaluate(() => Object.keys(localStorage).join())).not.toContain('_tran')
   await app.open('/pages/warehouse/index', { ...dealer, user: 2008 })
   await reads(app, '库存：60')
