@@ -2,7 +2,7 @@ import type { BankCard, CodeBody } from '@/common/api/withdraw/cards'
 import { checkCode, sendCode } from '../../codes'
 import { type Area, endpoint, flag, id, oneOf, optional, Refusal, text } from '../../endpoint'
 import { inCamel } from '../../keyCase'
-import { entryIcon } from '../../media'
+import { square } from '../../media'
 import {
   BANKS,
   bindCard,
@@ -85,7 +85,7 @@ const toRecord = (card: Card, isPlain = false): BankCard => ({
   bank_name: card.bankName,
   bank_card_no: isPlain ? card.number : maskedNumber(card),
   ...(isPlain && { id_card: card.idCard, phone: card.phone }),
-  logo: entryIcon('bank', 'amber'),
+  logo: square('bank'),
   card_dc_type: issuerOf(card.number)?.isCredit ? 'C' : 'D',
   is_delete: card.kind === 'bank',
 })

@@ -6,6 +6,7 @@ import { maskedNumber, payoutCardsOf } from '../../model/bankCards'
 import { DAY, dayText, now } from '../../model/clock'
 import { hasSigned, INCOME_CONTRACT } from '../../model/contracts'
 import type { Shopper } from '../../model/purchases'
+import { findOwnShop } from '../../model/shops'
 import { fileWithdrawal } from '../../model/withdrawals'
 import { me } from '../../people'
 import { payrollOf } from './signing'
@@ -68,6 +69,7 @@ export const endpoints: Area = {
   'GET /api/bank/accountinfo/get': endpoint({
     params: { type: shopFlag, account_type: optional(oneOf('shop', 'zj', 'wx')) },
     answer(call) {
+      if (call.params.type && !findOwnShop(call)) return { withdraw_type: 0, type: 0 }
       const account = accountOf(call, !!call.params.type)
       const terms = termsOf(call, account)
       const fields = withdrawFieldsOf(call, account)

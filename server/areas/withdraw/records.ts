@@ -11,7 +11,7 @@ import {
   Refusal,
   text,
 } from '../../endpoint'
-import { banner } from '../../media'
+import { square } from '../../media'
 import { OUTSIDE, postMoney, userAccount } from '../../model/accounts'
 import { yuanText } from '../../model/amounts'
 import { maskedNumber, payoutCardsOf } from '../../model/bankCards'
@@ -122,7 +122,7 @@ worldOpened.listen((place) => {
       amount: 50_000,
       days: 40,
       end: 'approved',
-      vouchers: [banner(['receipt'], '转账成功', '¥500.00')],
+      vouchers: [square('receipt')],
     },
     { digit: 1, payer: 4, amount: 20_000, days: 12, end: 'refused', remark: '请先结清上月货款' },
     { digit: 1, payer: 4, amount: 36_800, days: 2 },

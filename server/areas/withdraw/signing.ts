@@ -56,7 +56,7 @@ function toESignState(user: Shopper): ESignState {
       splash('memo', '签署页', '第 2 页'),
     ],
     verify_state: payroll.verifyState,
-    verify_url: [1, 4].includes(payroll.verifyState) ? providerPage(payroll) : undefined,
+    verify_url: [-2, 1, 3, 4].includes(payroll.verifyState) ? providerPage(payroll) : undefined,
   }
 }
 

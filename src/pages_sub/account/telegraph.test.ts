@@ -1,0 +1,33 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { pass, tapText } from '../../../tests/support/hands'
+import { mountComponent } from '../../../tests/support/mount'
+import { type Answers, freshServices } from '../../../tests/support/services'
+import Telegraph from './telegraph.vue'
+
+beforeEach(() => void vi.useFakeTimers())
+afterEach(() => void vi.useRealTimers())
+
+async function open(state: number, more: Answers) {
+  const answers: Answers = { '/api/user/electric_sign/state': { data: { state } }, ...more }
+  const { services, sent } = freshServices({ token: 'token', answers })
+  mountComponent(Telegraph, services, { url: '/pages_sub/account/telegraph' })
+  await pass()
+  return (end: string) => sent.filter(({ path }) => path.endsWith(end)).length
+}
+
+test('a contract is read for six seconds before it can be signed', async () => {
+  const count = await open(5, { '/api/user/electric_sign/sign_contract': { data: { state: 7 } } })
+  await pass(5500)
+  await tapText('请阅读合同')
+  expect(count('sign_contract')).toBe(0)
+  await pass(1000)
+  await tapText('确认签署')
+  expect(count('sign_contract')).toBe(1)
+})
+
+test('a creation that has timed out is looked for six times', async () => {
+  const count = await open(4, { '/api/user/electric_sign/create_contract': { code: 1, msg: '网络超时' } })
+  await tapText('生成合同')
+  await pass(20_000)
+  expect(count('/state')).toBe(1 + 6)
+})
