@@ -1,4 +1,4 @@
-import type { WithdrawType } from '@/common/fundsConstants'
+import type { WithdrawInfo } from '@/common/api/withdraw'
 import { Refusal } from '../endpoint'
 import { memory, type Place } from '../world'
 import {
@@ -24,7 +24,7 @@ export const WITHDRAWAL_STATES = { failed: -1, waiting: 0, approved: 1, paid: 2,
 export interface WithdrawalRequest {
   userId: number
   account: AccountKey
-  withdrawType: WithdrawType
+  withdrawType: WithdrawInfo['withdraw_type']
   /** What leaves the account, the fee included. */
   amount: number
   fee: number

@@ -1,6 +1,5 @@
 import type { CompanyType } from '@/common/api/home'
-import type { WithdrawPayer, WithdrawSettings } from '@/common/api/withdraw'
-import type { WithdrawType } from '@/common/fundsConstants'
+import type { WithdrawInfo, WithdrawPayer, WithdrawSettings } from '@/common/api/withdraw'
 import { Refusal } from '../../endpoint'
 import {
   ACCOUNT_TYPES,
@@ -20,7 +19,7 @@ import { isReturned, withdrawals } from '../../model/withdrawals'
 import { findPerson } from '../../people'
 
 interface Road {
-  withdrawType: WithdrawType
+  withdrawType: WithdrawInfo['withdraw_type']
   /** The kind of card that it pays to. */
   card?: CardKind | 'any'
   audit?: 'company' | 'superior'
