@@ -23,6 +23,7 @@ interface ImportMetaEnv {
   readonly VITE_LIVE_SHARE_ID: string
   readonly VITE_CODE_SHORT_LINK_HOST: string
   readonly VITE_INVITE_BG: string
+  readonly VITE_CERTIFICATE_BG: string
   readonly VITE_SECKILL_BADGE: string
   readonly VITE_GROUP_BUY_BADGE: string
   readonly VITE_CHAT_GOODS_PICTURE: string

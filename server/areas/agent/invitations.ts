@@ -3,8 +3,9 @@ import { DAY, dayText, now } from '../../model/clock'
 import { activeDealer } from '../../model/dealers'
 import { nextId, serialNumber } from '../../model/ids'
 import { findCondition } from '../../model/levels'
+import { MEMBER_LEVELS } from '../../model/members'
 import { findShop } from '../../model/shops'
-import { people } from '../../people'
+import { me, people } from '../../people'
 import { qrCode } from '../../qrCode'
 import { memory, type Place } from '../../world'
 import { checkOffered } from './levels'
@@ -33,7 +34,33 @@ export function checkInviter(call: Call<unknown>) {
   if (!activeDealer(call).permission?.invite) throw new Refusal(403, '当前暂无邀请权限，请联系公司')
 }
 
+const termsOf = (place: Place) => ({
+  company_name: findShop(place).company?.company_name,
+  valid_time: `${VALID_DAYS}天内`,
+  end_time: dayText(now(place) + VALID_DAYS * DAY),
+})
+
+/** A member invites to the levels up to their own. */
+const memberLevels = (call: Call<unknown>) =>
+  MEMBER_LEVELS.filter(({ level }) => level > 0 && level <= (me(call).info.vip_level ?? 0))
+
 export const endpoints: Area = {
+  'GET /api/vip/audit/getInvite/message': endpoint({
+    answer: (call) => memberLevels(call).map(({ level, name }) => ({ level, name })),
+  }),
+  'GET /api/vip/audit/invite/generate/qrcode': endpoint({
+    params: { inviteLevel: id(), inviteCondition: id() },
+    answer(call) {
+      if (!memberLevels(call).some(({ level }) => level === call.params.inviteLevel))
+        throw new Refusal(403, '不能选择该级别')
+      const { invite_code = '' } = me(call).info
+      return {
+        invite_code,
+        url: qrCode(call, `/pages_third/examine/index?invite_code=${invite_code}`),
+        ...termsOf(call),
+      }
+    },
+  }),
   'GET /api/agent/get_agent_invite_code': endpoint({
     params: { inviteLevel: id(), inviteCondition: id() },
     answer(call) {
@@ -50,9 +77,7 @@ export const endpoints: Area = {
           call,
           `/pages/index?invite_code=${code}&url=${encodeURIComponent('/pages_sub/agent/index')}`,
         ),
-        company_name: findShop(call).company?.company_name,
-        valid_time: `${VALID_DAYS}天内`,
-        end_time: dayText(endTime),
+        ...termsOf(call),
       }
     },
   }),

@@ -22,6 +22,7 @@ export function readSettings(env: ImportMetaEnv) {
     /** The mini program of the live-only build. */
     liveShareId: env.VITE_LIVE_SHARE_ID,
     inviteBg: env.VITE_INVITE_BG,
+    certificateBg: env.VITE_CERTIFICATE_BG,
     seckillBadge: env.VITE_SECKILL_BADGE,
     groupBuyBadge: env.VITE_GROUP_BUY_BADGE,
     /** The host of the static pictures; else the app's folder, which needn't be the root of its site. */

@@ -10,7 +10,7 @@ export interface Pictures {
   code?: Loaded
 }
 
-const FONT = '-apple-system, "PingFang SC", "Noto Sans CJK SC", sans-serif'
+export const FONT = '-apple-system, "PingFang SC", "Noto Sans CJK SC", sans-serif'
 
 /** Stands where a picture should be that couldn't be had. */
 const MISSING = { kind: 'fill', color: '#f2f2f6' } as const
@@ -39,7 +39,7 @@ function paintFill(context: CanvasRenderingContext2D, fill: Fill) {
   context.fill()
 }
 
-function paintPicture(
+export function paintPicture(
   context: CanvasRenderingContext2D,
   { x, y, width, height, crop, radius }: Box & Pick<Picture, 'crop' | 'radius'>,
   picture: Loaded | undefined,

@@ -20,11 +20,17 @@ export function useLevelChoice(picker: Readonly<Ref<{ show: ShowPicker } | null>
   }
 
   function chooseCondition() {
-    const list = level.value?.conditions?.map((one) => ({ ...one, name: one.title, disabled: !one.selectable }))
+    const list = level.value?.conditions?.map((one) => ({
+      ...one,
+      name: one.title,
+      disabled: !one.selectable,
+    }))
     if (!list?.length) return
-    picker.value?.show({ title: '选择加入条件', list, activeItems: condition.value?.title }).done((chosen) => {
-      if (chosen.selectable) condition.value = chosen
-    })
+    picker.value
+      ?.show({ title: '选择加入条件', list, activeItems: condition.value?.title })
+      .done((chosen) => {
+        if (chosen.selectable) condition.value = chosen
+      })
   }
 
   return { level, condition, chooseLevel, chooseCondition }

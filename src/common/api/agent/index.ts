@@ -1,6 +1,6 @@
-import type { Flag, Id, Paging } from '.'
+import type { Flag, Id, Paging } from '..'
 
-declare module '.' {
+declare module '..' {
   interface Calls {
     'GET /api/agent/get_strategy': { params: { level?: string; step?: string }; data: JoinStrategy }
     'POST /api/agent/join/check_invitation': { params: { way: 2; code: string }; data: InvitationCheck }
@@ -43,6 +43,8 @@ declare module '.' {
       params: { inviteLevel: Id; inviteCondition: Id }
       data: InviteCodeInfo
     }
+    'GET /api/vip/audit/getInvite/message': { data: AgentLevel[] }
+    'GET /api/vip/audit/invite/generate/qrcode': Calls['GET /api/agent/get_agent_invite_code']
   }
 }
 
