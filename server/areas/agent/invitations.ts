@@ -3,7 +3,6 @@ import { DAY, dayText, now } from '../../model/clock'
 import { activeDealer } from '../../model/dealers'
 import { nextId, serialNumber } from '../../model/ids'
 import { findCondition } from '../../model/levels'
-import { MEMBER_LEVELS } from '../../model/members'
 import { findShop } from '../../model/shops'
 import { me, people } from '../../people'
 import { qrCode } from '../../qrCode'
@@ -40,13 +39,15 @@ const termsOf = (place: Place) => ({
   end_time: dayText(now(place) + VALID_DAYS * DAY),
 })
 
-/** A member invites to the levels up to their own. */
-const memberLevels = (call: Call<unknown>) =>
-  MEMBER_LEVELS.filter(({ level }) => level > 0 && level <= (me(call).info.vip_level ?? 0))
+/** A member invites to their own level. */
+function memberLevels(call: Call<unknown>) {
+  const { vip_level: level, level_name: name = '' } = me(call).info
+  return level ? [{ level, name }] : []
+}
 
 export const endpoints: Area = {
   'GET /api/vip/audit/getInvite/message': endpoint({
-    answer: (call) => memberLevels(call).map(({ level, name }) => ({ level, name })),
+    answer: (call) => memberLevels(call),
   }),
   'GET /api/vip/audit/invite/generate/qrcode': endpoint({
     params: { inviteLevel: id(), inviteCondition: id() },

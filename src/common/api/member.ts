@@ -29,6 +29,8 @@ declare module './home' {
      */
     member?: {
       masterName?: string
+      masterNameNew?: string
+      masterNameOld?: string
       /** The title of the share card that invites members. */
       inviteTitle?: string
       /** Stand in place of the withdraw pages' own tips. */
