@@ -13,13 +13,6 @@ async function submitBy(app: App, way: string) {
   await tap(app, '立即支付')
 }
 
-/** The owner of a shop has no default address. */
-async function chooseAddress(app: App) {
-  await tap(app, '选择收货地址')
-  await tap(app, '咸亨新村')
-  await app.page.getByRole('button', { name: '提交订单' }).waitFor()
-}
-
 /** Dealers buy through the cart of a pool. */
 async function stockUp(app: App, pool: string, count: number) {
   await app.open('/pages/cart/index', { company: 'dealer', user: 2004 })
@@ -88,7 +81,6 @@ test("the shop's balance pays without a password", async ({ app }) => {
 
 test("a credit line pays what the pool's account lacks", async ({ app }) => {
   await stockUp(app, '新品专项', 200)
-  await chooseAddress(app)
   await submitBy(app, '新品专项货款余额')
   await typePassword(app)
   await reads(app, PAID)
@@ -96,7 +88,6 @@ test("a credit line pays what the pool's account lacks", async ({ app }) => {
 
 test('an offline payment is not shown as paid', async ({ app }) => {
   await stockUp(app, '新品专项', 1)
-  await chooseAddress(app)
   await tap(app, '线上支付')
   await tap(app, '线下支付')
   await tap(app, '确定')
@@ -114,7 +105,6 @@ test("a dealer who hasn't signed the pool's contract is led to it", async ({ app
 
 test('a new member is asked to sign for the income', async ({ app }) => {
   await buyNow(app, { company: 'commission', user: 4004 }, 40117, '茶礼礼包')
-  await chooseAddress(app)
   await submitBy(app, '余额支付')
   await typePassword(app)
   await reads(app, '立即电签')
