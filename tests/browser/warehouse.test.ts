@@ -50,7 +50,8 @@ test('a shift arrives in the stock of the member', async ({ app }) => {
   await press(app, '我要移仓')
   await tap(app, '李志强')
   await reads(app, '更换成员')
-  await tap(app, '加载下一页')
+  // In sight, the line loads the next page by itself and is gone before a tap.
+  await app.page.getByText('加载下一页').last().dispatchEvent('click')
   await type(lineOf(app, '豆沙红'), 7)
   await press(app, '确认移仓')
   await typePassword(app)
