@@ -104,10 +104,8 @@ export interface Endpoint<C = CallName> {
   /** "needed" unless said otherwise. */
   login?: 'needed' | 'optional'
   params?: Schema
-  /** The parameters that the `sign` header covers, in their order. */
-  signed?: string[]
-  /** "everybody" unless said otherwise: a login stands in for the signature. */
-  signedBy?: 'visitors'
+  /** The parameters that the `sign` header covers, in their order; none: it needs no signature. */
+  signed?: string[] | ((call: Call) => string[] | undefined)
   answer(call: Call): unknown
 }
 
@@ -151,7 +149,7 @@ type Complaints<C, S, Given> = Record<
 
 /** One endpoint. Its rules and its answer are held against the call that it stands under. */
 export function endpoint<C, Given, S extends Schema = Record<never, never>>(
-  given: Pick<Endpoint, 'login' | 'signed' | 'signedBy'> & {
+  given: Pick<Endpoint, 'login' | 'signed'> & {
     params?: S & NoInfer<Partial<Rules<Params<C>>>>
     answer(call: Call<Values<S>>): Given & NoInfer<Answer<DataOf<C>> | Promise<Answer<DataOf<C>>>>
   } & NoInfer<Complaints<C, S, Given>>,

@@ -74,7 +74,8 @@ export function createServer({ salt, endpoints = areas }: ServerOptions): Serve 
     if (!call.userId && known.login !== 'optional') throw new Refusal(-23, '登录已失效')
     // A pool that the company hasn't is refused on every path.
     poolOf(call)
-    if (known.signed && !(call.userId && known.signedBy === 'visitors')) checkSign(known.signed, call)
+    const signed = typeof known.signed === 'function' ? known.signed(call) : known.signed
+    if (signed) checkSign(signed, call)
     for (const [name, rule] of Object.entries(known.params ?? {})) {
       try {
         call.params[name] = rule.read(call.sent[name])

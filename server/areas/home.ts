@@ -2,6 +2,7 @@ import { type Area, endpoint, id, optional, Refusal, text } from '../endpoint'
 import { allGoods } from '../model/goods'
 import { shops } from '../model/shops'
 import type { Place } from '../world'
+import { isApplicant } from './member/audit'
 
 /** What a printed or shared code leads to: "s" and a shop, or "g" and a goods. */
 function pageOfCode(place: Place, code: string) {
@@ -17,7 +18,12 @@ export const endpoints: Area = {
   'GET /api/app/config/template': endpoint({
     login: 'optional',
     params: { templateId: optional(id()) },
-    answer: ({ tenant }) => tenant.config,
+    answer(call) {
+      const { config } = call.tenant
+      // The audit is on for applicants alone, so that everybody else can try the mall.
+      const vipAudit = { enable: isApplicant(call), allowPreview: true }
+      return { ...config, config: { ...config.config, vipAudit } }
+    },
   }),
   'GET /api/company/business/config': endpoint({
     login: 'optional',

@@ -28,7 +28,6 @@ interface Given {
   pools?: Pool[]
   /** Beside the usual ones. */
   funds?: Funds[]
-  vipAudit?: boolean
   /** How its shops deliver, beside express. */
   delivery?: DeliverySwitches
 }
@@ -99,7 +98,6 @@ export function buildTenant(given: Given): Tenant {
       ),
       config: {
         moduleControl: [{ on: true, config: { term: 'client', moduleKey: 'radar.*' } }],
-        vipAudit: { enable: given.vipAudit ? 1 : 0 },
       },
     },
     pages: given.pages,

@@ -1,4 +1,4 @@
-import { hero } from '../media'
+import { banner, hero } from '../media'
 import { buildTenant } from './build'
 import { food } from './catalogue'
 import { commissionCentre } from './centres/commission'
@@ -32,6 +32,14 @@ export const commission = buildTenant({
       share: { bg: '#ffe3a3', color: '#6b3d00' },
     },
     group: { topimg: hero(['red-apple', 'wrapped-gift'], '好物一起拼', '人满即发货，不成团全额退', 'amber') },
-    member: { inviteTitle: '邀请好友赚佣金' },
+    member: {
+      inviteTitle: '邀请好友赚佣金',
+      objective: { textStl: { color: '#ad5400', fontWeight: 500 } },
+      showMemberWeekMonthData: 1,
+      salesSchedule: 1,
+      showSettlementIncome: 1,
+      upImg: banner(['crown', 'seedling'], '升级合伙人', '查看我的业绩进度', 3),
+      upImgUrl: '/pages_third/level/index',
+    },
   },
 })

@@ -32,6 +32,7 @@ export const mall = buildTenant({
         url: '/pages/index?name=member',
       },
     },
+    member: { articlePic: banner(['graduation-cap', 'books'], '商学院', '从新手到合伙人的必修课', 2) },
     ...mallCentre,
   },
 })

@@ -145,7 +145,6 @@ export function usualPeople(first: number): Person[] {
       face: 'woman-teacher',
       phone: '13800138006',
       info: { vip_auth: 0 },
-      more: { audit: 0 },
     }),
     person(first + 7, '孙立', {
       face: 'man-technologist',

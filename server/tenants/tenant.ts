@@ -31,8 +31,6 @@ export interface Person extends Omit<UserProfile, 'account' | 'order' | 'station
   joinsByPurchase?: boolean
   /** The page that must be completed before the app can be used. */
   forward?: string
-  /** State of the application for a membership: 0 waits, 1 approved, -1 refused. */
-  audit?: number
 }
 
 /** What is timed from the moment at which a world begins. */

@@ -1,8 +1,9 @@
 import { type Area, type Call, endpoint, oneOf, optional, Refusal, text } from '../../endpoint'
+import { joinTeam } from '../../model/members'
 import { findShop } from '../../model/shops'
 import { findPerson, me, people } from '../../people'
 
-function findInviter(call: Pick<Call, 'world' | 'tenant'>, code: string) {
+export function findInviter(call: Pick<Call, 'world' | 'tenant'>, code: string) {
   const found = people(call).find(({ info }) => info.invite_code?.toLowerCase() === code.toLowerCase())
   if (!found) throw new Refusal(404, '邀请码不存在')
   return found.info
@@ -23,9 +24,7 @@ export const endpoints: Area = {
       const inviter = findInviter(call, call.params.invite_code)
       const { info } = me(call)
       if (!inviter.can_invite || inviter.user_id === info.user_id) throw new Refusal(1, '该会员不能邀请')
-      info.invitor_user_id = inviter.user_id
-      info.invitor_nickname = inviter.nickname
-      info.invitor_avatar = inviter.avatar
+      joinTeam(call, me(call), inviter)
     },
   }),
   /** The company's own inviter, for those who have no code. */

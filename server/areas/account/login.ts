@@ -9,6 +9,7 @@ import { logIn } from '../../sessions'
 import { type Person, tenants } from '../../tenants'
 import { person } from '../../tenants/people'
 import { memory, type Place } from '../../world'
+import { CERTIFICATION_CODE } from '../member/certification'
 
 const signed = ['phone', 'salt', 'timestamp']
 const digits = () => text(/^\d{6}$/)
@@ -148,8 +149,11 @@ export const endpoints: Area = {
   }),
   'POST /api/captcha/send': endpoint({
     login: 'optional',
-    signed,
-    signedBy: 'visitors',
+    signed({ sent, userId }) {
+      if (sent.module === CERTIFICATION_CODE) return ['module', 'phone', 'countryCode', 'salt', 'timestamp']
+      // A login stands in for the signature.
+      return userId ? undefined : signed
+    },
     params: { module: text(), phone: optional(text()) },
     answer(call) {
       const { module, phone } = call.params

@@ -1,6 +1,6 @@
 import { type Area, endpoint, id, optional, Refusal } from '../../endpoint'
 import { orders } from '../../model/orders'
-import { findPerson, me } from '../../people'
+import { me } from '../../people'
 import { logIn, logOut } from '../../sessions'
 import { tenants } from '../../tenants'
 import { ownBalance } from '../funds'
@@ -10,7 +10,7 @@ import { countOrders } from '../order/stages'
 export const endpoints: Area = {
   'GET /api/user/profile': endpoint({
     answer(call) {
-      const { addresses, agent, tie, joinsByPurchase, forward, audit, ...profile } = me(call)
+      const { addresses, agent, tie, joinsByPurchase, forward, ...profile } = me(call)
       return {
         ...profile,
         app_code: call.tenant.code,
@@ -36,13 +36,6 @@ export const endpoints: Area = {
     answer(call) {
       const { forward = '' } = me(call)
       return { isForward: forward ? 1 : 0, url: forward }
-    },
-  }),
-  'GET /api/vip/audit/apply/result': endpoint({
-    login: 'optional',
-    answer(call) {
-      const person = findPerson(call, call.userId)
-      return person ? { state: person.audit ?? 1 } : null
     },
   }),
 }

@@ -4,6 +4,7 @@ import { shareOut, sum } from '../../model/amounts'
 import { atomically } from '../../model/atomically'
 import { removeFromCart } from '../../model/carts'
 import { allGoods } from '../../model/goods'
+import { joinTeam } from '../../model/members'
 import {
   type LineDraft,
   type LineNotes,
@@ -146,11 +147,9 @@ function create(call: Call<Values<typeof createParams>>, kind?: OrderKind): PayA
 }
 
 orderPaid.listen((place, { buyerId, notes }) => {
-  const buyer = findPerson(place, buyerId)?.info
-  const inviter = findPerson(place, notes.newInviterId)?.info
-  if (!buyer || !inviter) return
-  const { user_id, nickname, avatar } = inviter
-  Object.assign(buyer, { invitor_user_id: user_id, invitor_nickname: nickname, invitor_avatar: avatar })
+  const buyer = findPerson(place, buyerId)
+  const inviter = findPerson(place, notes.newInviterId)
+  if (buyer && inviter) joinTeam(place, buyer, inviter.info)
 })
 
 // Where cloud stock is deducted, dealers hold a little of what is promoted: their rewards then shrink.

@@ -10,7 +10,7 @@ import type {
 import { readAccount, userAccount } from '../../model/accounts'
 import { sum } from '../../model/amounts'
 import { MINUTE, now, timeText } from '../../model/clock'
-import { findSpec } from '../../model/goods'
+import { earningOf, profitOf } from '../../model/earnings'
 import { isPaid, type Order, type OrderState, orders, paymentOf } from '../../model/orders'
 import { paidParts } from '../../model/payments'
 import { pools } from '../../model/pools'
@@ -168,9 +168,7 @@ function listFieldsOf(viewer: Viewer, order: Order): OrderListFields {
   return {
     ...{ member_user_id: order.buyerId, avatar: buyer?.avatar, username: buyer?.nickname },
     ...{ invitor_avatar: buyer?.invitor_avatar, invitor_name: buyer?.invitor_nickname },
-    amt_total_profit: isEarning
-      ? sum(order.lines, (line) => findSpec(viewer, line.specId).spec.profit * (line.count - line.returned))
-      : 0,
+    amt_total_profit: isEarning ? (earningOf(viewer, order)?.amount ?? profitOf(viewer, order)) : 0,
     partial_send_goods_total: sum(order.lines, (line) => shippedCount(order, line)),
     verication_total_num: sum(uses, ({ total_num = 0 }) => total_num),
     verication_use_num: sum(uses, ({ use_num = 0 }) => use_num),

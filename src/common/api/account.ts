@@ -5,7 +5,6 @@ declare module '.' {
     'GET /api/user/profile': { data: UserProfile }
     'GET /api/user/config/check': { params: { shopId?: Id }; data: { isForward?: Flag; url?: string } }
     /** `state` 1: approved. */
-    'GET /api/vip/audit/apply/result': { data: { state?: number } | null }
 
     'GET /api/user/company_list': { data: Brand[] }
     'GET /api/wx_app/international/sms': { data: CountryCodeItem[] }
@@ -149,6 +148,8 @@ export interface UserProfile {
     union?: string
     vip_level?: number
     level_name?: string
+    /** The day on which the member reached the level. */
+    level_changed_time?: string
     /** 0: the member programme waits for its activation. */
     vip_auth?: number
     /** 0: may not buy. */

@@ -47,7 +47,8 @@ export interface HomeConfig {
   tab?: TabEntry[]
   config?: {
     moduleControl?: ModuleSwitch[]
-    vipAudit?: { enable?: Flag }
+    /** `allowPreview`: who isn't approved yet may look around. */
+    vipAudit?: { enable?: Flag; allowPreview?: Flag }
   }
 }
 

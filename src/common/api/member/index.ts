@@ -1,12 +1,9 @@
-import type { Flag, Id } from '.'
-import type { WithdrawTip } from './withdraw'
+import type { Id } from '..'
 
-declare module '.' {
+declare module '..' {
   interface Calls {
     'GET /api/vip/index': { data: MemberCentre }
-    'GET /api/vip/sale/statistics': {
-      data: Record<'today' | 'curr_week' | 'curr_month' | 'all', SalesFigures>
-    }
+    'GET /api/vip/sale/statistics': { data: Record<ProfitPeriod, SalesFigures> }
     'GET /api/vip/code/get_code': { data: MemberCode }
     'POST /api/vip/auth_sync': { data: null }
     /** Completes the membership upgrade in progress. */
@@ -18,26 +15,6 @@ declare module '.' {
     'GET /api/team/superior': { data: Superiors | null }
     'GET /api/team/referrer/search': { params: { phone: string }; data: Recommender }
     'POST /api/team/referrer/bind': { params: { user_id: Id } }
-  }
-}
-
-declare module './home' {
-  interface MineConfig {
-    /**
-     * `masterName`: the company's word for the mentor. `tag`: pictures of the level, by the value at a path of
-     * the user's profile.
-     */
-    member?: {
-      masterName?: string
-      masterNameNew?: string
-      masterNameOld?: string
-      /** The title of the share card that invites members. */
-      inviteTitle?: string
-      /** Stand in place of the withdraw pages' own tips. */
-      cashOutTip?: WithdrawTip[] | null
-      hideCashOutTime?: Flag
-      tag?: { key: string; val: Record<string, string> }[]
-    }
   }
 }
 
@@ -61,6 +38,8 @@ export interface MemberCentre {
   }
   team?: { member_total?: number; member_avatars?: (string | undefined)[] }
 }
+
+export type ProfitPeriod = 'today' | 'curr_week' | 'curr_month' | 'all'
 
 /** Amounts are in fen. */
 export interface SalesFigures {
