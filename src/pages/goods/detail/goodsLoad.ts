@@ -5,6 +5,7 @@ import type { GoodsQuery } from '@/common/api/goods'
 import { useApp } from '@/common/services'
 import { useLoad } from '@/components/page/load'
 import { useCountdown } from '@/components/time/countdown'
+import { useTimer } from '@/components/time/timers'
 import { platform } from '@/platform'
 import { useHostPage, useInSight, usePage } from '@/platform/pages'
 import { readLink } from './link'
@@ -18,10 +19,13 @@ export interface LoadedGoods {
   isForced: boolean
 }
 
+/** How long a goods waits for its coupons, whose row would push the page down if it came later. */
+const COUPONS_GRACE_MS = 150
+
 /** Keeps the page's goods current: on each show, on a pull-down and at each of its deadlines. */
 export function useGoodsLoad() {
   const services = useApp()
-  const { store, warehouse, $report, sendRecord } = services
+  const { store, warehouse, $ajax, $report, sendRecord } = services
   const asked = readLink(useHostPage().query)
   /** An agent's customers buy in the shop that they are in, unless a live room has sent them. */
   const link = computed(() =>
@@ -91,11 +95,35 @@ export function useGoodsLoad() {
     })
   }
 
+  let couponsOf: GoodsDetail
+  const coupons = useLoad(
+    () =>
+      $ajax(
+        '/api/coupon/goods/list',
+        { goodsId: couponsOf.goods_id, catId: couponsOf.cat_id },
+        { canNoToken: true, noAlert: true },
+      ),
+    { on: 'call' },
+  )
+  const grace = useTimer()
+
+  /** Resolves when they have come, or the grace is over. */
+  function loadCoupons(goods: GoodsDetail) {
+    couponsOf = goods
+    return new Promise<void>((resolve) => {
+      coupons.reload().then(resolve)
+      grace.start(resolve, COUPONS_GRACE_MS)
+    })
+  }
+
   const load = useLoad(
-    async ({ wait, isForced }): Promise<LoadedGoods> => {
+    async ({ wait, isFirst, isForced }): Promise<LoadedGoods> => {
       await wait(Promise.allSettled([store.getHomeConfig(), meetUser(isForced)]))
       const goods = await wait(getGoodsDetail(getQuery(), services, load.data?.goods).promise())
-      return { goods, schedule: getSchedule(goods, Date.now()), isForced }
+      const schedule = getSchedule(goods, Date.now())
+      const couponsCame = !asked.review_key && loadCoupons(goods)
+      if (isFirst) await wait(couponsCame)
+      return { goods, schedule, isForced }
     },
     { on: 'show', pull: false, done: ({ goods }) => void (isArriving && arrive(goods)) },
   )
@@ -110,5 +138,5 @@ export function useGoodsLoad() {
 
   /** A preview whose key has lapsed is shown no longer. */
   const loaded = computed(() => (asked.review_key && load.failure ? undefined : load.data))
-  return { link, load, loaded }
+  return { link, load, loaded, coupons }
 }
