@@ -6,6 +6,8 @@ test('the entry popup stays away once it is ticked off', async ({ app }) => {
   const { page } = app
   await app.open('/pages/index', { company: 'commission', user: 4008 })
   await page.getByText('不再提示').click()
+  // Beside the picture: the mask doesn't close it.
+  await page.mouse.click(4, 400)
   const told = page.waitForResponse(/close_popup/)
   await page.getByRole('button', { name: '关闭' }).click()
   await told
