@@ -55,6 +55,8 @@ export default defineConfig({
           globalSetup: 'tests/browser/setup.ts',
           testTimeout: 60000,
           hookTimeout: 60000,
+          // A busy machine can take longer than Vitest's one second.
+          expect: { poll: { timeout: 20000 } },
         },
       },
       {

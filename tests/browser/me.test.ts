@@ -1,4 +1,4 @@
-import { expect, test } from './app'
+import { type App, expect, test } from './app'
 
 const centre = (company: string) => `/pages/index?name=me&header=velmora-${company}`
 
@@ -14,6 +14,23 @@ const findOverlaps = `(() => {
       .map((other) => text + ' and ' + other.text),
   )
 })()`
+
+/**
+ * What takes the tap lies over a layout's text. A forced click would hit whatever is at that place, be it the
+ * tab bar or an entry that has just moved there.
+ */
+async function tapEntry({ page }: App, name: string) {
+  const taker = await page.waitForFunction<Element>(`(() => {
+    const isNamed = (text) => text.textContent.trim() === '${name}'
+    const text = [...document.querySelectorAll('#app *')].findLast(isNamed)
+    if (!text) return
+    text.scrollIntoView({ block: 'center' })
+    const { x, y, width, height } = text.getBoundingClientRect()
+    const top = document.elementFromPoint(x + width / 2, y + height / 2)
+    return (text.closest('.pelto') ?? text.parentElement).contains(top) && top
+  })()`)
+  await taker.asElement()?.click()
+}
 
 test.for([
   ['mall', ['12345678.9', '2680', '36'], '优惠券', '/pages_third/me/coupon'],
@@ -32,15 +49,20 @@ test.for([
       Object.assign(answer.data.account, { amt_balance: 1_234_567_890, amt_available: 1_234_567_890 })
       await route.fulfill({ json: answer })
     })
+    const answerWith = (path: string, data: object) =>
+      page.route(`**${path}*`, (route) => route.fulfill({ json: { code: 0, data } }))
+    await answerWith('/api/vip/index', { team: { member_total: 36 } })
+    await answerWith('/api/vip/sale/statistics', { today: { profit: 3680 } })
     await app.logIn()
     await app.open(centre(company))
     await page.getByText('欧阳晓晓的幸福生...').waitFor()
     for (const text of shown) await page.getByText(text, { exact: true }).waitFor()
     expect(await page.evaluate(findOverlaps)).toEqual([])
 
-    // What can be tapped lies over the names.
-    await page.getByText(entry, { exact: true }).click({ force: true })
+    await tapEntry(app, entry)
     await page.waitForURL(`**/#${address}`)
+    // The next page may be asking for the profile just now.
+    await page.unrouteAll({ behavior: 'wait' })
   },
 )
 
@@ -50,7 +72,7 @@ test('the owner of a shop goes from the buyer view to its management', async ({ 
   await app.logIn(3004)
   await page.evaluate(`localStorage.setItem('velmora:onGoshop', '"buyer"')`)
   await app.open(centre('agent'))
-  await page.getByText('去管理').click({ force: true })
+  await tapEntry(app, '去管理')
   await page.locator('#J_menu').getByText('选品').waitFor()
   await page.locator('#J_menu').getByText('我的').click()
   await page.getByText('卖家管理').click()

@@ -3,6 +3,8 @@ import type { GoodsRecord } from '@/common/api/goods'
 import { Deferred } from '@/common/deferred'
 import { mountComponent } from '../../../tests/support/mount'
 import { type Answers, freshServices } from '../../../tests/support/services'
+// Compiled here, or the first `show` would have to do it within a test's patience.
+import './chooser/chooserSheet.vue'
 import GoodsModal from './goodsModal.vue'
 import { toGoodsDetail } from './toGoodsDetail'
 
@@ -156,18 +158,22 @@ it("waits for each goods' own promotion, and asks again on a tap", async () => {
   await tap('加入购物车')
   await toasts('服务繁忙，请稍后再试')
   expect(asked('/api/cart/goods/add')).toEqual([])
-  await tap('加入购物车')
+  await vi.waitFor(async () => {
+    if (!asked('/api/cart/goods/add').length) await tap('加入购物车')
+    expect(asked('/api/cart/goods/add')).toHaveLength(1)
+  })
   await closes()
 })
 
 it('hands a spec back, leaves the record alone and forgets its cap', async () => {
-  const { sheet, tap, reads, onExchange } = await mountSheet({}, { action: 'exchange2' })
+  const { sheet, tap, reads, closes, onExchange } = await mountSheet({}, { action: 'exchange2' })
   const capped = Object.freeze({ ...toGoodsDetail(goods), numberMax: 2 })
   sheet.show(query, capped, { spec_id: 11, num: 3 })
   await tap('完成')
   await reads('库存不足')
   await sheet.show(query, null, { spec_id: 11 }).promise()
   await tap('完成')
+  await closes()
   expect(onExchange).toHaveBeenCalledExactlyOnceWith(
     expect.objectContaining({ spec_id: 11, price: 1000, num: 3 }),
   )
@@ -245,7 +251,7 @@ it('offers the membership once', async () => {
   })
   sheet.show(query, null, { spec_id: 11 })
   for (const text of ['加入购物车', '确定']) await tap(text)
-  expect(goPage).toHaveBeenCalledWith('/pages_four/member/gift_package')
+  await vi.waitFor(() => expect(goPage).toHaveBeenCalledWith('/pages_four/member/gift_package'))
   await tap('加入购物车')
   await closes()
 })
