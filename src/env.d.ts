@@ -24,6 +24,9 @@ interface ImportMetaEnv {
   readonly VITE_CODE_SHORT_LINK_HOST: string
   readonly VITE_INVITE_BG: string
   readonly VITE_CERTIFICATE_BG: string
+  readonly VITE_MEMBER_INVITE_PICTURE: string
+  readonly VITE_FANS_PICTURE: string
+  readonly VITE_SUBSIDY_ICON: string
   readonly VITE_SECKILL_BADGE: string
   readonly VITE_GROUP_BUY_BADGE: string
   readonly VITE_CHAT_GOODS_PICTURE: string

@@ -71,3 +71,7 @@ export function setLevel(place: Place, { info }: Person, level: number) {
 export function grantMembership(place: Place, person: Person) {
   if (!person.info.vip_level) setLevel(place, person, 1)
 }
+
+/** A member invites to their own level. */
+export const invitableLevels = ({ info: { vip_level: level, level_name: name = '' } }: Person) =>
+  level ? [{ level, name }] : []

@@ -15,6 +15,7 @@ import { DAY, dayText, now } from '../../model/clock'
 import { activeDealer } from '../../model/dealers'
 import { allGoods } from '../../model/goods'
 import { nextId } from '../../model/ids'
+import { grantMembership } from '../../model/members'
 import { orderPaid, orders } from '../../model/orders'
 import { shops } from '../../model/shops'
 import { worldOpened } from '../../model/signal'
@@ -61,14 +62,9 @@ function toRecord(place: Place, { orderId, userId, time, state }: Registration) 
   return { orderId, userId, avatar, nickname, phone, tRegistered: dayText(time), state }
 }
 
-function admit(place: Place, userId: number) {
-  const { info } = me({ ...place, userId })
-  if (!info.vip_level) Object.assign(info, { vip_level: 1, level_name: '普通会员' })
-}
-
 function openMembership(place: Place, userId: number, agentId: number) {
   openers(place).delete(userId)
-  admit(place, userId)
+  grantMembership(place, me({ ...place, userId }))
   registrations(place).unshift({ orderId: nextId(place), userId, agentId, time: now(place), state: 1 })
 }
 
@@ -106,7 +102,7 @@ export const endpoints: Area = {
       if (registration.state) throw new Refusal(409, '该申请已处理')
       if (call.params.state) {
         checkQuota(call)
-        admit(call, registration.userId)
+        grantMembership(call, me({ ...call, userId: registration.userId }))
       }
       registration.state = call.params.state ? 1 : -1
     },

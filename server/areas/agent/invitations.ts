@@ -3,6 +3,7 @@ import { DAY, dayText, now } from '../../model/clock'
 import { activeDealer } from '../../model/dealers'
 import { nextId, serialNumber } from '../../model/ids'
 import { findCondition } from '../../model/levels'
+import { invitableLevels } from '../../model/members'
 import { findShop } from '../../model/shops'
 import { me, people } from '../../people'
 import { qrCode } from '../../qrCode'
@@ -39,20 +40,14 @@ const termsOf = (place: Place) => ({
   end_time: dayText(now(place) + VALID_DAYS * DAY),
 })
 
-/** A member invites to their own level. */
-function memberLevels(call: Call<unknown>) {
-  const { vip_level: level, level_name: name = '' } = me(call).info
-  return level ? [{ level, name }] : []
-}
-
 export const endpoints: Area = {
   'GET /api/vip/audit/getInvite/message': endpoint({
-    answer: (call) => memberLevels(call),
+    answer: (call) => invitableLevels(me(call)),
   }),
   'GET /api/vip/audit/invite/generate/qrcode': endpoint({
     params: { inviteLevel: id(), inviteCondition: id() },
     answer(call) {
-      if (!memberLevels(call).some(({ level }) => level === call.params.inviteLevel))
+      if (!invitableLevels(me(call)).some(({ level }) => level === call.params.inviteLevel))
         throw new Refusal(403, '不能选择该级别')
       const { invite_code = '' } = me(call).info
       return {

@@ -23,6 +23,10 @@ export function readSettings(env: ImportMetaEnv) {
     liveShareId: env.VITE_LIVE_SHARE_ID,
     inviteBg: env.VITE_INVITE_BG,
     certificateBg: env.VITE_CERTIFICATE_BG,
+    /** At the top of the invitation page, and in the fans block and the subsidy line of the member home. */
+    memberInvitePicture: env.VITE_MEMBER_INVITE_PICTURE,
+    fansPicture: env.VITE_FANS_PICTURE,
+    subsidyIcon: env.VITE_SUBSIDY_ICON,
     seckillBadge: env.VITE_SECKILL_BADGE,
     groupBuyBadge: env.VITE_GROUP_BUY_BADGE,
     /** The host of the static pictures; else the app's folder, which needn't be the root of its site. */

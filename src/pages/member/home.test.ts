@@ -1,0 +1,75 @@
+import { expect, test, vi } from 'vitest'
+import { picturesFor } from '@/areas/member/giftOffer'
+import type { MemberTagRule } from '@/common/api/member/settings'
+import { HttpFailure } from '@/platform/http'
+import { mountComponent } from '../../../tests/support/mount'
+import { freshServices } from '../../../tests/support/services'
+import { getTagImg, scrollSeconds, teamRows } from './homeFigures'
+import Home from './index.vue'
+import { listedLevels, shareTitle } from './invitation'
+
+test.each([
+  ['cannot be reached keeps', new HttpFailure('network'), 0],
+  ['says that it has lapsed ends', { code: -23, msg: '请先登录' }, 1],
+])('a server that %s the login of a commission member', async (_, profile, logouts) => {
+  const { services } = freshServices({
+    token: 't',
+    answers: {
+      '/api/app/config/template': { data: { app: { purpose: 'commission' } } },
+      '/api/home/conf': { data: { shop: { shop_id: 1 } } },
+      '/api/shop/info': { data: { shop: { shop_id: 1 } } },
+      '/api/user/profile': () => profile,
+    },
+  })
+  const logout = vi.spyOn(services.token, 'logout').mockResolvedValue()
+  const { element } = mountComponent(Home, services, { url: '/pages/member/index' })
+  await vi.waitUntil(() => element.textContent?.includes('点击授权'))
+  expect(logout).toHaveBeenCalledTimes(logouts)
+})
+
+test('the first tag rule whose whole path leads to a value of its map wins', () => {
+  const tag: MemberTagRule[] = [
+    { key: 'info.vip_level.deeper', val: { 0: 'broken path' } },
+    { key: 'info.vip_level', val: { 1: 'other level' } },
+    { key: 'info.vip_level', val: { 0: 'first' } },
+    { key: 'info.vip_level', val: { 0: 'second' } },
+  ]
+  expect(getTagImg({ info: { vip_level: 0 } }, { tag })).toBe('first')
+  expect(getTagImg({}, { tag })).toBeUndefined()
+})
+
+test('new members are added up, but the total is the server’s own', () => {
+  const list = [{ level: 1, num: 2 }, { level: 2 }, { level: 3, num: 1 }]
+  const rows = teamRows({ add_member_statistics: list, member_statistics: list, n_members: 9 }, {})
+  expect(rows.map(({ title, total }) => `${title} ${total}`)).toEqual(['今日新增 3', '团队总数 9'])
+})
+
+test('only a notice wider than its box moves', () => {
+  expect([scrollSeconds(300, 300), scrollSeconds(600, 300), scrollSeconds(600, 0)]).toEqual([0, 16, 0])
+})
+
+test('the bounds of an opening picture include their levels, also 0', () => {
+  const pictures = [
+    { img: 'a', maxLevel: 0 },
+    { img: 'b', minLevel: 1, maxLevel: 2 },
+    { img: 'c', minLevel: null },
+  ]
+  const seen = (level: number) =>
+    picturesFor(pictures, level)
+      .map(({ img }) => img)
+      .join('')
+  expect([0, 1, 2, 3].map(seen)).toEqual(['ac', 'bc', 'bc', 'c'])
+})
+
+test.each([
+  [true, true, '2,1'],
+  [true, false, '0,-1'],
+  [false, true, '2,0,1,-1'],
+])('commission %s, member %s: the invitees of levels %s are listed', (isCommission, isMember, levels) => {
+  const team = [2, 0, 1, -1].map((level) => ({ level }))
+  expect(listedLevels(team, isCommission, isMember)).toBe(levels)
+})
+
+test('a nickname goes into the share title once, as it is written', () => {
+  expect(shareTitle('%name%和%name%', '$&晴')).toBe('$&晴和%name%')
+})

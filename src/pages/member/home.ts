@@ -1,0 +1,110 @@
+import { computed, reactive, ref } from 'vue'
+import type { Failure } from '@/common/api'
+import type { SettlementPeriod, VipSettlement, VipTeamStatistics } from '@/common/api/member/home'
+import { useApp } from '@/common/services'
+import { isLoginMissing, LOGIN_PAGE } from '@/common/store/login'
+import { useLoad } from '@/components/page/load'
+import { platform } from '@/platform'
+
+export type MemberHome = ReturnType<typeof useMemberHome>
+
+const ON_CALL = { on: 'call' } as const
+const QUIET = { noAlert: true } as const
+
+/** What the member home shows. Each request fills a part of its own, which stays when the next one fails. */
+export function useMemberHome(askLogin: () => void) {
+  const services = useApp()
+  const { $ajax, store, token } = services
+  const settings = computed(() => store.mine.member ?? {})
+  const isCommission = computed(() => store.companyType === 'commission')
+
+  const hasNoProfile = ref(false)
+  const teamStatistics = ref<VipTeamStatistics>()
+  const settlementKey = ref<SettlementPeriod>('today')
+  /** Each period is asked for once in the page's life. */
+  const settle = reactive<Partial<Record<SettlementPeriod, VipSettlement | null>>>({})
+
+  const member = useLoad(({ isFirst }) => $ajax('/api/vip/index', {}, { loading: isFirst }), ON_CALL)
+  const inviter = useLoad(() => $ajax('/api/vip/vip_team/team_statistics'), {
+    ...ON_CALL,
+    done(data) {
+      if (data) teamStatistics.value = data
+    },
+  })
+  const team = useLoad(() => $ajax('/api/vip/team/overview'), ON_CALL)
+  const rights = useLoad(() => $ajax('/api/vip/policyset/vip_exclusive', {}, { canNoToken: true }), ON_CALL)
+  const objective = useLoad(() => $ajax('/api/vip/examine/notice', {}, QUIET), ON_CALL)
+  const statics = useLoad(() => $ajax('/api/vip/sale/statistics'), ON_CALL)
+  const schedule = useLoad(() => $ajax('/api/vip/benefit/progress/marketBonus', {}, QUIET), ON_CALL)
+
+  const hasFailed = computed(() => hasNoProfile.value || !!member.failure)
+
+  function chooseSettlement(type: SettlementPeriod) {
+    settlementKey.value = type
+    if (!settings.value.showSettlementIncome || settle[type]) return
+    $ajax('/api/vip/award/settlement', { type }, { loading: true }).done(({ data }) => {
+      settle[type] = data
+    })
+  }
+
+  function loadData() {
+    for (const load of [member, inviter, team]) load.reload()
+    if (!isCommission.value) return
+    statics.reload()
+    if (settings.value.objective) objective.reload()
+    if (settings.value.salesSchedule) schedule.reload()
+    chooseSettlement(settlementKey.value)
+  }
+
+  async function loadRights() {
+    await store.getHomeConfig().catch(() => {})
+    if (!isCommission.value) rights.reload()
+  }
+
+  /** A server that can't be reached ends no login, and a login page that is open keeps its way back. */
+  function endLapsedLogin(failure?: Failure) {
+    const hasLapsed = !token.token || isLoginMissing(services, failure)
+    const isMembersOnly = isCommission.value || store.companyType === 'dealer'
+    if (hasLapsed && isMembersOnly && platform.pages.current()?.route !== LOGIN_PAGE) token.logout()
+  }
+
+  async function login(force = false) {
+    hasNoProfile.value = await store.getProfile(force).then(
+      () => false,
+      (failure) => {
+        endLapsedLogin(failure)
+        return true
+      },
+    )
+    if (force) askLogin()
+    if (hasNoProfile.value) platform.pages.stopPullDownRefresh()
+    else loadData()
+  }
+
+  async function show() {
+    await store.getShop().catch(() => {})
+    await login()
+  }
+
+  return reactive({
+    settings,
+    isCommission,
+    hasFailed,
+    member,
+    record: computed(() => (hasFailed.value ? undefined : member.data)),
+    teamStatistics,
+    team,
+    rights,
+    objective,
+    statics,
+    schedule,
+    settlementKey,
+    settle,
+    chooseSettlement,
+    loadData,
+    loadRights,
+    login,
+    show,
+    refresh: () => void Promise.all([show(), loadRights()]),
+  })
+}
