@@ -38,7 +38,12 @@ export const isApplicant = (call: Call<unknown>) => applicants(call).has(call.us
 worldOpened.listen((place) => {
   if (place.tenant.config.app?.purpose !== 'social_mall') return
   const userId = place.tenant.companyId + 200
-  const info = { vip_level: 0, level_name: '', can_invite: 0, invitor_user_id: place.tenant.companyId }
+  const info = {
+    vip_level: 0,
+    level_name: '',
+    can_invite: 0,
+    invitor_user_id: place.tenant.companyId,
+  } as const
   people(place).push(person(userId, '方圆', { face: 'woman-pilot', phone: '13900139200', info }))
   applicants(place).set(userId, null)
 })

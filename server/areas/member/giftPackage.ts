@@ -13,12 +13,12 @@ const RIGHTS = [
   { name: '专属导师', desc: '一对一指导', pic: entryIcon('graduation-cap-fill', 'violet') },
 ]
 
-// A gift package makes its buyer a member. An order made for somebody else makes that one a member instead.
+// A gift package makes its buyer a member, or the one for whom it was bought.
 orderPaid.listen((place, { buyerId, lines, notes }) => {
   const hasPackage = lines.some(({ specId }) => findSpec(place, specId).goods.type === 'vip')
   const buyer = findPerson(place, buyerId)
-  const member = findPerson(place, notes.belongUserId ?? (hasPackage ? buyerId : undefined))
-  if (!buyer || !member) return
+  const member = findPerson(place, notes.belongUserId ?? buyerId)
+  if (!hasPackage || !buyer || !member) return
   if (member !== buyer && !member.info.invitor_user_id) joinTeam(place, member, buyer.info)
   grantMembership(place, member)
 })

@@ -70,7 +70,8 @@ test('a commission waits for the next month, and a cancelled order brings none',
 
 test.each([
   ['a gift package', 1008, 10_117, undefined, 1],
-  ['an order made for her', 1001, 10_000, { belongUserId: 1008 }, 1],
+  ['a gift package bought for her', 1001, 10_117, { belongUserId: 1008 }, 1],
+  ['other goods bought for her', 1001, 10_000, { belongUserId: 1008 }, 0],
   ['other goods', 1008, 10_000, undefined, 0],
 ])('what %s makes of one who is no member', (_, buyerId, goodsId, notes, level) => {
   const place = openPlace()
