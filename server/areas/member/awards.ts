@@ -1,5 +1,4 @@
 import { type Area, type Call, endpoint, oneOf, optional, paged, paging, text } from '../../endpoint'
-import { yuanText } from '../../model/amounts'
 import { dayText, now } from '../../model/clock'
 import { type Earning, earningsIn, earningsOf, totalsOf } from '../../model/earnings'
 import { levelName } from '../../model/members'
@@ -14,6 +13,7 @@ const TEAMS = [
   { team: 'indirect', name: '间接成员', depth: 2 },
 ] as const
 
+const inYuan = (fen: number) => (fen / 100).toFixed(2)
 const atDepth = (earnings: Earning[], wanted: number) => earnings.filter(({ depth }) => depth === wanted)
 const monthsSales = (call: Call<unknown>) => totalsOf(earningsIn(call, call.userId, 'month')).amt_total
 const nextTarget = (sales: number) => TARGETS.find((target) => target > sales)
@@ -30,8 +30,8 @@ export const endpoints: Area = {
     answer(call) {
       const sales = monthsSales(call)
       const target = nextTarget(sales)
-      const aim = target ? `达到${yuanText(target)}元即可升入下一档市场补贴` : '已达最高目标'
-      return { notice: `本月考核：团队销售额已完成${yuanText(sales)}元，${aim}` }
+      const aim = target ? `达到${inYuan(target)}元即可升入下一档市场补贴` : '已达最高目标'
+      return { notice: `本月考核：团队销售额已完成${inYuan(sales)}元，${aim}` }
     },
   }),
   'GET /api/vip/benefit/progress/marketBonus': endpoint({
@@ -81,8 +81,8 @@ export const endpoints: Area = {
         award: '合伙人管理奖',
         notice: '奖励按订单付款时间统计，退款的部分不计入',
         fields: [
-          { name: '本月奖励(元)', value: yuanText(profit), tips: '直属成员与间接成员的订单带来的奖励之和' },
-          { name: '团队业绩(元)', value: yuanText(amt_total), tips: '两级成员当月的实付金额' },
+          { name: '本月奖励(元)', value: inYuan(profit), tips: '直属成员与间接成员的订单带来的奖励之和' },
+          { name: '团队业绩(元)', value: inYuan(amt_total), tips: '两级成员当月的实付金额' },
           { name: '订单数', value: count },
           ...tabs.map(({ name, total }) => ({ name: `${name}奖励`, value: total })),
         ],
@@ -99,7 +99,7 @@ export const endpoints: Area = {
       const rows = [...new Set(earnings.map(({ buyerId }) => buyerId))].map((userId) => {
         const { avatar, nickname, vip_level, phone } = findPerson(call, userId)?.info ?? {}
         const { profit, amt_total } = totalsOf(earnings.filter(({ buyerId }) => buyerId === userId))
-        const amounts = { amt_award: yuanText(profit), recent_sales: yuanText(amt_total) }
+        const amounts = { amt_award: inYuan(profit), recent_sales: inYuan(amt_total) }
         return { avatar, nickname, level_name: levelName(vip_level), phone, ...amounts }
       })
       return paged(rows, call.params)
