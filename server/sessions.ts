@@ -22,3 +22,7 @@ export function logIn(place: Place, userId: number): string {
 }
 
 export const logOut = (place: Place, token: string | undefined) => sessions(place).delete(token ?? '')
+
+/** For a user who is seeded when the world opens. */
+export const addDevLogin = (place: Place, userId: number) =>
+  sessions(place).set(`dev-login-${userId}`, userId)

@@ -5,6 +5,7 @@ import { grantMembership, joinTeam } from '../../model/members'
 import { worldOpened } from '../../model/signal'
 import { findPerson, me, people } from '../../people'
 import { errandsWanted } from '../../providers'
+import { addDevLogin } from '../../sessions'
 import { person } from '../../tenants/people'
 import { memory, type Place } from '../../world'
 import { findInviter } from '../account/invitation'
@@ -46,6 +47,7 @@ worldOpened.listen((place) => {
   } as const
   people(place).push(person(userId, '方圆', { face: 'woman-pilot', phone: '13900139200', info }))
   applicants(place).set(userId, null)
+  addDevLogin(place, userId)
 })
 
 function approve(place: Place, userId: number, application: Application) {

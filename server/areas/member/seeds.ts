@@ -8,6 +8,7 @@ import { pay, settlePart } from '../../model/payments'
 import { timePassed, worldOpened } from '../../model/signal'
 import { postStock, shopStock } from '../../model/stock'
 import { findPerson, people } from '../../people'
+import { addDevLogin } from '../../sessions'
 import { person } from '../../tenants/people'
 import type { Place } from '../../world'
 
@@ -41,6 +42,7 @@ function bringTeam(place: Place) {
     const member = person(first + number, name, { face, phone: `13900139${number}`, info })
     const above = findPerson(place, first + inviter)
     people(place).push(member)
+    addDevLogin(place, first + number)
     ago(place, days * DAY, () => {
       setLevel(place, member, level)
       if (above) joinTeam(place, member, above.info)
