@@ -62,7 +62,6 @@ export function createServer({ salt, endpoints = areas }: ServerOptions): Serve 
       if (!known)
         return send(response, 404, { code: 404, msg: `接口不存在：${method} ${url.pathname}`, data: null })
       check(known, call)
-      catchUp(call)
       sendAnswer(request, response, toEnvelope(await known.answer(call)))
     } catch (error) {
       if (!(error instanceof Refusal)) throw error
@@ -156,6 +155,7 @@ async function readCall(request: IncomingMessage, url: URL, body: Buffer, world:
   } catch {
     throw new Refusal(400, '请求格式错误')
   }
+  catchUp({ world, tenant })
   const token = headers['x-user-token']
   const userId = userOfToken({ world, tenant }, token)
   return { params: {}, sent, headers, tenant, world, token, userId, file }

@@ -2,7 +2,7 @@ import { expect, test } from './app'
 import { reads, sentTo, tap } from './hands'
 
 test('the member home of a mall leads to the invitees and the poster', async ({ app }) => {
-  await app.open('/pages/member/index', { user: 'main' })
+  await app.open('/pages/index?name=member', { user: 'main' })
   await tap(app, '我的导师')
   await reads(app, 'velmora_kefu')
   await tap(app, '确定')
@@ -26,6 +26,8 @@ test('a commission member’s settlement is asked for once a period', async ({ a
 test('an applicant is stopped at the start, applies, and is let in once approved', async ({ app }) => {
   const { page } = app
   await app.open('/pages/index', { user: 1200 })
+  await reads(app, '会员申请')
+  await app.open('/pages_third/examine/index?invite_code=YX1001')
   await page.getByPlaceholder('请输入您的真实姓名').fill('方圆')
   await page.getByRole('checkbox').click()
   await tap(app, '提交申请')
@@ -33,6 +35,7 @@ test('an applicant is stopped at the start, applies, and is let in once approved
   await tap(app, '实体门店')
   await tap(app, '提交申请')
   await reads(app, '审核中')
+  expect(await sentTo(app, '/api/vip/audit/apply/submit')).toMatchObject([{ inviteCode: 'YX1001' }])
 
   const office = await page.context().newPage()
   await office.goto(new URL('/dev/provider', page.url()).href)

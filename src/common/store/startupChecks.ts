@@ -6,6 +6,8 @@ import type { RootActions } from './types'
 /** Pages on which an "agent" company's user is left alone. */
 const UNCHECKED = ['pages_third/account', 'pages/home/webview', 'pages_sub/login']
 
+const AUDIT_PAGE = 'pages_third/examine/index'
+
 export function createStartupChecks(services: Services): Pick<RootActions, 'allInHome'> {
   function submitAttachment(attach: string) {
     services.$ajax(
@@ -25,7 +27,10 @@ export function createStartupChecks(services: Services): Pick<RootActions, 'allI
       .fail(openAudit)
   }
 
-  const openAudit = () => platform.pages.redirectTo('/pages_third/examine/index')
+  /** An audit that is open already keeps its invitation code, and what has been typed. */
+  function openAudit() {
+    if (platform.pages.current()?.route !== AUDIT_PAGE) platform.pages.redirectTo(`/${AUDIT_PAGE}`)
+  }
 
   function checkForward() {
     const shopId = services.store.queryVal?.shopId
