@@ -48,6 +48,7 @@ export const dealer = buildTenant({
       showChangeSpec: 1,
       showJHBtn: 1,
       hasPolicy: 1,
+      showTeamPerformance: 1,
       showInvite: 1,
       showCloudLevel: [1, 2, 3],
       jinhuo: '我要进货',

@@ -32,7 +32,17 @@ export const mall = buildTenant({
         url: '/pages/index?name=member',
       },
     },
-    member: { articlePic: banner(['graduation-cap', 'books'], '商学院', '从新手到合伙人的必修课', 2) },
+    member: {
+      team: {
+        tab: [
+          '会员',
+          '粉丝',
+          { title: '按等级', url: '/api/vip/team/level_summary', list_type: 2 },
+          { title: '我推荐的', url: '/api/vip/team/referr_members', list_type: 4, param: {} },
+        ],
+      },
+      articlePic: banner(['graduation-cap', 'books'], '商学院', '从新手到合伙人的必修课', 2),
+    },
     ...mallCentre,
   },
 })

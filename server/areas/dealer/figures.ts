@@ -1,17 +1,29 @@
-import { type Area, endpoint, id, number, oneOf, optional, Refusal } from '../../endpoint'
+import {
+  type Area,
+  type Call,
+  endpoint,
+  id,
+  number,
+  oneOf,
+  optional,
+  Refusal,
+  type Values,
+} from '../../endpoint'
 import { sum } from '../../model/amounts'
 import { DAY, now } from '../../model/clock'
 import { activeDealer, dealers, teamOf } from '../../model/dealers'
 import { type Order, orders } from '../../model/orders'
 import type { Place } from '../../world'
-import { isDealersOrder, sellerOf } from '../order/roles'
+import { isDealersOrder, sellerOf, type Viewer } from '../order/roles'
 
 /** When a period begins: "recent" counts days back; "fix" 1 to 4 are today, this week, this month and all time. */
-function beginOf(place: Place, type: 'fix' | 'recent', day: number): number {
+export function beginOf(place: Place, type: 'fix' | 'recent', day: number): number {
   const today = new Date(new Date(now(place)).setHours(0, 0, 0, 0))
   const daysBack = type === 'recent' ? day - 1 : [0, (today.getDay() + 6) % 7, today.getDate() - 1][day - 1]
   return daysBack === undefined ? 0 : today.getTime() - daysBack * DAY
 }
+
+const confirmedAt = ({ times, placedTime }: Order) => times.toShip ?? placedTime
 
 /** Dealers' orders that were confirmed since then and still stand. */
 const confirmedSince = (place: Place, begin: number) =>
@@ -19,32 +31,55 @@ const confirmedSince = (place: Place, begin: number) =>
     (order) =>
       isDealersOrder(order) &&
       ['toShip', 'shipped', 'completed'].includes(order.state) &&
-      (order.times.toShip ?? order.placedTime) >= begin,
+      confirmedAt(order) >= begin,
   )
 
 const totalOf = (list: Order[]) => sum(list, ({ total, refunded }) => total - refunded)
 
+/** The fen for which some dealers have ordered in a span of time. */
+export const boughtBy = (place: Place, buyers: Set<number>, begin = 0, until = Number.POSITIVE_INFINITY) =>
+  totalOf(
+    confirmedSince(place, begin).filter((order) => buyers.has(order.buyerId) && confirmedAt(order) < until),
+  )
+
+/** The signed-in dealer, or one below them. */
+export function teamMember(viewer: Viewer, userId = viewer.userId) {
+  const team = teamOf(viewer, activeDealer(viewer).info.user_id)
+  const member = dealers(viewer).find(({ info }) => info.user_id === userId)
+  if (!member || !team.has(userId)) throw new Refusal(403, '没有权限')
+  return member
+}
+
+const period = { type: oneOf('fix', 'recent'), day: number(1, 366), userId: optional(id()) }
+
+function teamFigures(call: Call<Values<typeof period>>) {
+  const { type, day } = call.params
+  const userId = teamMember(call, call.params.userId).info.user_id
+  const team = teamOf(call, userId)
+  const begin = beginOf(call, type, day)
+  const made = confirmedSince(call, begin).filter(({ buyerId }) => team.has(buyerId))
+  const buyers = new Set(made.map(({ buyerId }) => buyerId)).size
+  return {
+    sale_amt: totalOf(made),
+    order_num: made.length,
+    buyer_num: buyers,
+    active_member_num: buyers,
+    new_member_num: dealers(call).filter(
+      ({ info, tie }) => info.user_id !== userId && team.has(info.user_id) && (tie?.joinedTime ?? 0) >= begin,
+    ).length,
+    member_num: team.size,
+  }
+}
+
 export const endpoints: Area = {
+  'GET /api/agent/team/stat': endpoint({ params: period, answer: teamFigures }),
   'GET /api/agent/user/stat': endpoint({
-    params: { type: oneOf('fix', 'recent'), day: number(1, 366), userId: optional(id()) },
+    params: period,
     answer(call) {
-      activeDealer(call)
       const { type, day, userId = call.userId } = call.params
-      if (!teamOf(call, call.userId).has(userId)) throw new Refusal(403, '没有权限')
-      const team = teamOf(call, userId)
-      const begin = beginOf(call, type, day)
-      const made = confirmedSince(call, begin).filter(({ buyerId }) => team.has(buyerId))
-      const buyers = new Set(made.map(({ buyerId }) => buyerId)).size
       return {
-        sale_amt: totalOf(made),
-        order_num: made.length,
-        buyer_num: buyers,
-        active_member_num: buyers,
-        new_member_num: dealers(call).filter(
-          ({ info, tie }) =>
-            info.user_id !== userId && team.has(info.user_id) && (tie?.joinedTime ?? 0) >= begin,
-        ).length,
-        member_num: team.size,
+        ...teamFigures(call),
+        purchase_amt: boughtBy(call, new Set([userId]), beginOf(call, type, day)),
       }
     },
   }),

@@ -6,6 +6,7 @@ import { invitersOf, levelName, MEMBER_LEVELS, masterOf, type TeamMember, teamOf
 import { me } from '../../people'
 import type { Person } from '../../tenants'
 import { ownBalance } from '../funds'
+import { rankOf } from '../team/memberRows'
 
 export function contactOf(person?: Person): MemberContact {
   const { avatar, nickname: name, phone, wx } = person?.info ?? {}
@@ -46,7 +47,13 @@ export const endpoints: Area = {
   'GET /api/vip/vip_team/team_statistics': endpoint({
     answer(call) {
       const { avatar, name, phone, wx } = contactOf(invitersOf(call, call.userId)[0])
-      return { inviter_avatar: avatar, inviter_name: name, inviter_phone: phone, inviter_wx: wx }
+      return {
+        inviter_avatar: avatar,
+        inviter_name: name,
+        inviter_phone: phone,
+        inviter_wx: wx,
+        rank_list: rankOf(call, call.userId),
+      }
     },
   }),
   'GET /api/vip/team/overview': endpoint({

@@ -4,7 +4,7 @@ import type { Person } from '../../tenants/tenant'
 import { memory } from '../../world'
 
 /** The recommenders that agents have named, by the agent's user id. */
-const recommenders = memory(() => new Map<number, number>())
+export const recommenders = memory(() => new Map<number, number>())
 
 /** Another agent, as somebody who may have recommended the user. */
 function toRecommender(call: Call, person: Person | undefined) {

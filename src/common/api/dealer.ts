@@ -3,9 +3,9 @@ import type { Flag, Id, Paging } from '.'
 declare module '.' {
   interface Calls {
     'GET /api/agent/detail': { params: { user_id?: Id }; data: AgentRecord | null }
-    /** A period is the two parts of its code, such as "fix" and 1. Without `userId`: the user's own team. */
+    /** Without `userId`: the user's own team. */
     'GET /api/agent/user/stat': {
-      params: Paging & { type: string; day: number; userId?: Id }
+      params: Paging & StatPeriod & { userId?: Id }
       data: TeamStatistics
     }
     'GET /api/user/agent/summary': { params: Paging; data: AgentSummary }
@@ -35,6 +35,11 @@ declare module './home' {
       hideTiHuoBtn?: Flag
       hideYiCangBtn?: Flag
       hasPolicy?: Flag
+      /** The team home has no row for those who want to join. */
+      hideNewAgent?: Flag
+      /** It shows the month's progress: to all, or to these levels. */
+      showTeamPerformance?: Flag
+      showPerformanceLevels?: number[]
       /** What the wallet calls applying for a recharge. */
       account?: { applyRechargeTxt?: string }
       /** The category tab offers both stock modes. */
@@ -90,6 +95,12 @@ export interface SellingPolicy {
   amtAvailable?: number
 }
 
+/** The two parts of a period's code, such as "fix" and 1. */
+export interface StatPeriod {
+  type: string
+  day: number
+}
+
 /** What a dealer's team did in a period. Amounts are in fen. */
 export interface TeamStatistics {
   sale_amt?: number
@@ -98,4 +109,6 @@ export interface TeamStatistics {
   new_member_num?: number
   active_member_num?: number
   member_num?: number
+  /** What the dealer alone has bought. */
+  purchase_amt?: number
 }

@@ -1,3 +1,4 @@
+import { DAY } from '../../../model/clock'
 import type { Seed, Seeds } from './seed'
 import { seedId } from './seed'
 
@@ -20,6 +21,10 @@ const own = (kind: Seed['kind'], state: Seed['state'], more?: Partial<Seed>): Se
 /** One of the main user's team orders from the main user. */
 const members = (kind: Seed['kind'], state: Seed['state'], more?: Partial<Seed>): Seed =>
   own(kind, state, { buyer: 7, notes: { superiorId: 2001, ...more?.notes }, lines: more?.lines })
+
+/** A dealer further down the team has bought from the superior. */
+const further = (buyer: number, superiorId: number) =>
+  own('purchase', 'completed', { buyer, channel: 'wxpay', notes: { superiorId }, lines: [{ count: 24 }] })
 
 /** Orders along the dealers' channel. */
 export const DEALER_ORDERS: Seeds = {
@@ -50,4 +55,9 @@ export const DEALER_ORDERS: Seeds = {
   80: { state: 'toShip', buyer: 7 },
   81: { state: 'toShip', buyer: 7, way: 'selfTake' },
   82: { state: 'completed', buyer: 3 },
+
+  83: { ...further(14, 2011), age: 4 * DAY },
+  84: { ...further(15, 2011), age: 18 * DAY },
+  85: { ...further(17, 2014), age: 9 * DAY },
+  86: { ...further(16, 2012), age: 40 * DAY },
 }

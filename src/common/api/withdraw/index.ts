@@ -47,8 +47,11 @@ declare module '..' {
 declare module '../home' {
   interface MineConfig {
     withdraw?: {
-      /** The card list has no tab for withdrawal. */
+      /** The card list has no tab for withdrawal, and the balance page no button. */
       hidden?: Flag
+      /** The balance page doesn't tell of earnings that aren't credited yet; or their orders don't open. */
+      hiddenNotArroved?: Flag
+      notOrderDetail?: Flag
       phoneCanEdit?: Flag
       /** The text of the button that hands in promotion certificates. */
       uploadBtn?: string

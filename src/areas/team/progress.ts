@@ -1,0 +1,20 @@
+import type { MonthProgress } from '@/common/api/team/dealers'
+import { buZero } from '@/common/method/time'
+
+export type ShownProgress = MonthProgress & { percent: number }
+
+/** Where the team home leaves the progress for the table page. */
+export const PROGRESS_KEY = 'teamProcess'
+
+export function withPercent<T extends MonthProgress>(progress: T): T & ShownProgress {
+  const { flag, current = 0, end } = progress
+  const share = Number(end) ? (current / Number(end)) * 100 : 0
+  return { ...progress, percent: flag ? 100 : share }
+}
+
+/** This month and the five before it, as "2026-03". */
+export const recentMonths = (today = new Date()) =>
+  Array.from({ length: 6 }, (_, back) => {
+    const month = new Date(today.getFullYear(), today.getMonth() - back)
+    return `${month.getFullYear()}-${buZero(month.getMonth() + 1)}`
+  })

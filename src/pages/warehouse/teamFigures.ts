@@ -1,0 +1,69 @@
+import { computed, reactive, ref } from 'vue'
+import { PROGRESS_KEY, recentMonths, withPercent } from '@/areas/team/progress'
+import type { TeamSummary } from '@/common/api/team/dealers'
+import { isSameId } from '@/common/method'
+import { useApp } from '@/common/services'
+import { useLoad } from '@/components/page/load'
+import { platform } from '@/platform'
+
+/** The two `slots` hold the direct members and the whole team. */
+export function useHeadCounts() {
+  const { $ajax } = useApp()
+  const heads = reactive({ isByInviter: false, slots: [{}, {}] as TeamSummary[], load })
+
+  function load() {
+    $ajax('/api/company/stat_type').done(({ data }) => {
+      heads.isByInviter = !!data?.invitor_stat
+      if (heads.isByInviter) [3, 4].forEach(count)
+      else if (data?.parent_stat) [1, 2].forEach(count)
+    })
+  }
+
+  function count(type: number, slot: number) {
+    $ajax('/api/agent/team/summary', { type }).done(({ data }) => {
+      if (data) heads.slots[slot] = data
+    })
+  }
+
+  return heads
+}
+
+/** The chosen month's way to its target, where the company shows it to this level. */
+export function useMonthProgress() {
+  const { $ajax, store, warehouse } = useApp()
+  const chosen = ref(recentMonths()[0] ?? '')
+  const hasCome = ref(false)
+
+  const load = useLoad(
+    async ({ wait }) => {
+      const { data } = await wait($ajax('/api/process/rate', { time: chosen.value }))
+      return data && withPercent(data)
+    },
+    {
+      on: 'call',
+      done(progress) {
+        if (!progress) return
+        hasCome.value = true
+        platform.storage.set(PROGRESS_KEY, progress)
+      },
+    },
+  )
+
+  const isShown = computed(() => {
+    const { showTeamPerformance, showPerformanceLevels: levels } = store.mine.warehouse
+    const { agent } = warehouse
+    if (!showTeamPerformance || !agent || !hasCome.value) return false
+    return !levels || levels.some((level) => isSameId(level, agent.level))
+  })
+
+  function reload() {
+    if (store.mine.warehouse.showTeamPerformance) load.reload()
+  }
+
+  function choose(month: string) {
+    chosen.value = month
+    load.restart()
+  }
+
+  return reactive({ chosen, load, isShown, reload, choose })
+}
