@@ -12,17 +12,21 @@ export interface ButtonSettings {
   onlyAddCart?: boolean
   /** A company that sells from pools sells plain goods through the cart. */
   hasPolicy?: boolean
+  /** It is bought for somebody else, which the cart would forget. */
+  isForOther?: boolean
 }
 
-export function buttonsOf(terms: Terms, { onlyAddCart, hasPolicy }: ButtonSettings): ChooserButton[] {
+export function buttonsOf(
+  terms: Terms,
+  { onlyAddCart, hasPolicy, isForOther }: ButtonSettings,
+): ChooserButton[] {
   if (isExchange(terms.action)) return [{ kind: 'exchange', label: '完成', isDim: false }]
   const { goods, activities, hasNoAuthBuy } = terms
   const isOpen = !activities.onRegularSale
   const buy = (label: string, isDim = hasNoAuthBuy): ChooserButton[] =>
     isOpen ? [{ kind: 'buy', label, isDim }] : []
-  const cart: ChooserButton[] = goods.allow_cart
-    ? [{ kind: 'cart', label: '加入购物车', isDim: hasNoAuthBuy }]
-    : []
+  const cart: ChooserButton[] =
+    goods.allow_cart && !isForOther ? [{ kind: 'cart', label: '加入购物车', isDim: hasNoAuthBuy }] : []
   const alone = [...cart, ...buy('立即下单')]
 
   if (goods.crowd && isOpen) return buy(activities.crowd ? '立即支持' : '原价购买')
@@ -35,6 +39,8 @@ export function buttonsOf(terms: Terms, { onlyAddCart, hasPolicy }: ButtonSettin
   const label = goods.goods_type === 'free' ? '立即领取' : goods.allow_buy ? '立即下单' : '敬请期待'
   return [
     ...(skipsCart ? [] : cart),
-    ...(hasPolicy || goods.limited_buy ? [] : buy(label, hasNoAuthBuy || activities.overMarketTimes)),
+    ...((hasPolicy && !isForOther) || goods.limited_buy
+      ? []
+      : buy(label, hasNoAuthBuy || activities.overMarketTimes)),
   ]
 }
