@@ -14,6 +14,24 @@ const PURPOSE = 'certificate'
 const STATEMENT =
   '本证书仅限被授权人本人使用，不得转让、涂改或出借。被授权人须遵守公司的价格与渠道政策，如有违反，公司有权收回授权。扫描下方二维码可查验真伪。'
 
+/** The company has designed a certificate of its own for its highest level. */
+const TOP_LAYOUT: AgentCertificate['showFormat'] = {
+  width: 750,
+  height: 1000,
+  list: [
+    { type: 'img', img: '/static/image/warehouse/certificate_bg.svg', x: 0, y: 0, w: 750, h: 1000 },
+    { type: 'img', lei: 'logo', x: 315, y: 70, w: 120, h: 120, radius: 1 },
+    { type: 'text', text: '品牌授权书', x: 375, y: 220, size: 56, color: '#daa74f', center: 1, bold: 1 },
+    { type: 'text', lei: 'agentName', x: 375, y: 340, size: 44, center: 1, bold: 1 },
+    { type: 'text', lei: 'imPower', x: 90, y: 440, w: 550 },
+    { type: 'text', lei: 'idNum', template: `身份证号：\${text}`, x: 90, y: 590 },
+    { type: 'text', lei: 'deadLine', template: `授权期限：\${text}`, x: 90, y: 640 },
+    { type: 'text', lei: 'certiNum', template: `证书编号：\${text}`, x: 90, y: 690 },
+    { type: 'img', lei: 'qrcode', x: 90, y: 780, w: 140, h: 140 },
+    { type: 'img', lei: 'cachet', x: 520, y: 780, w: 140, h: 140, radius: 1 },
+  ],
+}
+
 const brands = tenants.filter(({ config }) => ['dealer', 'agent'].includes(config.app?.purpose ?? ''))
 const asksForCode = ({ config }: Call['tenant']) => config.app?.purpose === 'dealer'
 const numberOf = ({ info }: Dealer) => `SQ${info.user_id}`
@@ -46,6 +64,7 @@ function toCertificate(call: Call<unknown>, dealer: Dealer | undefined): AgentCe
     logo: cover,
     qrcode: qrCode(call, `/pages_sub/agent/book?no=${numberOf(dealer)}`),
     cachet: square('sports-medal'),
+    showFormat: agent.level === 1 ? TOP_LAYOUT : null,
   }
 }
 

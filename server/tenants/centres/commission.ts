@@ -72,6 +72,7 @@ export const commissionCentre = centre(head, [
     { name: '会员权益', icon: 'medal', url: '/pages/member/index' },
     { name: '业绩进度', icon: 'chart', url: '/pages_third/level/index' },
     { name: '合伙人奖励', icon: 'crown', url: '/pages_sub/me/partner_award' },
+    { name: '会员邀请', icon: 'user-add', url: '/pages_sub/agent/invite?type=1' },
     { name: '会员课堂', icon: 'calendar', url: '/pages/member/strategy' },
     { name: '收货地址', icon: 'location', url: '/pages/me/address_list' },
     { name: '实名认证', icon: 'real-name', url: '/pages_sub/me/real/list' },
