@@ -18,6 +18,12 @@ test('a province takes its city and area into one row, and all are sent', () => 
   expect(findMissing(rows)).toBe('请选择province')
 })
 
+test('only a number field is sent as a number', () => {
+  const rows = toRows(['number', 'number', 'text'].map((format, fieldId) => ({ fieldId, title: '', format })))
+  for (const [at, row] of rows.entries()) row.value = at === 1 ? '三十' : '30'
+  expect(toAnswers(rows).map(({ value }) => value)).toEqual([30, '三十', '30'])
+})
+
 test.each([
   ['33010619930520121X', [33, '男']],
   ['330106930521122', [32, '女']],

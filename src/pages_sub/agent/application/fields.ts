@@ -25,8 +25,13 @@ export function toRows(fields?: AgentField[] | null): FormField[] {
 
 export const fieldsOf = (row: FormField) => [row, ...(row._lian ?? [])]
 
+/** A number is read only now: while it is typed, "1.0" must stay as it is. */
 export const toAnswers = (rows: FormField[]): AgentAnswer[] =>
-  rows.flatMap(fieldsOf).map(({ fieldId, title, value }) => ({ fieldId, name: title, value }))
+  rows.flatMap(fieldsOf).map(({ fieldId, title, format, value }) => ({
+    fieldId,
+    name: title,
+    value: format === 'number' ? numberOrText(String(value)) : value,
+  }))
 
 const VERBS: Record<string, string> = { region: '选择', radio: '选择', image: '上传' }
 
@@ -36,7 +41,7 @@ export function findMissing(rows: FormField[]): string | undefined {
   return row && `请${VERBS[row.format] ?? '输入'}${row.title}`
 }
 
-export const numberOrText = (text: string) => (/^\d+(\.\d+)?$/.test(text) ? Number(text) : text)
+export const numberOrText = (text: string) => (/^-?\d+(\.\d+)?$/.test(text) ? Number(text) : text)
 
 const DAY = '(0[1-9]|1[0-2])(0[1-9]|[12]\\d|3[01])'
 const LONG_ID = new RegExp(`^\\d{6}((?:18|19|20)\\d\\d)${DAY}\\d\\d(\\d)[\\dXx]$`)
