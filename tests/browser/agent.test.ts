@@ -1,30 +1,176 @@
-import { expect, test } from './app'
-import { reads, sentTo, tap } from './hands'
+import { type App, expect, test } from './app'
+import { reads, sentTo, tap, typePassword } from './hands'
 
-test('a rejected applicant fills the form again and waits for the review', async ({ app }) => {
-  const { page } = app
-  await app.logIn(2022, 'dealer')
-  await app.open('/pages_sub/agent/index')
-  await tap(app, '重新填写')
-  await page.getByRole('button', { name: '选择级别' }).click()
-  await page.getByRole('button', { name: '确定' }).click()
-  await page.getByLabel('姓名').fill('钱多多')
-  await page.getByLabel('身份证号').fill('33010619930520121X')
-  await page.getByRole('button', { name: '省市区' }).click()
-  for (const name of ['江苏省', '苏州市', '昆山市']) await page.getByRole('option', { name }).click()
-  await tap(app, '提交')
+const open = (app: App, page: string, user: number | 'none' = 2001) =>
+  app.open(`/pages_sub/agent/${page}`, { company: 'dealer', user })
+const press = ({ page }: App, name: string) => page.getByRole('button', { name, exact: true }).last().click()
+const type = ({ page }: App, name: string, text: string) => page.getByRole('textbox', { name }).fill(text)
+
+async function choose(app: App, row: string, entry?: string) {
+  await app.page.getByRole('button', { name: row }).click()
+  const sheet = app.page.getByRole('dialog')
+  if (entry) await sheet.getByText(entry).click()
+  await press(app, '确定')
+  await sheet.waitFor({ state: 'hidden' })
+}
+
+async function fillForm(app: App) {
+  await type(app, '姓名', '林小雅')
+  await type(app, '身份证号', '330106199305201228')
+  await choose(app, '省市区')
+}
+
+async function makePoster(app: App, level: string) {
+  await open(app, 'invite')
+  await choose(app, '选择级别', level)
+  const answer = app.page.waitForResponse(/get_agent_invite_code/)
+  await press(app, '生成图片')
+  await app.page.getByAltText('邀请海报').waitFor()
+  const { invite_code } = (await (await answer).json()).data
+  return `/pages/index?invite_code=${invite_code}&url=${encodeURIComponent('/pages_sub/agent/index')}`
+}
+
+async function openAudit(app: App) {
+  await open(app, 'audit_list')
+  await tap(app, '林小雅')
+}
+
+test('a newcomer joins by a poster, is rejected, fills the form again and is passed', async ({ app }) => {
+  await app.open(await makePoster(app, '分销商'), { user: 2005 })
+  await reads(app, '邀请您成为“分销商”')
+  await press(app, '提交')
+  await reads(app, '请输入姓名')
+  await fillForm(app)
+  await app.page.getByRole('button', { name: '提交' }).dblclick()
   await reads(app, '申请已提交，请等待审核')
-  const sent = JSON.stringify(await sentTo(app, '/api/agent/apply'))
-  for (const value of ['男', '昆山市']) expect(sent).toContain(value)
+  expect(await sentTo(app, '/api/agent/apply')).toHaveLength(1)
+
+  await openAudit(app)
+  await press(app, '拒绝')
+  await press(app, '确认')
+  await reads(app, '请输入拒绝理由')
+  await type(app, '拒绝理由', '请补上营业执照')
+  await press(app, '确认')
+  await reads(app, '审核不通过')
+
+  await open(app, 'index', 2005)
+  await reads(app, '原因：请补上营业执照')
+  await press(app, '重新填写')
+  await fillForm(app)
+  await press(app, '提交')
+  await reads(app, '申请已提交，请等待审核')
+
+  await openAudit(app)
+  await press(app, '通过')
+  await press(app, '确认')
+  await reads(app, '审核完成')
+  await open(app, 'index', 2005)
+  await reads(app, '云仓')
 })
 
-test('a rejection needs its reason', async ({ app }) => {
+test('a poster of another level replaces an application only after a question', async ({ app }) => {
+  await app.open(await makePoster(app, '分销商'), { user: 2021 })
+  await reads(app, '已申请等级为市级代理，新申请等级为分销商')
+  await press(app, '确认')
+  await reads(app, '邀请您成为“分销商”')
+})
+
+test('an upgrade is refused below its threshold, and filed with a voucher', async ({ app }) => {
+  await open(app, 'upgrade_apply')
+  await choose(app, '选择级别')
+  await tap(app, '团队满50人')
+  await press(app, '申请升级')
+  await reads(app, '暂未达到升级门槛')
+  await press(app, '返回首页')
+  await reads(app, '云仓')
+
+  await open(app, 'upgrade_apply')
+  await choose(app, '选择级别')
+  await tap(app, '线下打款50万元')
+  await press(app, '申请升级')
+  await press(app, '确认升级')
+  await reads(app, '请上传支付凭证')
+  const chooser = app.page.waitForEvent('filechooser')
+  await app.page.getByRole('button', { name: '支付凭证' }).click()
+  await (await chooser).setFiles('public/static/image/me/avatar.png')
+  await app.page.getByRole('button', { name: '删除' }).waitFor()
+  await press(app, '确认升级')
+  await press(app, '确定')
+  await reads(app, '申请已提交，请等待审核')
+})
+
+test.for([
+  ['分销商', 'agent_new_list'],
+  ['特约经销商', 'purchase_number?id='],
+] as const)('opening a %s leads to %s', async ([level, next], { app }) => {
+  await open(app, 'agent_new')
+  await choose(app, '选择级别', level)
+  await type(app, '手机号码', '13900139000')
+  await fillForm(app)
+  await press(app, '开通')
+  await press(app, '确认')
+  await expect.poll(() => app.page.url()).toContain(next)
+})
+
+test('a stranger looks a certificate up with a texted code', async ({ app }) => {
+  await open(app, 'book?type=1', 'none')
+  await choose(app, '渠道品牌')
+  await type(app, '查询条件', '13800138004')
+  await press(app, '查询')
+  await type(app, '手机号', '13900139000')
+  await press(app, '获取验证码')
+  await reads(app, 's后可重发')
+  await app.page.getByPlaceholder('请输入验证码').fill('888888')
+  await press(app, '查询')
+  await app.page.getByAltText('授权证书').waitFor()
+})
+
+test('a consumer is confirmed, and another is made a member at once', async ({ app }) => {
+  await open(app, 'invite_consumer')
+  await tap(app, '待确认')
+  await press(app, '通过')
+  await press(app, '确认')
+  await reads(app, '已通过')
+
+  await open(app, 'open_consumer')
+  await type(app, '手机号码', '13900139000')
+  await type(app, '真实姓名', '王小明')
+  await press(app, '直接开通')
+  await press(app, '确定')
+  await reads(app, '开通成功')
+  await open(app, 'invite_consumer')
+  await reads(app, '库存：47')
+})
+
+test('a membership is opened by a purchase', async ({ app }) => {
+  await open(app, 'open_consumer')
+  await type(app, '手机号码', '13900139000')
+  await type(app, '真实姓名', '王小明')
+  await press(app, '购买商品开通')
+  await reads(app, '购买以下')
+  await tap(app, '氨基酸洁面乳')
+  const chooser = app.page.getByRole('dialog')
+  await chooser.getByText('120g', { exact: true }).click()
+  await chooser.getByRole('button', { name: '立即下单' }).click()
+  await tap(app, '提交订单')
+  await tap(app, '立即支付')
+  await typePassword(app)
+  await reads(app, '开通成功')
+  await open(app, 'invite_consumer')
+  await reads(app, '王小明')
+})
+
+test('an unfinished purchase comes before the next opening', async ({ app }) => {
   await app.logIn(2001, 'dealer')
-  await app.open('/pages_sub/agent/audit_detail?id=202100')
-  await tap(app, '拒绝')
-  await tap(app, '确认')
-  await reads(app, '请输入拒绝理由')
-  await app.page.getByPlaceholder('请填写拒绝的理由').fill('资料不全')
-  await tap(app, '确认')
-  await reads(app, '审核不通过')
+  await app.page.evaluate(() => {
+    localStorage.setItem(
+      'velmora:velmora-dealer_2001_tran',
+      JSON.stringify({ transNo: 'T1', apply_id: 200800, shiftGoods: [] }),
+    )
+  })
+  await open(app, 'agent_new')
+  await reads(app, '您还有未完成的开通记录')
+  await app.page.getByRole('dialog').getByText('继续', { exact: true }).click()
+  await press(app, '放弃')
+  await app.page.getByRole('button', { name: '选择级别' }).waitFor()
 })

@@ -1,13 +1,10 @@
 import { expect, test } from 'vitest'
 import { readAccount, userAccount } from '../../model/accounts'
-import { catchUp } from '../../model/opening'
-import { dealer } from '../../tenants/dealer'
+import { openPlace, refusalOf } from '../../model/testing'
 import { callAs } from '../../testing'
-import { createWorld } from '../../world'
 
 test('only the auditor passes an application, and its funds move once', () => {
-  const place = { world: createWorld(), tenant: dealer }
-  catchUp(place)
+  const place = openPlace('dealer')
   const pass = (userId: number) => () =>
     callAs({ ...place, userId }, 'POST /api/agent/apply_pass', { apply_id: 202100 })
   expect(pass(2021)).toThrow()
@@ -19,4 +16,15 @@ test('only the auditor passes an application, and its funds move once', () => {
     level: 3,
     activated: 1,
   })
+})
+
+test("another dealer's applicants and consumers stay hidden", () => {
+  const stranger = { ...openPlace('dealer'), userId: 2011 }
+  const consumer = { orderId: 200500, userId: 2005 }
+  const attempts = [
+    () => callAs(stranger, 'GET /api/agent/apply_detail', { apply_id: 202100 }),
+    () => callAs(stranger, 'GET /api/invite/consumer/apply_detail', consumer),
+    () => callAs(stranger, 'POST /api/invite/consumer/apply_review', { ...consumer, state: 1 }),
+  ]
+  for (const attempt of attempts) expect(refusalOf(attempt)).toBe('申请不存在')
 })
