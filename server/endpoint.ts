@@ -171,6 +171,8 @@ export class Paged<T = unknown> {
   constructor(
     readonly data: T,
     readonly total: number,
+    /** For the few lists that tell their number of pages. */
+    readonly pages?: number,
   ) {}
 }
 
@@ -180,6 +182,7 @@ export function paged<T>(list: T[], { page = 1, num = 10 }: { page?: number; num
 
 export function toEnvelope(answer: unknown): ResponseEnvelope {
   if (answer instanceof Refusal) return { code: answer.code, msg: answer.msg, data: answer.data }
-  if (answer instanceof Paged) return { code: 0, msg: 'ok', data: answer.data, page: { total: answer.total } }
+  if (answer instanceof Paged)
+    return { code: 0, msg: 'ok', data: answer.data, page: { total: answer.total, pages: answer.pages } }
   return { code: 0, msg: 'ok', data: answer ?? null }
 }

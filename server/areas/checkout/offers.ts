@@ -1,9 +1,14 @@
 import type { PointsOffer } from '@/common/api/checkout'
 import type { Coupon } from '@/common/api/coupon'
 import { companyAccount, postMoney, readAccount, userAccount } from '../../model/accounts'
+import { shareOut, sum } from '../../model/amounts'
 import { dayText, now } from '../../model/clock'
+import type { Goods } from '../../model/goods'
 import { isUnderWay, orderCancelled, orderPlaced, ordersOfPayment } from '../../model/orders'
+import type { Place } from '../../world'
 import { ownCoupons } from '../coupon'
+import { covers, offerOf } from '../coupon/offers'
+import { pointsName } from '../points'
 import type { OrderRequest } from './request'
 
 // Coupons and points: what they take off, and that an order uses them up until it is cancelled.
@@ -19,28 +24,40 @@ declare module '../../model/orders' {
 /** A point is worth one fen. */
 const MOST_PAID_BY_POINTS = 0.2
 
+const NOTHING = { off: 0, shares: [] as number[] }
+
 const takesOffers = ({ kind }: OrderRequest) => ['common', 'purchase', 'replenish'].includes(kind)
 
-interface Sums {
-  /** Of the goods that coupons apply to, after their promotions. */
-  goods: number
+/** What coupons can take off in one of the orders that are placed together. */
+interface Parcel {
+  /** The goods at their usual prices, after their promotions. */
+  lines: { goods: Goods; payable: number }[]
   freight: number
 }
 
-function worthOf(coupon: Coupon, { goods, freight }: Sums): number {
-  const { type, suffix, value, amt_coupon_limit = 0, amt_coupon_discount = 0 } = coupon
-  if (goods < amt_coupon_limit) return 0
-  if (suffix) return goods - Math.round((goods * Number(value)) / 10)
-  return Math.min(amt_coupon_discount, type === 'logistics' ? freight : goods)
+/** What a coupon takes off, and the share of each parcel in it. Only goods in its scope count. */
+function worthOf(place: Place, coupon: Coupon, parcels: Parcel[]) {
+  const { coupon_id, type, suffix, value, amt_coupon_limit = 0, amt_coupon_discount = 0 } = coupon
+  const covered = parcels.map(({ lines }) =>
+    sum(lines, ({ goods, payable }) => (covers(place, coupon_id, goods) ? payable : 0)),
+  )
+  if (sum(covered, Number) < amt_coupon_limit) return NOTHING
+  const bases = type === 'logistics' ? parcels.map(({ freight }) => freight) : covered
+  const base = sum(bases, Number)
+  const off = suffix ? base - Math.round((base * Number(value)) / 10) : Math.min(amt_coupon_discount, base)
+  return off ? { off, shares: shareOut(off, bases) } : NOTHING
 }
 
 /** One copy of each coupon that the buyer holds, the one that takes off most first. 0: it doesn't fit. */
-export function listCoupons(request: OrderRequest, sums: Sums) {
-  const today = dayText(now(request.call))
-  return ownCoupons(request.call)
+export function listCoupons(request: OrderRequest, parcels: Parcel[], province = '') {
+  const { call } = request
+  const today = dayText(now(call))
+  const applies = ({ coupon_id }: Coupon) =>
+    takesOffers(request) && !offerOf(coupon_id)?.notTo?.includes(province)
+  return ownCoupons(call)
     .filter(({ state, t_end_expire = today }) => state === 0 && t_end_expire >= today)
     .filter((coupon, at, all) => all.findIndex(({ coupon_id }) => coupon_id === coupon.coupon_id) === at)
-    .map((coupon) => ({ coupon, off: takesOffers(request) ? worthOf(coupon, sums) : 0 }))
+    .map((coupon) => ({ coupon, ...(applies(coupon) ? worthOf(call, coupon, parcels) : NOTHING) }))
     .sort((a, b) => b.off - a.off)
 }
 
@@ -49,8 +66,7 @@ export function offerPoints(request: OrderRequest, payable: number): Required<Po
   const { available: held } = readAccount(call, userAccount(call.userId, 'points'))
   const most = Math.min(held, Math.floor(payable * MOST_PAID_BY_POINTS))
   const score = takesOffers(request) ? most : 0
-  const name = call.tenant.config.app?.purpose === 'commission' ? '青禾豆' : '积分'
-  return { available: takesOffers(request), score, amount: score, name }
+  return { available: takesOffers(request), score, amount: score, name: pointsName(call) }
 }
 
 const findCopy = (owner: Parameters<typeof ownCoupons>[0], couponUserId?: number) =>

@@ -80,10 +80,7 @@ function toLineDrafts({ call, pool }: OrderRequest, line: Line): LineDraft[] {
 function toDrafts(request: OrderRequest, { parcels, delivery, chosen, points }: Quote): OrderDraft[] {
   const { call, kind, shop, pool, source } = request
   const { remark, order_profile, pay_order, foreign_id, share_code, inStockShopId } = call.params
-  const couponShares = shareOut(
-    chosen?.off ?? 0,
-    parcels.map(({ payable }) => payable),
-  )
+  const couponShares = chosen?.shares ?? []
   const pointShares = shareOut(
     points,
     parcels.map(({ payable }, at) => payable - (couponShares[at] ?? 0)),

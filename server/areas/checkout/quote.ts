@@ -30,6 +30,11 @@ function toParcels(lines: Line[]): Line[][] {
 
 const payableOf = (lines: Line[]) => sum(lines, (line) => amountOf(line) - line.off)
 
+const atUsualPrice = (lines: Line[]) =>
+  lines
+    .filter(({ activity, item }) => !activity && !item.presentOf)
+    .map((line) => ({ goods: line.goods, payable: payableOf([line]) }))
+
 /** The server's own sums, in fen. Lines that can't be ordered count for nothing. */
 export function quote(request: OrderRequest) {
   const { coupon_id, point_num } = request.call.params
@@ -42,8 +47,8 @@ export function quote(request: OrderRequest) {
   })
   const freight = sum(parcels, (parcel) => parcel.freight)
 
-  const atUsualPrice = lines.filter(({ activity, item }) => !activity && !item.presentOf)
-  const coupons = listCoupons(request, { goods: payableOf(atUsualPrice), freight })
+  const forCoupons = parcels.map((parcel) => ({ ...parcel, lines: atUsualPrice(parcel.lines) }))
+  const coupons = listCoupons(request, forCoupons, delivery.address?.province)
   const chosen = coupons.find(({ coupon, off }) => off && coupon.coupon_id === coupon_id)
   const beforePoints = payableOf(lines) + freight - (chosen?.off ?? 0)
   const pointsOffer = offerPoints(request, beforePoints)

@@ -24,6 +24,7 @@ import { salesOf } from '../../model/purchases'
 import { findShop } from '../../model/shops'
 import { shopStock, stockOf } from '../../model/stock'
 import type { Place } from '../../world'
+import { covers } from '../coupon/offers'
 import { toGoodsDetail, toGoodsRow } from './records'
 
 const numbers = text(/^\d+(,\d+)*$/)
@@ -56,7 +57,7 @@ function matches(place: Place, goods: Goods, filter: Filter): boolean {
     is_shows.includes(goods.isHidden ? '0' : '1'),
     !cat_id || isWithin(place, goods.categoryId, cat_id),
     !tag_id || goods.tag?.id === tag_id,
-    !coupon_id || takesCoupons(place, goods),
+    !coupon_id || (takesCoupons(place, goods) && covers(place, coupon_id, goods)),
     !goods_type || (goods.type ?? 'common') === goods_type,
     !feature || (feature === 'virtual') === Boolean(goods.isVirtual),
     stock_type === 'all' || (goods.stockType ?? stock_type) === stock_type,

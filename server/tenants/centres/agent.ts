@@ -52,12 +52,14 @@ const head: PeltoLayout = {
   ],
 }
 
+const marketPage = (mt: string) => `/pages_third/active/market_list?mt=${mt}&cur=1`
 const sellerPage = (state: string) => `/pages/me/order_list?w=seller&t=${state}`
 
 const { meHead, meBlock } = centre(head, [
   orders(),
   service('常用功能', [
     { name: '优惠券', icon: 'coupon', url: '/pages_third/me/coupon' },
+    { name: '我的积分', icon: 'coins', url: '/pages_third/me/integral' },
     { name: '我的粉丝', icon: 'users', url: '/pages/member/team' },
     { name: '收货地址', icon: 'location', url: '/pages/me/address_list' },
     { name: '联系客服', icon: 'headset', url: '/pages_plugins/kefu/qiyu' },
@@ -99,6 +101,19 @@ export const agentCentre: MineConfig = {
           { name: '经营数据', icon: glyph('chart'), url: '/pages_third/shop/overview' },
           { name: '客户', icon: glyph('contact'), url: '/pages/me/relation/index' },
           { name: '邀请好友', icon: glyph('user-add'), url: '/pages/member/invite' },
+        ],
+      },
+      {
+        title: '营销活动',
+        list: [
+          { name: '限时秒杀', icon: glyph('flash'), url: marketPage('seckill') },
+          { name: '拼团活动', icon: glyph('users'), url: marketPage('group') },
+          { name: '满减活动', icon: glyph('tag'), url: marketPage('rebate') },
+          { name: '满折活动', icon: glyph('discount'), url: marketPage('discount') },
+          { name: '满赠活动', icon: glyph('gift'), url: marketPage('present') },
+          { name: '加价购', icon: glyph('bag'), url: marketPage('present_gap') },
+          { name: '优惠券活动', icon: glyph('coupon'), url: '/pages_third/active/marketing?cur=1' },
+          { name: '店铺积分', icon: glyph('coins'), url: '/pages_third/me/integral?shop=1' },
         ],
       },
     ],

@@ -31,7 +31,7 @@ export function couponAction(
 const plainYuan = (yuan: Coupon['value']) => getYuan(getFen(yuan))
 
 /** The value as it is drawn: its sign or its unit are smaller. */
-export function couponValue({ prefix, value = '', suffix }: Coupon) {
+export function couponValue({ prefix, value = '', suffix }: Pick<Coupon, 'prefix' | 'value' | 'suffix'>) {
   if (prefix) return { prefix, amount: plainYuan(value) }
   return suffix ? { amount: String(value), suffix } : { amount: '' }
 }

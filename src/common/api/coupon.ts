@@ -6,18 +6,29 @@ declare module '.' {
       params: { catId?: Id; couponId?: Id }
       data: {
         total: number
-        category: { cat_id: number; cat_name: string; num: number }[]
+        category: CouponCategory[]
         coupons: Coupon[]
       }
     }
     'GET /api/coupon/take': { params: { couponId: Id }; data: Coupon }
     'GET /api/coupon/goods/list': { params: { goodsId: Id; catId?: Id }; data: Coupon[] }
+    /** Its state tells the outcome: 10 taken now, 11 taken before. */
+    'GET /api/user/coupon/redeem': { params: { redeem_code: string }; data: Coupon }
     'GET /api/user/coupon/list': {
       params: Paging & { state: number; shopId?: Id }
-      data: { list: Coupon[]; n_unused: number; n_expire: number; n_used: number; n_wait: number }
+      data: { list: Coupon[] } & CouponCounts
     }
   }
 }
+
+export interface CouponCategory {
+  cat_id: number
+  cat_name: string
+  num: number
+}
+
+/** How many of the user's coupons are in each state. */
+export type CouponCounts = Record<'n_unused' | 'n_expire' | 'n_used' | 'n_wait', number>
 
 /** A coupon on offer, or a user's own copy of one. */
 export interface Coupon {

@@ -40,7 +40,7 @@ export interface ResponseEnvelope<T = unknown> {
   code: number
   msg: string
   data: T
-  page?: { total: number }
+  page?: { total: number; pages?: number }
 }
 
 /** What a failed call hands to its `fail` handlers. A transport failure has no code. */

@@ -11,101 +11,18 @@ import {
   paging,
   Refusal,
   text,
-} from '../endpoint'
-import { DAY, dayText, now } from '../model/clock'
-import { nextId } from '../model/ids'
-import type { Shopper } from '../model/purchases'
-import { worldOpened } from '../model/signal'
-import { memory, type Place } from '../world'
+} from '../../endpoint'
+import { DAY, dayText, now } from '../../model/clock'
+import { findGoods } from '../../model/goods'
+import { nextId } from '../../model/ids'
+import type { Shopper } from '../../model/purchases'
+import { worldOpened } from '../../model/signal'
+import { memory, type Place } from '../../world'
+import { CATEGORIES, covers, money, type Offer, offerOf, offers } from './offers'
 
-/** What the company hands out, with how many a user may take; 0: none are left. */
-interface Offer {
-  coupon: Coupon
-  category: keyof typeof CATEGORIES
-  most: number
-}
+const inCentre = offers.filter(({ category }) => category)
 
-const CATEGORIES = { 1: '商品券', 2: '运费券', 3: '会员专享' }
-
-const money = (value: number, threshold: number): Partial<Coupon> => ({
-  prefix: '¥',
-  value: String(value),
-  threshold: threshold ? `满${threshold}元可用` : '无门槛',
-  coupon_limit_type: threshold ? 2 : 1,
-  amt_coupon_limit: threshold * 100,
-  amt_coupon_discount: value * 100,
-})
-
-const offers: Offer[] = [
-  {
-    category: 1,
-    most: 1,
-    coupon: {
-      coupon_id: 601,
-      coupon_name: '新人见面礼',
-      type_name: '满减券',
-      detail: '全场商品可用，特价商品除外',
-      n_day: '领取后7天内有效',
-      remark:
-        '1. 每人限领1张。\n2. 每笔订单限用1张，不可与其他满减券同时使用。\n3. 订单取消后，未过期的券会退回账户。',
-      ...money(20, 99),
-    },
-  },
-  {
-    category: 1,
-    most: 3,
-    coupon: {
-      coupon_id: 602,
-      coupon_name: '周末随心购',
-      type_name: '无门槛券',
-      limited_msg: '每人可领3张',
-      n_day: '领取后3天内有效',
-      ...money(5, 0),
-    },
-  },
-  {
-    category: 1,
-    most: 0,
-    coupon: {
-      coupon_id: 603,
-      coupon_name: '限时秒杀大额券',
-      type_name: '满减券',
-      n_day: '领取当日有效',
-      ...money(100, 399),
-    },
-  },
-  {
-    category: 2,
-    most: 1,
-    coupon: {
-      coupon_id: 604,
-      coupon_name: '运费抵扣',
-      type: 'logistics',
-      type_name: '运费券',
-      detail: '仅抵扣快递费用',
-      n_day: '领取后30天内有效',
-      ...money(8, 39),
-    },
-  },
-  {
-    category: 3,
-    most: 1,
-    coupon: {
-      coupon_id: 605,
-      coupon_name: '会员日全场折扣',
-      member: true,
-      type_name: '折扣券',
-      value: '8.5',
-      suffix: '折',
-      threshold: '满200元可用',
-      coupon_limit_type: 2,
-      amt_coupon_limit: 20_000,
-      n_day: '领取后7天内有效',
-    },
-  },
-]
-
-const day = (place: Place, days: number) => dayText(now(place) + days * DAY)
+export const day = (place: Place, days: number) => dayText(now(place) + days * DAY)
 
 /** The coupons that users own. */
 const copies = memory((): { userId?: number; coupon: Coupon }[] => [])
@@ -131,6 +48,10 @@ worldOpened.listen((place) => {
 
 export const ownCoupons = (call: Place & { userId: number }) =>
   copies(call).flatMap(({ userId, coupon }) => (userId === call.userId ? [coupon] : []))
+
+/** Of all users. */
+export const copiesOf = (place: Place, couponId: number) =>
+  copies(place).flatMap(({ coupon }) => (coupon.coupon_id === couponId ? [coupon] : []))
 
 const countTaken = (call: Shopper, couponId: number) =>
   ownCoupons(call).filter(({ coupon_id }) => coupon_id === couponId).length
@@ -164,16 +85,16 @@ export const endpoints: Area = {
     params: { catId: optional(id()), couponId: optional(id()) },
     answer(call) {
       const { catId, couponId } = call.params
-      const wanted = offers.filter(
+      const wanted = inCentre.filter(
         ({ category, coupon }) =>
           (!catId || category === catId) && (!couponId || coupon.coupon_id === couponId),
       )
       return {
-        total: offers.length,
+        total: inCentre.length,
         category: Object.entries(CATEGORIES).map(([cat_id, cat_name]) => ({
           cat_id: Number(cat_id),
           cat_name,
-          num: offers.filter(({ category }) => category === Number(cat_id)).length,
+          num: inCentre.filter(({ category }) => category === Number(cat_id)).length,
         })),
         coupons: wanted.map((offer) => toCoupon(call, offer)),
       }
@@ -183,8 +104,8 @@ export const endpoints: Area = {
     params: { couponId: id() },
     answer(call) {
       const { couponId } = call.params
-      const offer = offers.find(({ coupon }) => coupon.coupon_id === couponId)
-      if (!offer) throw new Refusal(404, '优惠券不存在')
+      const offer = offerOf(couponId)
+      if (!offer?.category) throw new Refusal(404, '优惠券不存在')
       if (!offer.most) throw new Refusal(1, '优惠券已领完')
       if (countTaken(call, couponId) >= offer.most) throw new Refusal(1, '已达到领取上限')
       give(call, offer)
@@ -204,7 +125,22 @@ export const endpoints: Area = {
   'GET /api/coupon/goods/list': endpoint({
     login: 'optional',
     params: { goodsId: id(), catId: optional(id()) },
-    answer: (call) => offers.filter(({ most }) => most).map((offer) => toCoupon(call, offer)),
+    answer(call) {
+      const goods = findGoods(call, call.params.goodsId)
+      return inCentre
+        .filter(({ most, coupon }) => most && covers(call, coupon.coupon_id, goods))
+        .map((offer) => toCoupon(call, offer))
+    },
+  }),
+  'GET /api/user/coupon/redeem': endpoint({
+    params: { redeem_code: text() },
+    answer(call) {
+      const offer = offers.find(({ code }) => code === call.params.redeem_code.toUpperCase())
+      if (!offer) throw new Refusal(404, '口令不存在，请核对后重试')
+      if (offer.phase) throw new Refusal(1, '口令不在有效期内')
+      const [copy] = giveCoupons(call, [offer.coupon.coupon_id])
+      return { ...offer.coupon, state: copy ? 10 : 11 }
+    },
   }),
   'GET /api/user/coupon/list': endpoint({
     params: { state: oneOf(0, 1, 2, 4), shopId: optional(id()), ...paging },
