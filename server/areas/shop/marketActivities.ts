@@ -80,9 +80,14 @@ function toGroup(view: View, group: ActivityOf<'group'>): ShopMarketActivity {
   }
 }
 
+function specText(view: View, specId: number) {
+  const { goods, spec } = findSpec(view, specId)
+  return `${goods.name}（${spec.name}）`
+}
+
 function tierText(view: View, { type, measure, loops }: Promotion, { threshold, value, gifts = [] }: Tier) {
   const condition = `${loops ? '每' : ''}满${measure === 'amount' ? `${threshold / 100}元` : `${threshold}件`}`
-  const presents = gifts.map(({ specId, count }) => `${findSpec(view, specId).goods.name}×${count}`)
+  const presents = gifts.map(({ specId, count }) => `${specText(view, specId)}×${count}`)
   const rewards: Record<string, string> = {
     rebate: `减${value / 100}元`,
     discount: `打${value / 10}折`,
@@ -100,7 +105,7 @@ function toPromotion(view: View, promotion: Promotion): ShopMarketActivity {
     minusType: measure === 'amount' ? 'amtDiscount' : 'numDiscount',
     ...{ isLoop: Boolean(loops), isOneProduce: 0 },
     swapGoods: swaps?.map(
-      ({ specId, price }) => `加${price / 100}元换购${findSpec(view, specId).goods.name}`,
+      ({ specId, price }) => `加${price / 100}元换购${specText(view, specId)}`,
     ),
     roleType: levels?.join('、') ?? (role && { new: '新用户', old: '老用户' }[role]),
     threshold: { limitedType: timesEach ? 'limited' : 'unlimited', limitedNum: timesEach },

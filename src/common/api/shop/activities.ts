@@ -2,17 +2,30 @@ import type { Flag, Id, Paging } from '..'
 
 export type ShopMarketType = 'seckill' | 'group' | 'rebate' | 'discount' | 'present' | 'presentGap'
 
-type MarketLists = Record<
-  `GET /api/market/${ShopMarketType}/list`,
-  { params: Paging & { marketType: ShopMarketType; shopId: Id; state: number }; data: ShopMarketActivity[] }
->
-type MarketDetails = Record<
-  `GET /api/market/${ShopMarketType}/detail`,
-  { params: { marketId: Id; shopId: Id }; data: ShopMarketActivity }
->
+interface MarketList {
+  params: Paging & { marketType: ShopMarketType; shopId: Id; state: number }
+  data: ShopMarketActivity[]
+}
+
+interface MarketDetail {
+  params: { marketId: Id; shopId: Id }
+  data: ShopMarketActivity
+}
 
 declare module '..' {
-  interface Calls extends MarketLists, MarketDetails {
+  interface Calls {
+    'GET /api/market/seckill/list': MarketList
+    'GET /api/market/seckill/detail': MarketDetail
+    'GET /api/market/group/list': MarketList
+    'GET /api/market/group/detail': MarketDetail
+    'GET /api/market/rebate/list': MarketList
+    'GET /api/market/rebate/detail': MarketDetail
+    'GET /api/market/discount/list': MarketList
+    'GET /api/market/discount/detail': MarketDetail
+    'GET /api/market/present/list': MarketList
+    'GET /api/market/present/detail': MarketDetail
+    'GET /api/market/presentGap/list': MarketList
+    'GET /api/market/presentGap/detail': MarketDetail
     /** The state: 1 joins, 0 leaves. */
     'GET /api/shop/market/enterin': { params: { marketId: Id; shopId: Id; state: number } }
 
