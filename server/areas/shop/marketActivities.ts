@@ -104,9 +104,7 @@ function toPromotion(view: View, promotion: Promotion): ShopMarketActivity {
     offRate: tiers.map((tier) => tierText(view, promotion, tier)),
     minusType: measure === 'amount' ? 'amtDiscount' : 'numDiscount',
     ...{ isLoop: Boolean(loops), isOneProduce: 0 },
-    swapGoods: swaps?.map(
-      ({ specId, price }) => `加${price / 100}元换购${specText(view, specId)}`,
-    ),
+    swapGoods: swaps?.map(({ specId, price }) => `加${price / 100}元换购${specText(view, specId)}`),
     roleType: levels?.join('、') ?? (role && { new: '新用户', old: '老用户' }[role]),
     threshold: { limitedType: timesEach ? 'limited' : 'unlimited', limitedNum: timesEach },
     goods: goods.map((one) => toGoods(view, one)),
