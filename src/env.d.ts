@@ -27,6 +27,8 @@ interface ImportMetaEnv {
   readonly VITE_MEMBER_INVITE_PICTURE: string
   readonly VITE_FANS_PICTURE: string
   readonly VITE_SUBSIDY_ICON: string
+  readonly VITE_GOOD_NEWS_PICTURE: string
+  readonly VITE_LIVE_POSTER_FRAME: string
   readonly VITE_SECKILL_BADGE: string
   readonly VITE_GROUP_BUY_BADGE: string
   readonly VITE_CHAT_GOODS_PICTURE: string

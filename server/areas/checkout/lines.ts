@@ -66,12 +66,14 @@ function findObstacle({ call, kind, pool, shop }: OrderRequest, { item, goods, a
 
 /** Prices an item that is no present. */
 export function toLine(request: OrderRequest, item: Item, shelves: Shelves): Line {
-  const { call, kind, pool, way } = request
+  const { call, kind, pool, way, gift } = request
   const { goods } = findSpec(call, item.specId)
-  const price = priceFor(call, item.specId, { way, unitId: item.unitId })
+  const price: Price = gift
+    ? { price: gift.price, pieces: 1 }
+    : priceFor(call, item.specId, { way, unitId: item.unitId })
   const count = item.num * price.pieces
   const cloud = cloudStock(call.userId, pool?.id)
-  const usesCloud = kind === 'agent' || (kind !== 'reserve' && pool?.deductsCloudStock)
+  const usesCloud = kind === 'agent' || (kind !== 'reserve' && !gift && pool?.deductsCloudStock)
   const wholeUnits = Math.floor(shelves.left(cloud, item.specId) / price.pieces) * price.pieces
   const fromCloud = usesCloud ? Math.min(count, wholeUnits) : 0
   const line: Line = { ...price, item, goods, bought: count - fromCloud, fromCloud, off: 0 }

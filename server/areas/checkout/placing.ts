@@ -48,7 +48,7 @@ function findRefusal(request: OrderRequest, priced: Quote): string | undefined {
   )
   const checks: [hinders: unknown, why: string][] = [
     [refused, `${refused?.goods.name}${refused?.obstacle}`],
-    [coupon_id && !priced.chosen, '优惠券不可用'],
+    [coupon_id && !priced.chosen && !request.gift, '优惠券不可用'],
     [point_num !== priced.points, `${priced.pointsOffer.name}抵扣已变化，请重新确认`],
     [needsName && !hasName, '请填写订购人的实名信息'],
     [unfilled, `请选择${unfilled?.frontFieldName}`],
@@ -104,6 +104,7 @@ function toDrafts(request: OrderRequest, { parcels, delivery, chosen, points }: 
         stockShopId: inStockShopId,
         belongUserId: call.params.belong_user_id,
       },
+      giftCouponId: request.gift?.couponId,
       source: foreign_id ? 'live' : undefined,
       isCardOrder: lines.some(({ goods }) => goods.services),
       newInviterId: share_code ? inviter?.info.user_id : undefined,

@@ -48,7 +48,7 @@ export function quote(request: OrderRequest) {
   const freight = sum(parcels, (parcel) => parcel.freight)
 
   const forCoupons = parcels.map((parcel) => ({ ...parcel, lines: atUsualPrice(parcel.lines) }))
-  const coupons = listCoupons(request, forCoupons, delivery.address?.province)
+  const coupons = request.gift ? [] : listCoupons(request, forCoupons, delivery.address?.province)
   const chosen = coupons.find(({ coupon, off }) => off && coupon.coupon_id === coupon_id)
   const beforePoints = payableOf(lines) + freight - (chosen?.off ?? 0)
   const pointsOffer = offerPoints(request, beforePoints)
@@ -74,9 +74,12 @@ function isPoolShort({ call, pool }: OrderRequest, total: number) {
 }
 
 /** What a line costs less than its row shows, so that the bill begins with the sum of the rows. */
-function markdownOf({ call, way }: OrderRequest, { item, goods, activity, promotion, price, bought }: Line) {
+function markdownOf(
+  { call, way, gift }: OrderRequest,
+  { item, goods, activity, promotion, price, bought }: Line,
+) {
   const isLaidOver = call.params.source === 'cart' ? activity : promotion?.type === 'pre_sell'
-  const showsOwnPrice = item.presentOf || way === 'resale' || isLaidOver
+  const showsOwnPrice = item.presentOf || gift || way === 'resale' || isLaidOver
   const usual = priceInUnit(findSpec(call, item.specId).spec.price, findUnit(goods, item.unitId))
   return showsOwnPrice ? 0 : Math.max(0, usual - price) * bought
 }

@@ -21,6 +21,7 @@ import type { Way } from '../../model/prices'
 import { findShop } from '../../model/shops'
 import { findPerson, me } from '../../people'
 import { isSeller } from '../order/roles'
+import { findGiftToOrder } from '../policy/gifts'
 
 const part = <Name extends keyof OrderBody>() => optional(json<NonNullable<OrderBody[Name]> & object>())
 
@@ -129,6 +130,18 @@ function readSourceOrder(call: OrderCall) {
   return source
 }
 
+/** The gift of a policy activity: one piece, alone, through its own pool. */
+function readGift(call: OrderCall, kind: OrderKind, [item, ...others]: Item[]) {
+  const { exchange_item_id, coupon_id } = call.params
+  if (!exchange_item_id) return undefined
+  const gift = findGiftToOrder(call, exchange_item_id, coupon_id)
+  const isThatPiece = item?.specId === gift.specId && item.num === 1 && !item.unitId && !item.presentOf
+  if (!isThatPiece || others.length) throw new Refusal(400, '商品与所选礼品不一致')
+  if (kind !== 'purchase' && kind !== 'replenish') throw new Refusal(400, '订单类型不正确')
+  if (poolOf(call)?.id !== gift.policyId) throw new Refusal(400, '礼品不属于该政策')
+  return gift
+}
+
 /** What is asked for, once it is clear that the user may ask it. */
 export function readRequest(call: OrderCall, kind: OrderKind = call.params.type ?? 'common') {
   const { info, permission, agent } = me(call)
@@ -138,7 +151,6 @@ export function readRequest(call: OrderCall, kind: OrderKind = call.params.type 
   if (kind !== 'agent' && DEALERS_KINDS.includes(kind) !== isDealer) throw new Refusal(400, '订单类型不正确')
   const { belong_user_id } = call.params
   if (belong_user_id && !findPerson(call, belong_user_id)) throw new Refusal(404, '用户不存在')
-  if (call.params.exchange_item_id) throw new Refusal(404, '兑换商品不存在')
   const pool = poolOf(call)
   if (pool && !pool.isEnabled) throw new Refusal(1, '销售政策已停用')
   checkSigned(call, pool)
@@ -152,6 +164,7 @@ export function readRequest(call: OrderCall, kind: OrderKind = call.params.type 
     items,
     shop,
     source: readSourceOrder(call),
+    gift: readGift(call, kind, items),
     ...readActivity(call, kind),
   }
 }

@@ -63,7 +63,7 @@ export function payTrade(
   })
 }
 
-function findTrade(payer: Payer, transId: number): Payment {
+export function findTrade(payer: Payer, transId: number): Payment {
   const payment = findPayment(payer, transId)
   if (payment.payerId !== payer.userId || payment.purpose === 'order') throw new Refusal(404, '交易不存在')
   return payment

@@ -4,6 +4,7 @@ import { amount, area, card, centre, ink, moreOrders, orders, person, pill, row,
 const blue = '#2f6fed'
 const pool = '/api/policy/bank/allaccount'
 const account = '/pages_sub/account/index'
+const active = '/pages_third/active'
 
 const head: PeltoLayout = {
   height: 636,
@@ -86,6 +87,16 @@ export const dealerCentre = centre(head, [
     { name: '防伪查询', icon: 'shield', url: '/pages_sub/fake/index' },
     { name: '收货地址', icon: 'location', url: '/pages/me/address_list' },
     { name: '联系客服', icon: 'headset', url: '/pages_plugins/kefu/qiyu' },
+  ]),
+  service('政策活动', [
+    { name: '回款政策', icon: 'wallet', url: `${active}/index?id=601` },
+    { name: '年终卡位', icon: 'crown', url: `${active}/index?id=602` },
+    { name: '活动列表', icon: 'goods', url: `${active}/list` },
+    { name: '开店名额', icon: 'user-add', url: `${active}/open?id=6011&aid=601` },
+    { name: '会议报销', icon: 'receipt', url: `${active}/bao_choose?id=601` },
+    { name: '制作喜报', icon: 'task', url: `${active}/post?id=602&make=1` },
+    { name: '卡位喜报', icon: 'medal', url: `${active}/post?id=602` },
+    { name: '回款喜报', icon: 'rank', url: `${active}/postShow?kcid=601` },
   ]),
   moreOrders('next', 'transfer', 'seller&tc=0', 'other'),
 ])

@@ -22,7 +22,7 @@ export const dealerPages: Pages = {
           ['我的团队', 'team-fill', 'violet', '/pages/warehouse/team'],
           ['价格表', 'price-tag-3-fill', 'pink', '/pages_sub/goods/price'],
           ['邀请代理', 'user-add-fill', 'green', '/pages_sub/agent/invite'],
-          ['政策活动', 'gift-2-fill', 'red', '/pages_third/active/list'],
+          ['政策活动', 'gift-2-fill', 'red', '/pages_third/active/index?id=601'],
           ['授权证书', 'award-fill', 'navy', '/pages_sub/agent/book'],
         ),
         { type: 'performance' },

@@ -82,6 +82,7 @@ export interface AgentSummary {
 export interface SellingPolicy {
   policyId: number
   policyName?: string
+  name?: string
   policyEnable?: Flag
   /** 0: the pool has no funds account to show. */
   rechargeShow?: number

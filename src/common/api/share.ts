@@ -9,7 +9,18 @@ declare module '.' {
         >
       data: PosterList
     }
+    /** The sharer's own link to an outside live, and the picture of its code. */
+    'GET /api/kwai/shareLink/get': { params: { id: Id }; data: { shortLink?: string; qrcode?: string } }
   }
+}
+
+/** What sharing needs of a live on an outside platform. */
+export interface SharedLive {
+  id: Id
+  liveTitle?: string
+  liveCover?: string
+  anchorAvatar?: string
+  anchorName?: string
 }
 
 /** What names the thing that each kind of poster leads to. */

@@ -27,6 +27,9 @@ export function readSettings(env: ImportMetaEnv) {
     memberInvitePicture: env.VITE_MEMBER_INVITE_PICTURE,
     fansPicture: env.VITE_FANS_PICTURE,
     subsidyIcon: env.VITE_SUBSIDY_ICON,
+    /** With "{name}" for each picture of the good-news posters. */
+    goodNewsPicture: env.VITE_GOOD_NEWS_PICTURE,
+    livePosterFrame: env.VITE_LIVE_POSTER_FRAME,
     seckillBadge: env.VITE_SECKILL_BADGE,
     groupBuyBadge: env.VITE_GROUP_BUY_BADGE,
     /** The host of the static pictures; else the app's folder, which needn't be the root of its site. */

@@ -1,0 +1,68 @@
+import { expect, test } from 'vitest'
+import type { OrderBody } from '@/common/api/checkout'
+import { readAccount, userAccount } from '../../model/accounts'
+import { expectBooksInOrder, openPlace, refusalOf } from '../../model/testing'
+import { callAs } from '../../testing'
+
+const openDealer = () => ({ ...openPlace('dealer'), userId: 2001 })
+const share = { exchangeItemId: 6011, activeId: 601, shopId: 2001 }
+
+test('shares are taken only as far as the repaid amount goes', () => {
+  const user = openDealer()
+  const take = (...gradeIds: number[]) =>
+    refusalOf(() => callAs(user, 'POST /api/policy/active/exchange/item/save', { activeId: 601, gradeIds }))
+  expect([take(12, 12), take(13), take(12, 11), take(11)]).toEqual([
+    '可分配金额不足',
+    '该档位不可选',
+    undefined,
+    '可分配金额不足',
+  ])
+  expectBooksInOrder(user)
+})
+
+test('a held gift is ordered once, as one piece and at its own price, and giving it back ends its order', () => {
+  const user = openDealer()
+  const [gift] = callAs(user, 'GET /api/policy/active/gift/option', share)
+  if (!gift) throw new Error('No gift is on offer')
+  const { couponId } = callAs(user, 'POST /api/policy/active/gift/submit', { ...share, ...gift })
+  const body = (num: number, coupon_id = couponId): OrderBody =>
+    ({
+      ...{
+        items: [{ goods_id: gift.goodsId, spec_id: gift.specId, num }],
+        type: 'purchase',
+        logistics_type: 'express',
+      },
+      ...{ addr_id: user.tenant.people[0]?.addresses[0]?.addr_id, coupon_id, exchange_item_id: 6011 },
+    }) as OrderBody
+  const pool = { 'x-policy': '501' }
+  const preview = (sent: OrderBody, as = user) => callAs(as, 'POST /api/order/preview', sent, pool)
+  expect(preview(body(1)).amt_goods).toBe(gift.price)
+  expect(refusalOf(() => preview(body(2)))).toBe('商品与所选礼品不一致')
+  expect(refusalOf(() => preview(body(1, 1)))).toBe('兑换商品不存在')
+  expect(refusalOf(() => preview(body(1), { ...user, userId: 2004 }))).toBe('权益不存在')
+
+  callAs(user, 'POST /api/order/create', { ...body(1), payment: 'alipayH5' }, pool)
+  expect(refusalOf(() => preview(body(1)))).toBe('该礼品已下单，请前往订单支付')
+  callAs(user, 'POST /api/policy/active/gift/cancel', { ...share, couponId })
+  expect(callAs(user, 'GET /api/policy/active/gift/record', share)).toEqual([])
+  expectBooksInOrder(user)
+})
+
+test('an opening costs its fee once, and cancelling gives fee and place back', () => {
+  const user = openDealer()
+  const balance = () => readAccount(user, userAccount(2001)).available
+  const before = balance()
+  const add = () =>
+    callAs(user, 'POST /api/active/shop/add', {
+      ...share,
+      userId: 2004,
+      payment: 'balance',
+      paymentDetail: 'balance',
+    })
+  add()
+  expect(refusalOf(add)).toBe('该代理已有开店记录')
+  expect(balance()).toBe(before - 30_000)
+  for (const row of callAs(user, 'GET /api/active/shop/list', share))
+    callAs(user, 'POST /api/policy/active/shop/cancel', { ...share, ...row })
+  expect([balance(), callAs(user, 'GET /api/active/shop/packNum', share).packUse]).toEqual([before, 0])
+})
