@@ -1,5 +1,6 @@
-import { test } from './app'
-import { reads } from './hands'
+import { expect, test } from './app'
+import { chooseWay } from './buying'
+import { reads, tap as tapText, typePassword } from './hands'
 
 const dealer = { company: 'dealer', user: 'main' } as const
 
@@ -19,4 +20,44 @@ test('shares are chosen, and a gift is exchanged through checkout', async ({ app
   await tap('确定')
   await tap('立即兑换')
   await reads(app, '线上支付')
+  await tapText(app, '提交订单')
+  await chooseWay(app, '日化常规货款余额')
+  await tapText(app, '立即支付')
+  await typePassword(app)
+  await reads(app, '您已成功下单')
+  await app.open('/pages_third/active/index?id=601', dealer)
+  await reads(app, '1/2')
+})
+
+test('a shop is opened for an agent who was found', async ({ app }) => {
+  await app.open('/pages_third/active/open?id=6011&aid=601', dealer)
+  await reads(app, '暂无开店记录')
+  await tapText(app, '添加开店')
+  const dialog = app.page.getByRole('dialog')
+  await dialog.getByText('输入代理姓名或手机号').or(dialog.locator('input')).first().click()
+  await dialog.locator('input').fill('陈掌柜')
+  await app.page.keyboard.press('Enter')
+  await reads(app, '总代理')
+  await dialog.getByRole('button', { name: '添加' }).click()
+  await tapText(app, '余额支付')
+  await tapText(app, '确认支付')
+  await reads(app, '已开通')
+})
+
+test('a good-news poster is painted', async ({ app }) => {
+  await app.open('/pages_third/active/postShow?kcid=601', dealer)
+  const poster = app.page.getByAltText('喜报')
+  await expect.poll(() => poster.evaluate((image: HTMLImageElement) => image.naturalWidth)).toBe(630)
+})
+
+test('the share dialog of an outside live copies only by its button', async ({ app }) => {
+  await app.openGallery('vPostshare', dealer)
+  await tapText(app, 'an outside live')
+  await reads(app, '分享直播')
+  await app.page.keyboard.press('Escape')
+  await app.page.getByText('分享直播').waitFor({ state: 'hidden' })
+  expect(await app.page.getByText(/已复制|复制失败/).count()).toBe(0)
+  await tapText(app, 'an outside live')
+  await tapText(app, '复制链接')
+  await app.page.getByText(/已复制|复制失败/).waitFor()
 })

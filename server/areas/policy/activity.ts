@@ -52,6 +52,7 @@ function packMoney(user: User, campaign: Campaign) {
   const paid = orders(user).filter(
     (order) =>
       order.buyerId === user.userId &&
+      !order.notes.giftCouponId &&
       campaign.rightsPolicyList.includes(order.poolId) &&
       isPaid(user, order),
   )
