@@ -1,5 +1,4 @@
 import { expect, test } from './app'
-import { chooseWay } from './buying'
 import { reads, tap as tapText, typePassword } from './hands'
 
 const dealer = { company: 'dealer', user: 'main' } as const
@@ -19,10 +18,8 @@ test('shares are chosen, and a gift is exchanged through checkout', async ({ app
   await tap('选择礼品')
   await tap('确定')
   await tap('立即兑换')
-  await reads(app, '线上支付')
+  await reads(app, '日化常规货款余额')
   await tapText(app, '提交订单')
-  await chooseWay(app, '日化常规货款余额')
-  await tapText(app, '立即支付')
   await typePassword(app)
   await reads(app, '您已成功下单')
   await app.open('/pages_third/active/index?id=601', dealer)
@@ -34,10 +31,9 @@ test('a shop is opened for an agent who was found', async ({ app }) => {
   await reads(app, '暂无开店记录')
   await tapText(app, '添加开店')
   const dialog = app.page.getByRole('dialog')
-  await dialog.getByText('输入代理姓名或手机号').or(dialog.locator('input')).first().click()
   await dialog.locator('input').fill('陈掌柜')
   await app.page.keyboard.press('Enter')
-  await reads(app, '总代理')
+  await dialog.getByText('总代理').waitFor()
   await dialog.getByRole('button', { name: '添加' }).click()
   await tapText(app, '余额支付')
   await tapText(app, '确认支付')
