@@ -29,6 +29,11 @@ interface ImportMetaEnv {
   readonly VITE_SUBSIDY_ICON: string
   readonly VITE_GOOD_NEWS_PICTURE: string
   readonly VITE_LIVE_POSTER_FRAME: string
+  readonly VITE_ID_CARD_EXAMPLE: string
+  readonly VITE_ID_CARD_HELD_EXAMPLE: string
+  readonly VITE_LICENCE_EXAMPLE: string
+  readonly VITE_BYLAWS_EXAMPLE: string
+  readonly VITE_BILL_SOURCE_PICTURE: string
   readonly VITE_SECKILL_BADGE: string
   readonly VITE_GROUP_BUY_BADGE: string
   readonly VITE_CHAT_GOODS_PICTURE: string

@@ -3,7 +3,7 @@ import { orders } from '../../model/orders'
 import { me } from '../../people'
 import { logIn, logOut } from '../../sessions'
 import { tenants } from '../../tenants'
-import { ownBalance } from '../funds'
+import { ownBalance } from '../funds/balances'
 import { countUnread } from '../message'
 import { countOrders } from '../order/stages'
 

@@ -7,7 +7,7 @@ import { nextId } from '../../model/ids'
 import { isUnderWay, orders } from '../../model/orders'
 import { me } from '../../people'
 import { memory } from '../../world'
-import { ownBalance } from '../funds'
+import { ownBalance } from '../funds/balances'
 
 /** The picture of every user's WeChat profile. */
 const WX_AVATAR = picture('cat-face')

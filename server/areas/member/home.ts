@@ -5,7 +5,7 @@ import { earningsIn, type Period, performanceOf, startOf, totalsOf } from '../..
 import { invitersOf, levelName, MEMBER_LEVELS, masterOf, type TeamMember, teamOf } from '../../model/members'
 import { me } from '../../people'
 import type { Person } from '../../tenants'
-import { ownBalance } from '../funds'
+import { ownBalance } from '../funds/balances'
 import { rankOf } from '../team/memberRows'
 
 export function contactOf(person?: Person): MemberContact {

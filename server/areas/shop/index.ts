@@ -2,7 +2,7 @@ import { type Area, type Call, endpoint, flag, id, optional, Refusal } from '../
 import { orders } from '../../model/orders'
 import { findOwnShop, findShop, shops } from '../../model/shops'
 import { me } from '../../people'
-import { shopBalance } from '../funds'
+import { shopBalance } from '../funds/balances'
 import { isOnlineSale } from '../order/roles'
 import { countOrders } from '../order/stages'
 

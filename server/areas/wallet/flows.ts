@@ -17,6 +17,7 @@ import { timeText } from '../../model/clock'
 import { orders } from '../../model/orders'
 import { withdrawalOfFlow } from '../../model/withdrawals'
 import type { Place } from '../../world'
+import { accountKind, accountOfKind } from '../funds/bills'
 import { shopsAccount } from './accounts'
 import { accountName, namedAccount, ownAccounts, poolAccounts } from './kinds'
 
@@ -40,7 +41,7 @@ function toFlow(place: Place, key: AccountKey, flow: Flow): FundFlow {
   }
 }
 
-function listFlows(call: Call<Values<typeof flowRules>>, keys: AccountKey[], word = '') {
+function listFlows(call: Call<Omit<Values<typeof flowRules>, 'type'>>, keys: AccountKey[], word = '') {
   const { year, month } = call.params
   const isInPeriod = (date: Date) => date.getFullYear() === year && (!month || date.getMonth() + 1 === month)
   const rows = keys
@@ -67,10 +68,18 @@ export const endpoints: Area = {
     },
   }),
   'GET /api/bank/bill/detail': endpoint({
-    params: { ...flowRules, trade_type: optional(text(/^.{1,20}$/)), account_type: optional(oneOf('shop')) },
+    params: {
+      ...flowRules,
+      type: optional(text(/^(\d+|shop|zj|wx)$/)),
+      trade_type: optional(text(/^.{1,20}$/)),
+      account_type: optional(oneOf('shop')),
+    },
     answer(call) {
       const { type = 0, trade_type, account_type } = call.params
-      return listFlows(call, [account_type ? shopsAccount(call, type) : namedAccount(call, type)], trade_type)
+      const key = Number.isNaN(Number(type))
+        ? accountOfKind(call, accountKind.read(type))
+        : (account_type ? shopsAccount : namedAccount)(call, Number(type))
+      return listFlows(call, key ? [key] : [], trade_type)
     },
   }),
 }

@@ -30,6 +30,13 @@ export function readSettings(env: ImportMetaEnv) {
     /** With "{name}" for each picture of the good-news posters. */
     goodNewsPicture: env.VITE_GOOD_NEWS_PICTURE,
     livePosterFrame: env.VITE_LIVE_POSTER_FRAME,
+    /** The examples beside the pictures of a certification. */
+    idCardExample: env.VITE_ID_CARD_EXAMPLE,
+    idCardHeldExample: env.VITE_ID_CARD_HELD_EXAMPLE,
+    licenceExample: env.VITE_LICENCE_EXAMPLE,
+    bylawsExample: env.VITE_BYLAWS_EXAMPLE,
+    /** The picture of a bill's source, with "{source}" for its key. */
+    billSourcePicture: env.VITE_BILL_SOURCE_PICTURE,
     seckillBadge: env.VITE_SECKILL_BADGE,
     groupBuyBadge: env.VITE_GROUP_BUY_BADGE,
     /** The host of the static pictures; else the app's folder, which needn't be the root of its site. */

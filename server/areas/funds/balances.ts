@@ -1,10 +1,11 @@
-import { type Area, type Call, endpoint } from '../endpoint'
-import { type AccountKey, readAccount, shopAccount, userAccount } from '../model/accounts'
-import { earningsOf, settlesMonthly, totalsOf } from '../model/earnings'
-import { findOwnShop } from '../model/shops'
-import type { Place } from '../world'
-import { gongmallSignOf } from './withdraw/signing'
-import { accountOf, termsOf } from './withdraw/terms'
+import { type Area, type Call, endpoint, optional } from '../../endpoint'
+import { type AccountKey, readAccount, shopAccount, userAccount } from '../../model/accounts'
+import { earningsOf, settlesMonthly, totalsOf } from '../../model/earnings'
+import { findOwnShop } from '../../model/shops'
+import type { Place } from '../../world'
+import { gongmallSignOf } from '../withdraw/signing'
+import { accountOf, termsOf } from '../withdraw/terms'
+import { accountKind, balanceOfKind } from './bills'
 
 function toBalance(place: Place, account: AccountKey) {
   const { total, available } = readAccount(place, account)
@@ -43,8 +44,10 @@ export const endpoints: Area = {
     }),
   }),
   'GET /api/shop/account/balance': endpoint({
+    params: { accountType: optional(accountKind) },
     answer: (call) => ({
-      ...withPageNames(shopBalance(call)),
+      ...shopBalance(call),
+      ...balanceOfKind(call, call.params.accountType),
       electric_sign: signOf(call, !!findOwnShop(call)),
     }),
   }),
