@@ -1,10 +1,10 @@
 import { computed, type Ref, ref } from 'vue'
 import { countOf, type StockLine, unchosen } from '@/areas/warehouse/lines'
-import { usePreparedList } from '@/areas/warehouse/preparedList'
 import type { Id } from '@/common/api'
 import { policyHeader } from '@/common/policyHeader'
 import { useApp } from '@/common/services'
 import type { PagerHandle } from '@/components/list/pager'
+import { usePreparedList } from '@/components/list/preparedList'
 
 interface Choosing {
   prepare(): Promise<unknown>

@@ -26,7 +26,7 @@ const members = (kind: Seed['kind'], state: Seed['state'], more?: Partial<Seed>)
 const further = (buyer: number, superiorId: number) =>
   own('purchase', 'completed', { buyer, channel: 'wxpay', notes: { superiorId }, lines: [{ count: 24 }] })
 
-/** Orders along the dealers' channel. */
+/** Orders along the dealers' channel. The numbers from 85 on are those of the after-sales. */
 export const DEALER_ORDERS: Seeds = {
   60: own('purchase', 'unpaid', { channel: 'alipayH5' }),
   61: own('purchase', 'waiting', { discount: 20_000, lines: [{ count: 27, units, remark: '整箱发货' }, {}] }),
@@ -56,8 +56,8 @@ export const DEALER_ORDERS: Seeds = {
   81: { state: 'toShip', buyer: 7, way: 'selfTake' },
   82: { state: 'completed', buyer: 3 },
 
-  83: { ...further(14, 2011), age: 4 * DAY },
-  84: { ...further(15, 2011), age: 18 * DAY },
-  85: { ...further(17, 2014), age: 9 * DAY },
-  86: { ...further(16, 2012), age: 40 * DAY },
+  55: { ...further(14, 2011), age: 4 * DAY },
+  56: { ...further(15, 2011), age: 18 * DAY },
+  57: { ...further(17, 2014), age: 9 * DAY },
+  58: { ...further(16, 2012), age: 40 * DAY },
 }

@@ -1,7 +1,7 @@
 import type { Ref } from 'vue'
 import type { Failure } from '@/common/api'
-import type { PagerHandle } from '@/components/list/pager'
 import { usePage } from '@/platform/pages'
+import type { PagerHandle } from './pager'
 
 interface PreparedList {
   /** What the list needs before it can be asked for. It is done once, or until it has succeeded. */
