@@ -6,6 +6,8 @@ export interface Condition {
   title: string
   /** So many pieces make the first purchase. */
   pieces?: number
+  /** They are sent to an address, and not kept in the cloud warehouse. */
+  isDelivered?: boolean
   /** Fen that go from the auditor's account to the new agent's. */
   grant?: number
   needsVoucher?: boolean
@@ -41,7 +43,11 @@ export const LEVELS: Level[] = [
       { id: 33, title: '门店加盟（暂停）', isClosed: true },
     ],
   },
-  { level: 4, name: '特约经销商', conditions: [{ id: 41, title: '首次进货24件', pieces: 24 }] },
+  {
+    level: 4,
+    name: '特约经销商',
+    conditions: [{ id: 41, title: '首次进货24件', pieces: 24, isDelivered: true }],
+  },
   { level: 5, name: '分销商', conditions: [{ id: 51, title: '资料审核通过' }] },
 ]
 

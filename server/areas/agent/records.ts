@@ -45,7 +45,7 @@ export function toApplication(
     applicant: { ...toAgentPerson(viewer, userId), name },
     auditors: isByPurchase ? [] : [{ ...auditor, state: state === 'waiting' ? 1 : 2 }],
     condition: { title: condition.title, threshold_goods: condition.pieces ?? 0 },
-    need_addr: false,
+    need_addr: !!condition.isDelivered,
     need_pay: awaitsPurchase(application),
     pay_evd: application.voucher,
     fields: answers.map((answer) => ({

@@ -12,6 +12,8 @@ import { findSpec } from '../../model/goods'
 import { nextId, serialNumber } from '../../model/ids'
 import { openPayment, type Payment, pay, paymentPaid, payments } from '../../model/payments'
 import { pools } from '../../model/pools'
+import { localStock, postStock } from '../../model/stock'
+import { me } from '../../people'
 import { wxpayRecord } from '../../providers'
 import { memory, type Place } from '../../world'
 import { firstPurchaseSpecs, goodsRule, readItems } from './holdings'
@@ -70,7 +72,10 @@ paymentPaid.listen((place, { purpose, subjectId }) => {
   const { application, items } = purchase
   settleApplication(place, application)
   const poolId = pools(place).find(({ isEnabled, hasStock }) => isEnabled && hasStock)?.id
-  shiftStock(place, { receiverId: application.userId, poolId, items })
+  if (!application.condition.isDelivered)
+    return shiftStock(place, { receiverId: application.userId, poolId, items })
+  const to = localStock(application.userId, poolId)
+  postStock(place, ...items.map((item) => ({ ...item, to, reason: '首次进货' })))
 })
 
 export const endpoints: Area = {
@@ -86,7 +91,9 @@ export const endpoints: Area = {
       const offered = firstPurchaseSpecs(call)
       if (items.some(({ specId }) => !offered.includes(specId)))
         throw new Refusal(1, '该商品不能用于首次进货')
-      const { pieces } = application.condition
+      const { pieces, isDelivered } = application.condition
+      if (isDelivered && !me(call).addresses.some(({ addr_id }) => addr_id === call.params.addr_id))
+        throw new Refusal(400, '请选择收货地址')
       if (pieces && sum(items, ({ count }) => count) !== pieces)
         throw new Refusal(1, `首次进货须为${pieces}件`)
       const total = sum(items, ({ specId, count }) => findSpec(call, specId).spec.price * count)

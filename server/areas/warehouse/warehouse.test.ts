@@ -1,0 +1,118 @@
+import { expect, test } from 'vitest'
+import { fileApplication } from '../../model/applications'
+import { payments, settlePart, waitingPart } from '../../model/payments'
+import { localStock, stockOf } from '../../model/stock'
+import { expectBooksInOrder, openPlace, refusalOf } from '../../model/testing'
+import { digest } from '../../passwords'
+import { me } from '../../people'
+import { callAs } from '../../testing'
+import type { Place } from '../../world'
+import { cloudCount } from './holdings'
+
+const CLEANSER = { goods_id: 20000, spec_id: 200000 }
+
+function company() {
+  const place = openPlace('dealer')
+  return (userId: number) => ({ ...place, userId })
+}
+
+function payOffered(place: Place) {
+  const payment = payments(place).at(-1)
+  const part = payment && waitingPart(payment)
+  if (!payment || !part) throw new Error('No payment is offered')
+  settlePart(place, payment, part, 'paid')
+}
+
+test('a first purchase activates its dealer with the last payment, and only its payer goes on with it', () => {
+  const user = company()
+  const buyer = user(2008)
+  const create = (num: number, by = buyer) =>
+    callAs(by, 'POST /api/agent/stock/create', { goods: [{ ...CLEANSER, num }], apply_id: 200800 })
+  expect(refusalOf(() => create(59))).toBe('首次进货须为60件')
+  expect(refusalOf(() => create(60, user(2012)))).toBe('申请不存在')
+
+  const before = cloudCount(buyer, CLEANSER.spec_id)
+  const { transNo, totalPayTime = 0, amtTotal } = create(60)
+  const next = (by = buyer) => callAs(by, 'POST /api/agent/stock/pay', { payment: 'wxpay', transNo })
+  expect(refusalOf(() => next(user(2001)))).toBe('交易不存在')
+  expect(totalPayTime).toBeGreaterThan(1)
+  for (let time = 1; time <= totalPayTime; time++) {
+    expect([next().currPayTime, me(buyer).agent?.activated]).toEqual([time, 0])
+    payOffered(buyer)
+  }
+  expect([next().amtPayment, next().wxpay]).toEqual([amtTotal, undefined])
+  expect([me(buyer).agent?.activated, cloudCount(buyer, CLEANSER.spec_id)]).toEqual([1, before + 60])
+  expect(refusalOf(() => create(60))).toBe('该申请无需进货')
+  expectBooksInOrder(buyer)
+})
+
+test("a first purchase that is delivered needs one of the payer's addresses", () => {
+  const user = company()
+  const [payer, applicant] = [user(2001), user(2023)]
+  const { id } = fileApplication(payer, {
+    kind: 'open',
+    userId: 2023,
+    level: 4,
+    inviterId: 2001,
+    isByPurchase: true,
+  })
+  const create = (addr_id?: string | number) =>
+    callAs(payer, 'POST /api/agent/stock/create', {
+      goods: [{ ...CLEANSER, num: 24 }],
+      apply_id: id,
+      addr_id,
+    })
+  expect(callAs(payer, 'GET /api/agent/apply_detail', { apply_id: id }).need_addr).toBe(true)
+  for (const addr_id of [undefined, 987_654]) expect(refusalOf(() => create(addr_id))).toBe('请选择收货地址')
+  create(me(payer).addresses[0]?.addr_id)
+  payOffered(payer)
+  expect(stockOf(applicant, localStock(2023, 501), CLEANSER.spec_id)).toBe(24)
+})
+
+test.for<[object, string]>([
+  [{ sender_shop_id: 2002 }, '没有权限'],
+  [{ receiver_shop_id: 2004 }, '只能移仓给自己的成员'],
+  [{ pay_password: digest('000000') }, '密码'],
+  [{ goods: [{ ...CLEANSER, num: -1 }] }, '数量'],
+  [{ goods: [1, 9999].map((num) => ({ ...CLEANSER, num })) }, '库存不足'],
+])('a shift with %j is refused and moves nothing', ([wrong, msg]) => {
+  const sender = company()(2001)
+  const before = cloudCount(sender, CLEANSER.spec_id)
+  const goods = [{ ...CLEANSER, num: 1 }]
+  const body = {
+    sender_shop_id: 2001,
+    receiver_shop_id: 2012,
+    goods,
+    pay_password: digest('123456'),
+    ...wrong,
+  }
+  expect(
+    refusalOf(() => callAs(sender, 'POST /api/agent/stock/move', body, { 'x-policy': '501' })),
+  ).toContain(msg)
+  expect(cloudCount(sender, CLEANSER.spec_id)).toBe(before)
+})
+
+test.for([
+  [-1, 2, '转换前后库存总数不一致'],
+  [-9999, 9999, '云仓库存不足'],
+] as const)('a conversion of %i into %i is refused and changes nothing', ([less, more, msg]) => {
+  const dealer = company()(2001)
+  const list = () => callAs(dealer, 'GET /api/dealer/transfer_spec/list', {})
+  const before = list()
+  const { goodsId = 0, specs: groups } = before[0] ?? {}
+  const specs = (groups?.[0]?.items ?? [])
+    .slice(0, 2)
+    .map(({ specId }, at) => ({ goodsId, specId, num: at ? more : less }))
+  expect(refusalOf(() => callAs(dealer, 'POST /api/dealer/transfer_spec/confirm', { specs }))).toBe(msg)
+  expect(list()).toEqual(before)
+})
+
+test('a returned piece of a pick-up is in the records of its dealer alone', () => {
+  const user = company()
+  const returns = (userId: number) =>
+    callAs(user(userId), 'GET /api/agent/stock/log/list', { type: 'in', changeType: 'after_sale_in' })
+  expect(returns(2001)).toMatchObject([
+    { orderNo: expect.any(String), itemList: [{ details: [{ cnt: 1 }] }] },
+  ])
+  expect(returns(2012)).toEqual([])
+})
