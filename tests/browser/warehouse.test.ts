@@ -45,6 +45,59 @@ test('a first purchase in three payments is left after the first and resumed', a
   await reads(app, '库存：60')
 })
 
+test('of two unfinished purchases that the server refuses, only the one in hand is dropped', async ({
+  app,
+}) => {
+  const start = '/pages_sub/warehouse/purchase_number'
+  await app.open(start, { ...dealer, user: 2008 })
+  let made = 1
+  await app.page.route('**/stock/create', async (route) => {
+    const response = await route.fetch()
+    const { data, ...rest } = await response.json()
+    await route.fulfill({ response, json: { ...rest, data: { ...data, transNo: `lost${made++}` } } })
+  })
+  for (const transNo of ['lost1', 'lost2']) {
+    await app.open(`${start}?t=1`)
+    await type(lineOf(app, '洁面乳'), 60)
+    for (const name of ['去结算', '微信支付', '确定', '支付成功']) await press(app, name)
+    await reads(app, `交易号 ${transNo}`)
+    await press(app, '保留')
+  }
+
+  await app.open(start)
+  await reads(app, '交易号 lost1')
+  await press(app, '放弃')
+  await press(app, '继续支付')
+  await reads(app, '交易号 lost2')
+  await press(app, '放弃')
+  await reads(app, '首次进货需选满 60 件')
+})
+
+test('without a threshold any quantity can be bought, and an address is asked for where needed', async ({
+  app,
+}) => {
+  const data = { apply_id: 200800, need_addr: true }
+  await app.page.route('**/agent/apply_detail*', (route) => route.fulfill({ json: { code: 0, data } }))
+  await app.open('/pages_sub/warehouse/purchase_number', { ...dealer, user: 2008 })
+  await lineOf(app, '洁面乳').getByLabel('增加').click()
+  await press(app, '去结算')
+  await reads(app, '数量：1')
+  await press(app, '微信支付')
+  await app.page.locator('.bottom-bar').getByText('请选择收货地址').waitFor()
+})
+
+test('the records are narrowed by the filter, which a change of tab clears', async ({ app }) => {
+  await app.open('/pages_sub/warehouse/goods_record?t=1', dealer)
+  await reads(app, '移仓时间')
+  await tap(app, '筛选')
+  await app.page.getByText('售后', { exact: true }).click()
+  await press(app, '确认')
+  await app.page.getByText('移仓时间').first().waitFor({ state: 'detached' })
+  await reads(app, '售后单号')
+  await tap(app, '出仓记录')
+  await reads(app, '移仓给：')
+})
+
 test('a shift arrives in the stock of the member', async ({ app }) => {
   await app.open('/pages/warehouse/index', dealer)
   await press(app, '我要移仓')
