@@ -80,7 +80,7 @@ export function useTeamList(scope: TeamScope, pager: Readonly<Ref<PagerHandle<Te
   }
 
   function countTabs(total: number) {
-    if (!shown.value.showTab || scope.level || isFiltered.value) return
+    if (!shown.value.showTab || scope.level || isFiltered.value || filter.invite_type || filter.type) return
     if (!totals.size && tabs.value.length === 2) countTab(1 - current.value)
     totals.set(current.value, total)
   }
