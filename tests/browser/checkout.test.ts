@@ -26,6 +26,9 @@ test('address, coupon and points each price the order anew, and that price is pa
   await typePassword(app)
   await reads(app, '您已成功下单')
   expect(await created(app)).toMatchObject([{ params: { addr_id: 302, coupon_id: 611, point_num: 640 } }])
+
+  await app.open('/pages/me/order_list?t=to_deliver', { company: 'mall', user: 'main' })
+  await expect.poll(() => app.page.locator('.order-item').first().innerText()).toMatch(/待发货.*25\.6/s)
 })
 
 test('a slow server and many taps make one order', async ({ app }) => {

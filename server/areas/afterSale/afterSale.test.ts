@@ -8,6 +8,7 @@ import { stockOf } from '../../model/stock'
 import { expectBooksInOrder, openPlace, passTime, refusal } from '../../model/testing'
 import { callAs } from '../../testing'
 import type { Place } from '../../world'
+import { plantOrder } from '../order/seeds'
 import { findOwnAfterSale } from './requests'
 import { type StepName, takeStep } from './steps'
 
@@ -123,4 +124,13 @@ test('whoever lets a deadline pass gives way', () => {
   passTime(place, 8 * DAY)
   const states = [100085, 100086, 100091, 100092].map((id) => detail(id).state)
   expect(states).toEqual(['refunding', 'canceled', 'canceled', 'refunding'])
+})
+
+test('money that came through WeChat is under way for a while after cancelling', () => {
+  const order = plantOrder(place, { state: 'toShip', channel: 'wxpay' }, 84)
+  const progress = () => callAs(as(), 'GET /api/order/getRefundProgress', { orderId: order.id })
+  callAs(as(), 'POST /api/order/cancel', { order_id: order.id })
+  expect(progress()).toMatchObject({ state: 5, amtRefunded: order.total })
+  passTime(place, HOUR)
+  expect(progress().state).toBe(6)
 })

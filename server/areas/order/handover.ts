@@ -3,6 +3,7 @@ import { readAccount, shopAccount, userAccount } from '../../model/accounts'
 import { sum } from '../../model/amounts'
 import { atomically } from '../../model/atomically'
 import { HOUR, now } from '../../model/clock'
+import { checkSigned } from '../../model/contracts'
 import { superiorOf } from '../../model/dealers'
 import { findSpec, saleObstacle } from '../../model/goods'
 import {
@@ -18,6 +19,7 @@ import {
   placeOrder,
 } from '../../model/orders'
 import { pay } from '../../model/payments'
+import { pools } from '../../model/pools'
 import { findShop } from '../../model/shops'
 import { timePassed } from '../../model/signal'
 import { postStock } from '../../model/stock'
@@ -130,6 +132,10 @@ export const endpoints: Area = {
       const { kind, channel } = KINDS[type]
       const { source, lines, account } = quote(call, call.params)
       checkPayPassword(call, payPassword)
+      checkSigned(
+        call,
+        pools(call).find((pool) => pool.id === source.poolId),
+      )
       const obstacle = lines.find(({ unsupported }) => unsupported)?.unsupported
       if (obstacle) throw new Refusal(1, obstacle)
       atomically(call, () => {
