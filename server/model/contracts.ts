@@ -20,6 +20,8 @@ export interface Contract {
   kind: 'sales' | 'promotion'
   time: number
   signedAt?: number
+  /** It wasn't signed in time, and can't be any more. */
+  isOverdue?: boolean
 }
 
 const contracts = memory((): Contract[] => [])
@@ -41,7 +43,7 @@ export function offerContract(user: Shopper, name: string, kind: Contract['kind'
 }
 
 export function signContract(place: Place, contract: Contract) {
-  contract.signedAt ??= now(place)
+  if (!contract.isOverdue) contract.signedAt ??= now(place)
 }
 
 /** The platform's page on which it is signed. */
@@ -58,7 +60,7 @@ contractSigned.listen((place, { userId, contract: name }) => {
   if (contract) signContract(place, contract)
 })
 
-// All but the owner of a shop have signed everything.
+// All but the owner of a shop have signed everything that they need.
 worldOpened.listen((place) => {
   const { people, pools, companyId } = place.tenant
   ago(place, 80 * DAY, () => {
@@ -68,6 +70,7 @@ worldOpened.listen((place) => {
         contract ? offerContract(user, contract, 'sales') : [],
       )
       if (user.userId === companyId + 4) continue
+      if (offered.length) offerContract(user, '年度销售目标协议', 'sales').isOverdue = true
       for (const contract of [...offered, offerContract(user, INCOME_CONTRACT, 'promotion')])
         signContract(place, contract)
     }

@@ -68,11 +68,11 @@ errandsWanted.listen((place, errands) => {
   }
 })
 
-const toContract = ({ id, name, kind, signedAt }: Contract): ContractRecord => ({
+const toContract = ({ id, name, kind, signedAt, isOverdue }: Contract): ContractRecord => ({
   ...{ id, name, type: kind === 'sales' ? 1 : 2 },
   ...(signedAt
     ? { status: 2, statusName: '已签', signTime: timeText(signedAt) }
-    : { status: 1, statusName: '待签' }),
+    : { status: isOverdue ? 3 : 1, statusName: isOverdue ? '逾期' : '待签' }),
 })
 
 const toApplication = ({ id, subject, stage, time }: Application): ContractApplication => ({
@@ -104,6 +104,7 @@ export const endpoints: Area = {
       if (!contract) throw new Refusal(404, '合同不存在')
       if (call.params.type === 2) return { url: contract.signedAt ? terms(contract.name) : undefined }
       if (contract.signedAt) throw new Refusal(1, '合同已签署')
+      if (contract.isOverdue) throw new Refusal(1, '合同已逾期')
       return { url: contractPage(call, contract) }
     },
   }),

@@ -72,7 +72,7 @@ function certify(call: Call<{ name: string; idcard: string; phone: string }>, li
 }
 
 const isReadable = ({ world, params }: Call<{ url: string }>) =>
-  (readMedia(world, params.url)?.content.length ?? 0) >= LEAST_READABLE
+  (readMedia(world, URL.parse(params.url)?.pathname ?? params.url)?.content.length ?? 0) >= LEAST_READABLE
 
 errandsWanted.listen((place, errands) => {
   for (const subject of subjects(place)) {

@@ -3,7 +3,7 @@ import { expect, test } from 'vitest'
 import { flowsOf, shopAccount } from '../../model/accounts'
 import { sum } from '../../model/amounts'
 import { completeOrder, findOrder, refundOrder } from '../../model/orders'
-import { openPlace } from '../../model/testing'
+import { expectBooksInOrder, openPlace } from '../../model/testing'
 import { callAs } from '../../testing'
 
 test('a pending bill arrives less its refund, and settled bills agree with the flows', () => {
@@ -26,4 +26,16 @@ test('a pending bill arrives less its refund, and settled bills agree with the f
     const flows = flowsOf(owner, shopAccount(1002)).filter((flow) => flow.orderId === bill.orderId)
     expect(sum(flows, ({ change }) => change)).toBe(bill.amount)
   }
+})
+
+test('each kind of account is withdrawn from by itself', () => {
+  const owner = { ...openPlace('admin'), userId: 5004 }
+  const kinds = (['shop', 'zj', 'wx'] as const).map((kind) => ({
+    ...callAs(owner, 'GET /api/bank/accountinfo/get', { type: 'shop', account_type: kind }),
+    shown: callAs(owner, 'GET /api/shop/account/balance', { accountType: kind }).amt_withdraw,
+  }))
+  expect(kinds).toMatchObject([{ type: 0 }, { type: 11, withdraw_type: 7 }, { withdraw_type: 0 }])
+  for (const { amt_withdraw = 0, shown } of kinds) expect(amt_withdraw).toBe(shown)
+  expect(kinds[1]?.shown).toBeGreaterThan(0)
+  expectBooksInOrder(owner)
 })

@@ -1,4 +1,5 @@
 import { type Area, endpoint, id, number, oneOf, optional, Refusal, text } from '../../endpoint'
+import { ACCOUNT_TYPES } from '../../model/accounts'
 import { checkWhole, yuanText } from '../../model/amounts'
 import { atomically } from '../../model/atomically'
 import { awards, claimAwards } from '../../model/awards'
@@ -6,9 +7,9 @@ import { maskedNumber, payoutCardsOf } from '../../model/bankCards'
 import { DAY, dayText, now } from '../../model/clock'
 import { hasSigned, INCOME_CONTRACT } from '../../model/contracts'
 import type { Shopper } from '../../model/purchases'
-import { findOwnShop } from '../../model/shops'
 import { fileWithdrawal } from '../../model/withdrawals'
 import { me } from '../../people'
+import { accountKind, accountOfKind } from '../funds/bills'
 import { payrollOf } from './signing'
 import { accountOf, chargesOf, LIMITS, type Terms, termsOf, VERIFY_FROM, withdrawFieldsOf } from './terms'
 
@@ -67,17 +68,18 @@ function cashOut(user: Shopper, terms: Terms, amount: number, cardNumber?: strin
 
 export const endpoints: Area = {
   'GET /api/bank/accountinfo/get': endpoint({
-    params: { type: shopFlag, account_type: optional(oneOf('shop', 'zj', 'wx')) },
+    params: { type: shopFlag, account_type: optional(accountKind) },
     answer(call) {
-      if (call.params.type && !findOwnShop(call)) return { withdraw_type: 0, type: 0 }
-      const account = accountOf(call, !!call.params.type)
+      const { type, account_type = 'shop' } = call.params
+      const account = type ? accountOfKind(call, account_type) : accountOf(call, false)
+      if (!account) return { withdraw_type: 0, type: 0 }
       const terms = termsOf(call, account)
       const fields = withdrawFieldsOf(call, account)
       return {
         withdraw_type: terms.withdrawType,
         new_cash_out: !terms.isOld,
-        type: 0,
-        customer_type: call.params.type ?? 'person',
+        type: ACCOUNT_TYPES[account.type],
+        customer_type: type ?? 'person',
         amt_withdraw: terms.withdrawable,
         cashout_fee_type: fields.cashoutFeeType,
         amt_cashout_fee: fields.amtCashoutFee,

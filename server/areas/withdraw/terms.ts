@@ -76,6 +76,7 @@ export function accountOf(user: Shopper, isShop: boolean, wireType = 0): Account
 }
 
 function choose(user: Shopper, { owner, type }: AccountKey): Choice {
+  if (type === 'zhongjin' && owner.startsWith('shop')) return ['zhongjin']
   if (type !== 'common') return [type === 'award' ? 'award' : 'closed']
   const choices = CHOICES[user.tenant.config.app?.purpose ?? 'social_mall']
   if (owner.startsWith('shop')) return choices.shop

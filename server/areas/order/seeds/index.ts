@@ -69,7 +69,7 @@ function stockLines(place: Place, seed: Seed, number: number, buyerId: number) {
 
 function placeSeed(place: Place, seed: Seed, number: number): Order {
   const { companyId, people } = place.tenant
-  const { buyer = 1, shop = 2, way = 'express', kind, poolId, discount, remark, isOnCredit } = seed
+  const { buyer = 1, shop = 2, way = 'express', kind, poolId, discount, remark, isOnCredit, payee } = seed
   const buyerId = companyId + buyer
   const { nickname = '', phone = '' } = people.find(({ info }) => info.user_id === buyerId)?.info ?? {}
   const home = people[0]?.addresses[buyer === 1 ? 0 : 1]
@@ -78,7 +78,7 @@ function placeSeed(place: Place, seed: Seed, number: number): Order {
   const lines = stockLines(place, seed, number, buyerId)
   return placeOrder(place, {
     ...{ id: seedId(place, number), buyerId, shopId: companyId + shop },
-    ...{ kind, poolId, discount, remark, isOnCredit, lines },
+    ...{ kind, poolId, discount, remark, isOnCredit, payee, lines },
     notes: { ...activityNotes(place, seed), ...structuredClone(seed.notes) },
     freight: isSent ? sum(lines, ({ freight }) => freight) : 0,
     delivery: {

@@ -4,7 +4,8 @@ import type { Sample } from '../../../tenants/catalogue/samples'
 import type { Place } from '../../../world'
 
 /** An order with a past. People and shops are named by their last digit. */
-export interface Seed extends Pick<OrderDraft, 'kind' | 'poolId' | 'discount' | 'remark' | 'isOnCredit'> {
+export interface Seed
+  extends Pick<OrderDraft, 'kind' | 'poolId' | 'discount' | 'remark' | 'isOnCredit' | 'payee'> {
   /** How far it has come. */
   state: OrderState
   /** None: the main user. */
