@@ -28,8 +28,17 @@ const POST = { type: 'post', loading: true } as const
 export function useCertificationForm() {
   const { $ajax } = useApp()
   const form = reactive({
-    ...{ businessLicense: '', bylaws: '', companyName: '', companyIdCode: '', legalPerson: '' },
-    ...{ idcardFace: '', idcardBack: '', idcardPerson: '', name: '', idcard: '', phone: '' },
+    businessLicense: '',
+    bylaws: '',
+    companyName: '',
+    companyIdCode: '',
+    legalPerson: '',
+    idcardFace: '',
+    idcardBack: '',
+    idcardPerson: '',
+    name: '',
+    idcard: '',
+    phone: '',
   })
   const unreadable = reactive<Partial<Record<Picture, string>>>({})
 
