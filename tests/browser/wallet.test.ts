@@ -72,3 +72,59 @@ test('the marked plan is bought although its detail fails, and only by a way tha
   await app.page.locator('.totals').getByText('215').waitFor()
   expect(await sentTo(app, '/api/recharge/pay')).toMatchObject([{ depositId: 802, amount: 20_000 }])
 })
+
+test("a junior's pools lead to a transfer without the chooser", async ({ app }) => {
+  await app.open('/pages_sub/account/index?name=policy&uid=2011', DEALER)
+  await app.page.locator('.account').getByText('转账', { exact: true }).first().click()
+  await reads(app, '立即转账')
+})
+
+test('a recharge that needs the contract offers to sign it', async ({ app }) => {
+  await app.open('/pages_sub/account/recharge?type=1&m=20', DEALER)
+  await app.setFaults({ path: '/api/recharge/pay', kind: 'refuse', code: -30, msg: '尚未签约' })
+  await app.page.locator('form').getByText(/余额/).first().click()
+  await tap(app, '立即充值')
+  await typePassword(app)
+  await button(app, '签约').click()
+  await app.page.waitForURL(/employed_certification/)
+})
+
+test('an application for a recharge is sent only with its voucher', async ({ app }) => {
+  await app.open('/pages_sub/account/recharge?forother=12&m=19.99', DEALER)
+  await reads(app, '陈掌柜')
+  await tap(app, '立即申请')
+  await reads(app, '请上传支付凭证')
+  const chooser = app.page.waitForEvent('filechooser')
+  await app.page.getByText('0/6').click()
+  await (await chooser).setFiles({
+    name: 'a.png',
+    mimeType: 'image/png',
+    buffer: await app.page.screenshot(),
+  })
+  await reads(app, '1/6')
+  await tap(app, '立即申请')
+  await button(app, '确定').click()
+  await reads(app, '申请已提交，请等待审核')
+  expect(await sentTo(app, '/api/apply/audit/submit')).toMatchObject([{ amount: 1999 }])
+})
+
+test('a sub-account is added and deleted', async ({ app }) => {
+  await app.open('/pages_sub/account/sub_account', DEALER)
+  await tap(app, '添加子帐号')
+  const typed = { 请输入姓名: '赵出纳', '6到15位': 'chuna01', '6到20位': 'abc123', 请再次输入密码: 'abc123' }
+  for (const [hint, text] of Object.entries(typed)) await app.page.getByPlaceholder(hint).fill(text)
+  await tap(app, '保存')
+  await tap(app, 'chuna01')
+  await tap(app, '删除子帐号')
+  await button(app, '确定').click()
+  await reads(app, '删除成功')
+  expect(JSON.stringify(await sentTo(app, '/api/user/sub_account/add'))).not.toContain('abc123')
+})
+
+test('chosen awards reach the withdrawal with their total', async ({ app }) => {
+  await app.open('/pages_sub/account/exchange_detail?id=2004&type=4', DEALER)
+  await tap(app, '82.3')
+  await tap(app, '142.8')
+  await tap(app, '申请兑换')
+  await expect.poll(() => app.page.getByPlaceholder('请输入金额').inputValue()).toBe('225.1')
+})
