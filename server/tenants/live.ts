@@ -19,5 +19,10 @@ export const live = buildTenant({
   ],
   pages: livePages,
   catalogue: care,
-  mine: { login: { multiBrand: 1 }, real: { idRequiredCard: 1, nameRequieAddress: 1 }, ...liveCentre },
+  mine: {
+    withdraw: { uploadBtn: '上传推广凭证' },
+    login: { multiBrand: 1 },
+    real: { idRequiredCard: 1, nameRequieAddress: 1 },
+    ...liveCentre,
+  },
 })

@@ -59,6 +59,7 @@ const { meHead, meBlock } = centre(head, [
   orders(),
   service('常用功能', [
     { name: '优惠券', icon: 'coupon', url: '/pages_third/me/coupon' },
+    { name: '我的余额', icon: 'bank-card', url: '/pages/member/balance' },
     { name: '我的积分', icon: 'wallet', url: '/pages_third/me/integral' },
     { name: '我的粉丝', icon: 'users', url: '/pages/member/team' },
     { name: '收货地址', icon: 'location', url: '/pages/me/address_list' },

@@ -51,6 +51,7 @@ export const liveCentre = centre(head, [
     { name: '优惠券', icon: 'coupon', url: '/pages_third/me/coupon' },
     { name: '收货地址', icon: 'location', url: '/pages/me/address_list' },
     { name: '实名认证', icon: 'real-name', url: '/pages_sub/me/real/list' },
+    { name: '店铺余额', icon: 'store', url: '/pages/member/balance?shop=1' },
     { name: '联系客服', icon: 'headset', url: '/pages_plugins/kefu/qiyu' },
   ]),
 ])
