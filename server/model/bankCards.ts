@@ -47,11 +47,12 @@ const cards = memory(({ companyId, people, config }): Card[] => {
     [4, 'quick', '6228480402564444'],
     [1, MAIN_KINDS[config.app?.purpose ?? ''] ?? 'bank', '6222021202036688'],
     [4, 'bank', '6228480402561357', true],
+    [11, 'bank', '6217001540023579'],
   ]
   return seeds.map(([digit, kind, number, isShop = false], at) => {
     const userId = companyId + digit
     const { nickname = '', phone = '' } = people.find(({ info }) => info.user_id === userId)?.info ?? {}
-    const holder = { username: nickname, phone, idCard: `33010619930520002${digit}` }
+    const holder = { username: nickname, phone, idCard: `33010619930520002${digit % 10}` }
     return {
       id: companyId + 11 + at,
       userId,

@@ -21,6 +21,7 @@ import { nextId } from '../../model/ids'
 import type { Shopper } from '../../model/purchases'
 import { checkPayPassword } from '../../passwords'
 import { memory } from '../../world'
+import { accountOf, termsOf } from './terms'
 
 export const CODE_PURPOSE = 'bank_card'
 
@@ -109,18 +110,29 @@ function findEditable(user: Shopper, cardId: number) {
   return card
 }
 
+/** Pages take the first card for the bound one, so those that the account's road pays to lead. */
+function listPayoutCards(user: Shopper, isShop: boolean, accountType?: number) {
+  const cards = payoutCardsOf(user, isShop)
+  if (cards.length < 2) return cards
+  const { card: kind } = termsOf(user, accountOf(user, isShop, accountType))
+  return cards.toSorted((a, b) => Number(b.kind === kind) - Number(a.kind === kind))
+}
+
 const channelRules = { ...codeRules, validDate: optional(text()), cvn: optional(text()) }
 
 export const endpoints: Area = {
   'GET /api/bank/card/list/V2': endpoint({
     params: {
+      accountType: optional(id()),
       customerType: oneOf('shop', 'person'),
       categoryType: optional(oneOf(0, 1)),
       encryption: optional(flag()),
     },
     answer(call) {
-      const { customerType, categoryType, encryption } = call.params
-      const cards = categoryType ? quickCardsOf(call) : payoutCardsOf(call, customerType === 'shop')
+      const { accountType, customerType, categoryType, encryption } = call.params
+      const cards = categoryType
+        ? quickCardsOf(call)
+        : listPayoutCards(call, customerType === 'shop', accountType)
       return cards.map((card) => inCamel(toRecord(card, encryption === false)))
     },
   }),
@@ -146,7 +158,7 @@ export const endpoints: Area = {
   'GET /api/bank/zj_pay/bankInfos': endpoint({ answer: () => BANKS.map(({ bankName }) => ({ bankName })) }),
   'POST /api/bank/send/validcode': endpoint({
     params: { phone },
-    signed: ['phone'],
+    signed: ['phone', 'salt', 'timestamp'],
     answer: (call) => sendCode(call, CODE_PURPOSE, call.params.phone),
   }),
   'POST /api/bank/card/binder': endpoint({
@@ -185,7 +197,7 @@ export const endpoints: Area = {
     answer: (call) => applyAtChannel(call, call.params, 'zhongjin'),
   }),
   'GET /api/pay/confirm_bind_bankCard': endpoint({
-    params: { transId: text(), smsCode: text(), account_type: shopFlag },
+    params: { transId: optional(text()), smsCode: text(), account_type: shopFlag },
     answer(call) {
       const key = `${call.userId} ${call.params.transId}`
       const details = applied(call).get(key)
