@@ -1,5 +1,20 @@
 import { expect, test } from './app'
-import { reads, tap } from './hands'
+import { reads, sentTo, tap, typePassword } from './hands'
+import type { App } from './phone'
+
+const CARD = { 真实姓名: '林晓晴', 身份证号: '330106199305200021', 银行卡号: '6228480402560001' }
+
+async function fill({ page }: App, typed: Record<string, string>) {
+  for (const [name, value] of Object.entries(typed)) await page.getByRole('textbox', { name }).fill(value)
+}
+
+const press = ({ page }: App, name: string) => page.getByRole('button', { name, exact: true }).last().click()
+
+async function enterCode(app: App) {
+  await tap(app, '获取验证码')
+  await reads(app, '获取验证码成功')
+  await fill(app, { 验证码: '888888' })
+}
 
 test('a withdrawal is refused outside its limits, then made with its fee', async ({ app }) => {
   await app.logIn()
@@ -22,20 +37,84 @@ test('a withdrawal is refused outside its limits, then made with its fee', async
 test('a card is bound for quick pay, with its bank looked up', async ({ app }) => {
   await app.logIn()
   await app.open('/pages_four/member/bind_card?t=4')
-  const typed = {
-    真实姓名: '林晓晴',
-    身份证号: '330106199305200021',
-    银行卡号: '6228480402560001',
-    手机号码: '13800138001',
-    验证码: '888888',
-  }
-  for (const [name, value] of Object.entries(typed)) await app.page.getByRole('textbox', { name }).fill(value)
+  await fill(app, { ...CARD, 手机号码: '13800138001' })
   await expect
     .poll(() => app.page.getByRole('textbox', { name: '开户行' }).inputValue(), { timeout: 10_000 })
     .toBe('中国农业银行')
-  await tap(app, '获取验证码')
-  await reads(app, '获取验证码成功')
+  await enterCode(app)
   await tap(app, '确认绑定')
   await tap(app, '确定')
   await reads(app, '成功绑定银行卡')
+})
+
+for (const [company, user, query, ending] of [
+  ['mall', 1004, 't=1', '成功绑定银行卡'],
+  ['mall', 1001, 't=1&id=1', '成功绑定银行卡'],
+  ['agent', 3001, 't=2&id=1', '成功绑定银行卡'],
+  ['agent', 3004, 't=2', 'webview'],
+  ['mall', 1004, 't=7&ac=0', '成功绑定银行卡'],
+  ['live', 6004, 't=8&shop=1', '成功绑定银行卡'],
+  ['commission', 4001, 't=10&id=1', '成功绑定银行卡'],
+  ['live', 6001, 't=11&id=1', '成功绑定银行卡'],
+  ['live', 6004, 't=11', 'webview'],
+] as const)
+  test(`binding with ${query} ends in ${ending}`, async ({ app }) => {
+    await app.open(`/pages_four/member/bind_card?${query}`, { company, user })
+    await fill(app, CARD)
+    for (const [name, value] of Object.entries({ 开户行: '中国农业银行', 手机号码: '13800138004' }))
+      if (await app.page.getByRole('textbox', { name }).isEnabled()) await fill(app, { [name]: value })
+    await enterCode(app)
+    await tap(app, query.includes('id=') ? '确认换绑' : '确认绑定')
+    await press(app, '确定')
+    if (ending === 'webview') await expect.poll(() => app.page.url()).toContain(ending)
+    else await reads(app, ending)
+  })
+
+test('from the balance through the e-sign to a withdrawal, which wants a certification above the threshold', async ({
+  app,
+}) => {
+  await app.open('/pages/member/balance', { company: 'commission', user: 4004 })
+  await press(app, '提现')
+  await fill(app, { ...CARD, 开户行: '中国农业银行' })
+  await enterCode(app)
+  for (const name of ['确认绑定', '确定', '生成合同', '确认签署', '去提现']) await press(app, name)
+  await fill(app, { 提现金额: '1000' })
+  await press(app, '确认')
+  await reads(app, '当月累计提现金额已超限')
+  await press(app, '关闭')
+  await fill(app, { 提现金额: '999.99' })
+  await press(app, '确认')
+  await reads(app, '个税金额')
+  await press(app, '确定')
+  await reads(app, '提现申请成功')
+  expect(await sentTo(app, '/api/bank/cashout')).toMatchObject([{ amt_count: '99999' }])
+})
+
+test('promotion certificates are asked for and handed in', async ({ app }) => {
+  await app.open('/pages_four/member/withdraw_cash', { company: 'live', user: 'main' })
+  await fill(app, { 提现金额: '20' })
+  await press(app, '确认')
+  await reads(app, '提现前需上传推广凭证')
+  const chooser = app.page.waitForEvent('filechooser')
+  await press(app, '确定')
+  await (await chooser).setFiles({
+    name: 'a.png',
+    mimeType: 'image/png',
+    buffer: await app.page.screenshot(),
+  })
+  await press(app, '提交')
+  await press(app, '确认')
+  await reads(app, '实际到账')
+})
+
+test('a card is edited, then deleted', async ({ app }) => {
+  await app.open('/pages_sub/me/bank_list?t=1', { user: 'main' })
+  await press(app, '修改银行卡')
+  await fill(app, { 银行卡号: CARD.银行卡号 })
+  await enterCode(app)
+  for (const name of ['保存', '确定']) await press(app, name)
+  await reads(app, '6228 4804 0256 0001')
+  for (const name of ['删除银行卡', '确定']) await press(app, name)
+  await typePassword(app)
+  await reads(app, '暂无银行卡')
 })

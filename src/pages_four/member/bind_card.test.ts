@@ -1,0 +1,58 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { pass, tapText } from '../../../tests/support/hands'
+import { mountComponent } from '../../../tests/support/mount'
+import { type Answers, freshServices } from '../../../tests/support/services'
+import BindCard from './bind_card.vue'
+
+beforeEach(() => void vi.useFakeTimers())
+afterEach(() => void vi.useRealTimers())
+
+const [FIRST, SECOND] = ['6228480402560001', '6222021202030002']
+const field = (label: string) => document.querySelector(`input[placeholder*="${label}"]`) as HTMLInputElement
+
+async function type(label: string, value: string) {
+  field(label).value = value
+  field(label).dispatchEvent(new Event('input'))
+  await pass()
+}
+
+async function open(answers: Answers) {
+  const { services, sent } = freshServices({ token: 'token', answers })
+  vi.spyOn(services.store, 'getHomeConfig').mockResolvedValue({} as never)
+  vi.spyOn(services.store, 'getProfile').mockResolvedValue({ info: { user_id: 1 } } as never)
+  mountComponent(BindCard, services, { url: '/pages_four/member/bind_card?t=7&ac=0' })
+  await pass()
+  await type('卡号', FIRST)
+  return sent
+}
+
+test('a late lookup does not name the bank of an older number', async () => {
+  await open({
+    '/api/bank/get/card/bank': ({ params }) =>
+      params.bankCard === FIRST
+        ? new Promise((resolve) => setTimeout(resolve, 5000, { data: { bankName: '农业银行' } }))
+        : { data: { bankName: '工商银行' } },
+  })
+  await pass(1000)
+  await type('卡号', SECOND)
+  await pass(6000)
+  expect(field('自动识别').value).toBe('工商银行')
+})
+
+test.each([
+  [FIRST, 'T1'],
+  [SECOND, ''],
+])('a code confirms only the card that it was sent for: %s', async (number, transId) => {
+  const sent = await open({
+    '/api/bank/get/card/bank': { data: {} },
+    '/api/pay/open_account': { data: 'T1' },
+    '/api/pay/confirm_bind_bankCard': {},
+  })
+  const typed = { 姓名: '林晓晴', 身份证: '330106199305200021', 手机号: '13800138001', 验证码: '888888' }
+  for (const [label, value] of Object.entries(typed)) await type(label, value)
+  await tapText('获取验证码')
+  await type('填写银行卡号', number)
+  await tapText('确认绑定')
+  await tapText('确定')
+  expect(sent.find(({ path }) => path.endsWith('confirm_bind_bankCard'))?.params).toMatchObject({ transId })
+})

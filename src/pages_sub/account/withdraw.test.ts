@@ -1,0 +1,59 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { emit } from '@/platform/pages'
+import { pass, tapText } from '../../../tests/support/hands'
+import { mountComponent } from '../../../tests/support/mount'
+import { type Answers, freshServices } from '../../../tests/support/services'
+import Withdraw from './withdraw.vue'
+
+beforeEach(() => void vi.useFakeTimers())
+afterEach(() => void vi.useRealTimers())
+
+async function open(withdrawType: 1 | 2, more: Answers = {}) {
+  const answers: Answers = {
+    '/api/bank/account_info': { data: { withdrawType, amtAvailable: 5000 } },
+    '/api/bank/card/list/V2': {
+      data: [
+        { id: 1, bankCardNo: '1111' },
+        { id: 2, bankCardNo: '2222', type: 2 },
+      ],
+    },
+    '/api/bank/new/cash_out_fee': { data: {} },
+    '/api/bank/new/cash_out': {},
+    '/api/bank/cashout': {},
+    ...more,
+  }
+  const { services, sent } = freshServices({ token: 'token', answers })
+  vi.spyOn(services.store, 'getProfile').mockResolvedValue({} as never)
+  vi.spyOn(services.store, 'permission', 'get').mockReturnValue({ operate: true } as never)
+  const { page } = mountComponent(Withdraw, services, { url: '/pages_sub/account/withdraw?m=19.99' })
+  await pass()
+  return { page, paid: () => sent.filter(({ path }) => /cash_?out$/.test(path)).map(({ params }) => params) }
+}
+
+test('the money goes to the chosen card, though the page reloads behind the dialog', async () => {
+  const { page, paid } = await open(1)
+  await tapText('1111')
+  await tapText('2222')
+  await tapText('立即提现')
+  emit(page, 'onShow')
+  await pass()
+  await tapText('确定')
+  expect(paid()).toMatchObject([{ bankCardNo: '2222' }])
+})
+
+test.each([
+  [1, [{ bank_card_no: '2222' }]],
+  [2, []],
+])('a signing to be confirmed, which the platform answers with %i', async (answer, expected) => {
+  let electric_sign = 3
+  const { paid } = await open(2, {
+    '/api/vip/vip_balance': () => ({ data: { electric_sign } }),
+    '/api/gongmall/electric_sign/update': () => {
+      electric_sign = answer
+      return { data: { electric_sign } }
+    },
+  })
+  await tapText('立即提现')
+  if (answer === 1) await tapText('确定')
+  expect(paid()).toMatchObject(expected)
+})
