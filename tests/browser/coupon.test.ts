@@ -1,5 +1,32 @@
 import { expect, test } from './app'
-import { reads, sentTo, tap } from './hands'
+import { buyNow } from './buying'
+import { reads, sentTo, tap, typePassword } from './hands'
+import { logInByCode } from './loggingIn'
+
+test('a visitor takes a coupon through the login and spends it', async ({ app }) => {
+  await app.open('/pages_third/me/coupon_receive?id=602', { company: 'mall' })
+  await tap(app, '立即领取')
+  await logInByCode(app.page)
+  // Begun on the first page, the login ends at home.
+  await reads(app, '搜索店内全部商品')
+  await tap(app, '领券中心')
+  await app.page.getByRole('button', { name: '立即领取' }).nth(1).click()
+  await reads(app, '领取成功')
+  expect(await sentTo(app, '/api/coupon/take')).toHaveLength(1)
+
+  await buyNow(app, { company: 'mall' }, 10160, '400g×3把')
+  await tap(app, '有2张优惠券可用')
+  await app.page.getByRole('checkbox', { name: '周末随心购' }).click()
+  await expect.poll(() => app.page.locator('.bar-total:not(.pending)').last().innerText()).toBe('合计：33')
+  await tap(app, '提交订单')
+  await tap(app, '立即支付')
+  await typePassword(app)
+  await reads(app, '您已成功下单')
+
+  await app.open('/pages_third/me/coupon', { company: 'mall', user: 'main' })
+  await tap(app, '已使用(2)')
+  await reads(app, '周末随心购')
+})
 
 test('the wheel tells the prize won, and without chances sends nothing', async ({ app }) => {
   await app.open('/pages_third/active/lottery?id=801', { user: 'main' })

@@ -1,12 +1,15 @@
 import { expect, test } from 'vitest'
 import { readAccount, userAccount } from '../../model/accounts'
+import { categories, isWithin } from '../../model/categories'
 import { DAY } from '../../model/clock'
+import { allGoods } from '../../model/goods'
 import { completeOrder, findOrder, ordersOfPayment, refundOrder } from '../../model/orders'
 import { findOwnShop } from '../../model/shops'
 import { expectBooksInOrder, openPlace, passTime, refusalOf } from '../../model/testing'
 import { digest } from '../../passwords'
 import { callAs } from '../../testing'
 import { copiesOf } from '.'
+import { covers } from './offers'
 
 const userOf = (userId = 1001) => ({ ...openPlace(), userId })
 const orderOf = (...specIds: number[]) => ({
@@ -26,6 +29,30 @@ test('a coupon counts only for the goods in its scope, and is used up by their o
   const { paymentId } = findOrder(user, Number(create(inScope, outside).order_id))
   expect(ordersOfPayment(user, paymentId).map(({ discount }) => discount)).toEqual([1500, 0])
   expect(copiesOf(user, 606)).toMatchObject([{ state: 2 }])
+})
+
+test('a coupon for some categories reaches down to their goods, and one that excepts them does not', () => {
+  const place = openPlace()
+  const firstLevel = categories(place).filter(({ parentId }) => !parentId)
+  const answers = (couponId: number) =>
+    firstLevel.slice(0, 3).map(({ id }) => {
+      const goods = allGoods(place).filter(({ categoryId }) => isWithin(place, categoryId, id))
+      return [...new Set(goods.map((one) => covers(place, couponId, one)))]
+    })
+  expect(answers(607)).toEqual([[true], [true], [false]])
+  expect(answers(609)).toEqual([[false], [true], [false]])
+})
+
+test.for([
+  ['江苏省', '南京市', '玄武区', undefined],
+  ['西藏自治区', '拉萨市', '城关区', '优惠券不可用'],
+] as const)('a freight coupon keeps to its regions: %s', ([province, city, county, refused]) => {
+  const user = userOf()
+  const address = { name: '周雨桐', phone: '13757100003', province, city, county, detail: '北京路1号' }
+  const addr_id = Number(callAs(user, 'POST /api/user/address/create', address).addr_id)
+  callAs(user, 'GET /api/coupon/take', { couponId: 604 })
+  const create = () => callAs(user, 'POST /api/order/create', { ...orderOf(101600), addr_id, coupon_id: 604 })
+  expect(refusalOf(create)).toBe(refused)
 })
 
 test('a code gives its coupon once, and no other way does', () => {

@@ -1,0 +1,15 @@
+import type { Page } from 'playwright-core'
+import { expect } from './app'
+
+/** On the login page, as the main user. */
+export async function logInByCode(page: Page) {
+  await page.getByText('使用手机号登录').click()
+  await page.getByPlaceholder('输入手机号').fill('13800138001')
+  const asked = page.waitForResponse(/send\/captcha/)
+  await page.getByText('获取验证码').click()
+  expect(await (await asked).json()).toMatchObject({ code: 0 })
+  await page.getByText(/^\d+s$/).waitFor()
+  await page.getByPlaceholder('输入验证码').fill('888888')
+  await page.getByRole('checkbox').click({ position: { x: 8, y: 20 } })
+  await page.getByRole('button', { name: '登录', exact: true }).click()
+}
