@@ -29,7 +29,7 @@ export const PROVIDERS = '/dev/provider'
 export const providerPage = ({ id }: { id: number }) => `${PROVIDERS}/${id}`
 
 /** The picture of a payee's code. */
-export const payeeCode = (part: PaymentPart) => `${providerPage(part)}/code.svg`
+export const payeeCode = (part: { id: number }) => `${providerPage(part)}/code.svg`
 
 /** The order text for the Alipay app. The browser's stand-in reads `notify_url` of it. */
 export const alipayOrder = (part: PaymentPart) =>

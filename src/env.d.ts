@@ -23,6 +23,14 @@ interface ImportMetaEnv {
   readonly VITE_LIVE_SHARE_ID: string
   readonly VITE_CODE_SHORT_LINK_HOST: string
   readonly VITE_INVITE_BG: string
+  readonly VITE_REVIEWING_PICTURE: string
+  readonly VITE_REJECTED_PICTURE: string
+  readonly VITE_LICENCE_EXAMPLE: string
+  readonly VITE_ID_CARD_EXAMPLE: string
+  readonly VITE_WECHAT_ICON: string
+  readonly VITE_ALIPAY_ICON: string
+  readonly VITE_UNION_PAY_ICON: string
+  readonly VITE_MERCHANT_GUIDE_URL: string
   readonly VITE_CERTIFICATE_BG: string
   readonly VITE_MEMBER_INVITE_PICTURE: string
   readonly VITE_FANS_PICTURE: string

@@ -13,15 +13,16 @@ import {
 } from '../../endpoint'
 import { ACCOUNT_TYPES, type AccountKey, OUTSIDE, postMoney } from '../../model/accounts'
 import { checkWhole, yuanText } from '../../model/amounts'
+import { now } from '../../model/clock'
 import { superiorOf } from '../../model/dealers'
 import { nextId } from '../../model/ids'
 import { findPerson } from '../../people'
 import { errandsWanted } from '../../providers'
-import { memory } from '../../world'
+import { memory, type Place } from '../../world'
 import { accountName, checkRight, namedAccount } from './kinds'
 
 /** Asks that money which was paid outside the app be booked into an account. */
-interface RechargeApplication {
+export interface RechargeApplication {
   id: number
   userId: number
   /** None: the company decides. */
@@ -30,9 +31,13 @@ interface RechargeApplication {
   amount: number
   profile: ApplyProfile
   state: 'waiting' | 'passed' | 'refused'
+  time: number
+  decidedAt?: number
+  /** Why it was refused. */
+  reason?: string
 }
 
-const rechargeApplications = memory((): RechargeApplication[] => [])
+export const rechargeApplications = memory((): RechargeApplication[] => [])
 
 const RECEIPT_ACCOUNTS = [
   { id: 71, bankName: '招商银行杭州分行（尾号 6688）' },
@@ -78,6 +83,25 @@ function readApplication(call: Call<Values<typeof applyRules>>) {
   return { userId: call.userId, auditorId, account, amount, profile }
 }
 
+/** Books the money, unless there is a reason to refuse. */
+export function decideRecharge(place: Place, application: RechargeApplication, reason?: string) {
+  const { account, amount } = application
+  if (!reason) postMoney(place, { from: OUTSIDE, to: account, amount, reason: '申请上账' })
+  Object.assign(application, { state: reason ? 'refused' : 'passed', reason, decidedAt: now(place) })
+}
+
+/** The company's fields in words, without the pictures. */
+export const describeFields = (profile: ApplyProfile) =>
+  COMPANY_FIELDS.flatMap(({ fieldName, frontFieldName: name, frontType, ranges }) => {
+    const given = String(profile[fieldName] ?? '')
+    if (!given || frontType === 'image') return []
+    const chosen =
+      fieldName === 'receiptAccountId'
+        ? RECEIPT_ACCOUNTS.find(({ id }) => String(id) === given)?.bankName
+        : ranges?.find(({ value }) => value === given)?.name
+    return { name, value: chosen ?? given }
+  })
+
 errandsWanted.listen((place, errands) => {
   for (const application of rechargeApplications(place).filter(({ state }) => state === 'waiting')) {
     const { id, account, amount, auditorId } = application
@@ -86,10 +110,8 @@ errandsWanted.listen((place, errands) => {
       title: `${auditorId ? '上级' : '公司'}审核上账 · ${accountName(place, account)} ${yuanText(amount)}`,
       orderIds: [],
       choices: { passed: '同意上账', refused: '驳回' },
-      end(outcome) {
-        application.state = outcome === 'passed' ? 'passed' : 'refused'
-        if (outcome === 'passed') postMoney(place, { from: OUTSIDE, to: account, amount, reason: '申请上账' })
-      },
+      end: (outcome) =>
+        decideRecharge(place, application, outcome === 'passed' ? undefined : '未查到该笔款项'),
     })
   }
 })
@@ -134,7 +156,7 @@ export const endpoints: Area = {
     params: applyRules,
     answer(call) {
       const draft = readApplication(call)
-      rechargeApplications(call).unshift({ ...draft, id: nextId(call), state: 'waiting' })
+      rechargeApplications(call).unshift({ ...draft, id: nextId(call), state: 'waiting', time: now(call) })
     },
   }),
 }

@@ -148,7 +148,7 @@ export const endpoints: Area = {
     },
   }),
   'GET /api/bank/get/card/bank': endpoint({
-    params: { bankCard: text(), withdrawType: oneOf(4, 7) },
+    params: { bankCard: text(), withdrawType: optional(oneOf(4, 7)) },
     answer({ params }) {
       const issuer = issuerOf(params.bankCard)
       if (!issuer) throw new Refusal(1, '未识别到发卡行')

@@ -68,6 +68,8 @@ export const dealerCentre = centre(head, [
     { name: '政策账户', icon: 'bank-card', url: `${account}?name=policy` },
     { name: '流水明细', icon: 'receipt', url: '/pages_sub/account/flow_detail' },
     { name: '电子签约', icon: 'real-name', url: '/pages_sub/account/employed_certification' },
+    { name: '财务申请', icon: 'order', url: '/pages_third/account/apply_list' },
+    { name: '财务审核', icon: 'task', url: '/pages_third/account/apply_list?whose=next' },
     { name: '子帐号', icon: 'contact', url: '/pages_sub/account/sub_account' },
   ]),
   service('团队与服务', [

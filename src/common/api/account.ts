@@ -113,6 +113,10 @@ declare module './home' {
       hideBank?: Flag
       hidePrivacy?: Flag
       showDeregister?: Flag
+      /** The merchant types that can't be opened. */
+      hideZjTypeArr?: number[]
+      /** The pay ways for which a merchant can apply. */
+      showPayFeatureArr?: number[]
     }
     /** `idRequiredCard`: a real-name record needs pictures of the identity card. */
     real?: {

@@ -16,7 +16,7 @@ declare module '..' {
     'GET /api/bank/card/detail': { params: { id: Id }; data: InCamel<Partial<CardFields>> }
     /** `type` "C": a credit card. */
     'GET /api/bank/get/card/bank': {
-      params: { bankCard: string; withdrawType: number }
+      params: { bankCard: string; withdrawType?: number }
       data: { bankName?: string; type?: string }
     }
     'GET /api/bank/zj_pay/bankInfos': { data: { bankName: string }[] }
