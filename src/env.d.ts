@@ -25,8 +25,6 @@ interface ImportMetaEnv {
   readonly VITE_INVITE_BG: string
   readonly VITE_REVIEWING_PICTURE: string
   readonly VITE_REJECTED_PICTURE: string
-  readonly VITE_LICENCE_EXAMPLE: string
-  readonly VITE_ID_CARD_EXAMPLE: string
   readonly VITE_WECHAT_ICON: string
   readonly VITE_ALIPAY_ICON: string
   readonly VITE_UNION_PAY_ICON: string

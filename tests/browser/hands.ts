@@ -9,3 +9,10 @@ export const typePassword = ({ page }: App, digits = '123456') =>
 /** The parameters of each call to a path so far. */
 export const sentTo = async ({ calls }: App, path: string) =>
   (await calls()).filter((call) => call.path === path).map(({ params }) => params)
+
+/** Answers the picker that a tap on the button opens with a picture. */
+export async function uploadTo({ page }: App, name: string, file = 'public/static/image/me/avatar.png') {
+  const chooser = page.waitForEvent('filechooser')
+  await page.getByRole('button', { name }).click()
+  await (await chooser).setFiles(file)
+}

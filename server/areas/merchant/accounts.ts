@@ -119,8 +119,9 @@ export const endpoints: Area = {
     },
   }),
   'POST /api/open/account': endpoint({
-    params: { openAccountType: accountType },
+    params: { openAccountType: optional(accountType) },
     answer(call) {
+      if (!call.params.openAccountType) throw new Refusal(400, '请选择商户类型')
       const profile = checkProfile(call.params.openAccountType, call.sent)
       const alike = merchantsOf(call).filter((one) => one.profile.openAccountType === profile.openAccountType)
       if (alike.some(({ state }) => state === 'inReview'))

@@ -39,11 +39,9 @@ export function readSettings(env: ImportMetaEnv) {
     billSourcePicture: env.VITE_BILL_SOURCE_PICTURE,
     seckillBadge: env.VITE_SECKILL_BADGE,
     groupBuyBadge: env.VITE_GROUP_BUY_BADGE,
-    /** Of merchant accounts: the review's results, the papers to upload, the pay ways, the provider's guide. */
+    /** Of merchant accounts: the review's results, the pay ways, the provider's guide. */
     reviewingPicture: env.VITE_REVIEWING_PICTURE,
     rejectedPicture: env.VITE_REJECTED_PICTURE,
-    licenceExample: env.VITE_LICENCE_EXAMPLE,
-    idCardExample: env.VITE_ID_CARD_EXAMPLE,
     wechatIcon: env.VITE_WECHAT_ICON,
     alipayIcon: env.VITE_ALIPAY_ICON,
     unionPayIcon: env.VITE_UNION_PAY_ICON,

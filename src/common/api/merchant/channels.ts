@@ -42,6 +42,6 @@ declare module '..' {
     'GET /api/apply/pay/channel/list': { params: Paging & { payWay: Id }; data: PayChannelApplication[] }
     'POST /api/apply/pay/channel': { params: { payChannelIds: Id[]; servicePhone: string } }
     /** The picture of the code with which a merchant is authorised at WeChat. */
-    'GET /api/apply/pay/channel/wx/code/url': { data: string }
+    'GET /api/apply/pay/channel/wx/code/url': { data: string | null }
   }
 }

@@ -40,7 +40,7 @@ declare module '..' {
     'GET /api/apply/audit/reviewer/list': Calls['GET /api/apply/audit/apply/list']
     'GET /api/apply/audit/detail': { params: { applyId: Id }; data: FinanceApplicationDetail }
     /** What the reviewer should know before accepting. */
-    'GET /api/apply/audit/reviewer/check': { params: { applyId: Id }; data: string }
+    'GET /api/apply/audit/reviewer/check': { params: { applyId: Id }; data: string | null }
     'POST /api/apply/audit/reviewer/submit': { params: { applyId: Id; type: 1 | -1; reason?: string } }
   }
 }

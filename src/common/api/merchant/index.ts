@@ -79,7 +79,10 @@ declare module '..' {
     'GET /api/account/detail': { params: { id: Id }; data: MerchantAccountDetail }
     'POST /api/bind/account': { params: { id: Id } }
     /** What was submitted last: of that type, or of any. */
-    'GET /api/open/account/profile': { params: { openAccountType?: OpenAccountType }; data: OpeningProfile }
+    'GET /api/open/account/profile': {
+      params: { openAccountType?: OpenAccountType }
+      data: OpeningProfile | null
+    }
     'POST /api/open/account': { params: OpeningProfile }
     'GET /api/bank/name/list': { params: { bankName?: string }; data: Bank[] }
     'GET /api/ocr/discern/business': { params: { url: string }; data: LicenceReading }

@@ -1,0 +1,36 @@
+// @vitest-environment node
+import { afterEach, expect, test } from 'vitest'
+import { readAccount } from '../../model/accounts'
+import { expectBooksInOrder, openPlace, refusal } from '../../model/testing'
+import { callAs } from '../../testing'
+import type { Place } from '../../world'
+import { rechargeApplications } from '../wallet/applying'
+
+let place: Place
+afterEach(() => expectBooksInOrder(place))
+
+const as = (userId: number) => ({ ...place, userId })
+
+test('a finance application is credited once, by its reviewer alone, and hidden from strangers', () => {
+  place = openPlace('dealer')
+  const applyId = 2871
+  const application = rechargeApplications(place).find(({ id }) => id === applyId)
+  if (!application) throw new Error('The seed is missing')
+  const funds = () => readAccount(place, application.account).available
+  const accept = (userId: number) =>
+    callAs(as(userId), 'POST /api/apply/audit/reviewer/submit', { applyId, type: 1 })
+  const before = funds()
+
+  expect(() => callAs(as(2008), 'GET /api/apply/audit/detail', { applyId })).toThrow(refusal('申请不存在'))
+  expect(() => accept(application.userId)).toThrow(refusal('无权审核该申请'))
+  accept(2001)
+  expect(() => accept(2001)).toThrow(refusal('该申请已处理'))
+  expect(funds()).toBe(before + application.amount)
+})
+
+test("only one's own open account is bound", () => {
+  place = openPlace('agent')
+  const bind = (userId: number, id: number) => () => callAs(as(userId), 'POST /api/bind/account', { id })
+  expect(bind(3008, 3861)).toThrow(refusal('账户不存在'))
+  expect(bind(3001, 3863)).toThrow(refusal('该账户还未开通，不能绑定'))
+})
