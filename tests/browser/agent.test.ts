@@ -1,9 +1,8 @@
 import { type App, expect, test } from './app'
-import { reads, sentTo, tap, typePassword } from './hands'
+import { press, reads, sentTo, tap, typePassword } from './hands'
 
 const open = (app: App, page: string, user: number | 'none' = 2001) =>
   app.open(`/pages_sub/agent/${page}`, { company: 'dealer', user })
-const press = ({ page }: App, name: string) => page.getByRole('button', { name, exact: true }).last().click()
 const type = ({ page }: App, name: string, text: string) => page.getByRole('textbox', { name }).fill(text)
 
 async function choose(app: App, row: string, entry?: string) {

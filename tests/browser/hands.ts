@@ -2,6 +2,10 @@ import type { App } from './phone'
 
 export const tap = ({ page }: App, name: string) =>
   page.getByText(name).filter({ visible: true }).last().click()
+export const press = ({ page }: App, name: string) =>
+  page.getByRole('button', { name, exact: true }).last().click()
+export const fill = ({ page }: App, name: string, text: string) =>
+  page.getByRole('textbox', { name }).fill(text)
 export const reads = ({ page }: App, text: string) => page.getByText(text).first().waitFor()
 export const typePassword = ({ page }: App, digits = '123456') =>
   page.getByLabel('支付密码', { exact: true }).fill(digits)

@@ -1,15 +1,18 @@
 import { type App, expect, test } from './app'
-import { reads, sentTo, tap, typePassword, uploadTo } from './hands'
+import { fill, press, reads, sentTo, tap, typePassword, uploadTo } from './hands'
 
 const at = (page: string) => `/pages_third/account/${page}`
 const agent = { company: 'agent', user: 'main' } as const
 
-const press = ({ page }: App, name: string) => page.getByRole('button', { name, exact: true }).last().click()
-const fill = ({ page }: App, label: string, text: string) =>
-  page.getByRole('textbox', { name: label }).fill(text)
-
 test('an individual business goes from its licence to the review', async ({ app }) => {
   const { page } = app
+  async function typeCard(number: string) {
+    const field = page.getByRole('textbox', { name: '银行卡号' })
+    await field.click()
+    await field.fill(number)
+    await field.blur()
+    await reads(app, '招商银行')
+  }
   await app.open(at('operation'), { company: 'agent', user: 3004 })
   await tap(app, '立即开户')
   await typePassword(app)
@@ -37,15 +40,13 @@ test('an individual business goes from its licence to the review', async ({ app 
   await press(app, '下一步')
 
   await fill(app, '真实姓名', '林晓晴')
-  await fill(app, '银行卡号', '6225880137216688')
   await fill(app, '手机号码', '13800138004')
-  await reads(app, '招商银行')
+  await typeCard('6225880137216688')
   // The bank of an earlier number must not go out with a new one.
+  await page.getByRole('textbox', { name: '银行卡号' }).click()
   await fill(app, '银行卡号', '622588013721668')
   await expect.poll(() => page.getByText('招商银行').count()).toBe(0)
-  await fill(app, '银行卡号', '6225880137216688')
-  await page.getByRole('textbox', { name: '手机号码' }).focus()
-  await reads(app, '招商银行')
+  await typeCard('6225880137216688')
   await press(app, '提交')
   await press(app, '继续')
   await reads(app, '开户审核中')
@@ -75,7 +76,7 @@ test('a company binds its account, signs and applies for a pay channel', async (
   await press(app, '绑定账户')
   await press(app, '确认')
   await reads(app, '当前收款账户')
-  await tap(app, '杭州晴川商贸有限公司')
+  await page.getByRole('button', { name: '杭州晴川商贸有限公司' }).click()
   await press(app, '立即签约')
   await press(app, '获取验证码')
   await reads(app, '138-0013-8001')

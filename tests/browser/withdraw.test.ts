@@ -1,5 +1,5 @@
 import { expect, test } from './app'
-import { reads, sentTo, tap, typePassword } from './hands'
+import { press, reads, sentTo, tap, typePassword } from './hands'
 import type { App } from './phone'
 
 const CARD = { 真实姓名: '林晓晴', 身份证号: '330106199305200021', 银行卡号: '6228480402560001' }
@@ -7,8 +7,6 @@ const CARD = { 真实姓名: '林晓晴', 身份证号: '330106199305200021', �
 async function fill({ page }: App, typed: Record<string, string>) {
   for (const [name, value] of Object.entries(typed)) await page.getByRole('textbox', { name }).fill(value)
 }
-
-const press = ({ page }: App, name: string) => page.getByRole('button', { name, exact: true }).last().click()
 
 async function enterCode(app: App) {
   await tap(app, '获取验证码')
