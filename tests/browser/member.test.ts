@@ -27,7 +27,7 @@ test('an applicant is stopped at the start, applies, and is let in once approved
   const { page } = app
   await app.open('/pages/index', { user: 1200 })
   await reads(app, '会员申请')
-  await app.open('/pages_third/examine/index?invite_code=YX1001')
+  await app.open(`/pages/index?url=${encodeURIComponent('/pages_third/examine/index?invite_code=YX1001')}`)
   await page.getByPlaceholder('请输入您的真实姓名').fill('方圆')
   await page.getByRole('checkbox').click()
   await tap(app, '提交申请')
