@@ -66,3 +66,27 @@ test('an opening costs its fee once, and cancelling gives fee and place back', (
     callAs(user, 'POST /api/policy/active/shop/cancel', { ...share, ...row })
   expect([balance(), callAs(user, 'GET /api/active/shop/packNum', share).packUse]).toEqual([before, 0])
 })
+
+test('a rejected reimbursement is corrected once under its number, and only its owner reads it', () => {
+  const user = openDealer()
+  const right = { activeId: 601, rightId: 2 }
+  const form = { comeImages: ['a'], backImages: ['b'], hotelImages: ['c'], otherImages: [], remarks: '' }
+  const correct = (reimbursementNo: string) =>
+    refusalOf(() =>
+      callAs(user, 'POST /api/policy/reimbursement/add', {
+        ...right,
+        ...form,
+        meetingId: 71,
+        reimbursementNo,
+      }),
+    )
+  expect(['BX00091', 'BX00092', 'BX00092'].map(correct)).toEqual([
+    '该报销单不能重新提交',
+    undefined,
+    '该报销单不能重新提交',
+  ])
+  const stranger = { ...user, userId: 2004 }
+  expect(
+    refusalOf(() => callAs(stranger, 'GET /api/policy/reimbursement/detail', { reimbursementId: 91 })),
+  ).toBe('报销单不存在')
+})
