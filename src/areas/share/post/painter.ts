@@ -28,7 +28,9 @@ function paintText(context: Context, item: PosterItem, text: string, manner: Pos
   context.textAlign = item.center ? 'center' : 'left'
   context.lineWidth = item.lineWidth ?? 10
   context.lineJoin = 'round'
-  const lines = w > 0 ? getTextLine(text, toPx(size), w, item.line, manner.cut) : [text]
+  // The canvas doesn't shrink with the screen: a unit below half the size would let lines run over.
+  const unit = Math.max(toPx(size), size / 2)
+  const lines = w > 0 ? getTextLine(text, unit, w, item.line, manner.cut) : [text]
   for (const [row, line] of lines.entries()) {
     const top = y + manner.drop(size) + Math.round(1.4 * size * row)
     if (strokeStyle) {
