@@ -106,6 +106,7 @@ function toDrafts(request: OrderRequest, { parcels, delivery, chosen, points }: 
       },
       giftCouponId: request.gift?.couponId,
       source: foreign_id ? 'live' : undefined,
+      foreignId: foreign_id,
       isCardOrder: lines.some(({ goods }) => goods.services),
       newInviterId: share_code ? inviter?.info.user_id : undefined,
     },
