@@ -6,6 +6,7 @@ import { answerMap } from './map'
 import { readMedia } from './media'
 import { catchUp } from './model/opening'
 import { poolOf } from './model/pools'
+import { matchName } from './paths'
 import { answerProvider, PROVIDERS } from './providers'
 import { userOfToken } from './sessions'
 import { tenants } from './tenants'
@@ -52,10 +53,12 @@ export function createServer({ salt, endpoints = areas }: ServerOptions): Serve 
   async function answer(request: IncomingMessage, response: ServerResponse, url: URL) {
     const world = worldOf(request)
     const method = request.method ?? 'GET'
-    const known = endpoints[`${method} ${url.pathname}` as keyof Area]
+    const { name, ids } = matchName(endpoints, `${method} ${url.pathname}`)
+    const known = endpoints[name as keyof Area]
     const body = await readBody(request)
     try {
       const call = await readCall(request, url, body, world)
+      Object.assign(call.sent, ids)
       remember(world, { method, path: url.pathname, params: call.sent, headers: request.headers })
       const fault = world.faults.find(({ path }) => path === '*' || path === url.pathname)
       if (fault && (await fail(fault, response))) return

@@ -1,5 +1,6 @@
 import type { CallName, DataOf, PathOf, RefusalOf, ResponseEnvelope } from '@/common/api'
 import { type Http, type HttpAnswer, HttpFailure, type HttpRequest } from '@/platform/http'
+import { matchName } from '../../server/paths'
 
 export interface SentRequest {
   method: string
@@ -45,7 +46,7 @@ export function createServer(answers: Answers) {
 
   async function answer(request: SentRequest): Promise<HttpAnswer> {
     sent.push(request)
-    const known = (answers as Record<string, Replier<unknown>>)[request.path] ?? {
+    const known = (answers as Record<string, Replier<unknown>>)[matchName(answers, request.path).name] ?? {
       code: 404,
       msg: '接口不存在',
     }

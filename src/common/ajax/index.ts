@@ -5,7 +5,7 @@ import { Deferred } from '../deferred'
 import type { Services } from '../services'
 import { NO_REASON, Refusal, readAnswer, readEnvelope, toRefusal } from './answer'
 import { createLogin, loginNeeded } from './login'
-import { isPath } from './path'
+import { fillPath, isPath } from './path'
 import { createPendingRequests } from './pending'
 import { identify, writeRequest } from './request'
 import type { Ajax, RequestOptions, Upload, UploadOptions } from './types'
@@ -21,7 +21,8 @@ export function createRequests(services: Services): { $ajax: Ajax; $upload: Uplo
   const { getToken, renewToken } = createLogin(services)
   const { addPendingRequest, removePendingRequest } = createPendingRequests()
 
-  const $ajax = (path: string, params = {}, options: RequestOptions = {}) => {
+  const $ajax = (declared: string, given = {}, options: RequestOptions = {}) => {
+    const { path, params } = fillPath(declared, given)
     const request = writeRequest(services, path, params, options)
     const hideLoading = showLoading(options.loading)
     const sending = new AbortController()
