@@ -1,0 +1,110 @@
+import type { Id } from '@/common/api'
+import type {
+  ColumnSettings,
+  ExpressionConfig,
+  FieldOption,
+  FormField,
+  FormRecord,
+  FormWidget,
+  LinkageCondition,
+  RecordColumn,
+  RuleItem,
+} from '@/common/api/form'
+
+/** Who runs the form logic. Empty: the form page, opened to add or edit. */
+export type WhereFrom =
+  '' | 'relation' | 'cusBtnOneTwo' | 'cusBtnTwoOne' | 'detail' | 'subtable' | 'btn_dialog'
+
+export interface FormContext {
+  formId: Id
+  recordId?: Id
+  /** false starts from the defaults; true or unset, from the record's values. */
+  isEdit?: boolean
+  whereFrom: WhereFrom
+}
+
+/** A field that a custom button lets the user fill. */
+export interface WriteField {
+  fieldKey: string
+  required?: boolean
+  editable?: boolean
+}
+
+/** An element of the layout, with what the merge has set on it if it has a field. */
+export interface Widget extends FormWidget {
+  widgets?: Widget[] | null
+  customField?: FormField
+  /** Its shape depends on the type. Read a list with `listOf`. */
+  value?: unknown
+  formId?: Id
+  recordId?: Id
+  isEdit?: boolean
+  hidden?: boolean
+  editable?: boolean
+  /** Has no place in a new record. */
+  hiddenOnAdding?: boolean
+  rules?: LinkageEntry[]
+  /** 0: label and control share a line. */
+  layout?: 0 | 1
+  unit?: string
+  options?: FieldOption[]
+  multiply?: boolean
+  /** The count of pictures. */
+  min?: number
+  max?: number
+  subFormId?: Id
+}
+
+export type FieldWidget = Widget & { field: string; customField: FormField; formId: Id }
+
+/** Each row is one group, or a run of widgets outside any group. */
+export type LayoutRows = Widget[][]
+
+/** A form's widgets by field key. */
+export type WidgetMap = Record<string, Widget | undefined>
+
+/** A rule as one widget sees it: one that acts on it, or with `type` null one that tests it. */
+export interface LinkageEntry {
+  key: string
+  type: RuleItem['type'] | null
+  filters: LinkageCondition[]
+  /** The types of all the rule's items. */
+  ruleItemsMapData: RuleItem['type'][]
+  expressionConfig?: ExpressionConfig | null
+}
+
+/** One field of one related record. */
+export interface RelationCell extends RecordColumn, Omit<ColumnSettings, 'formId'>, FormRecord {
+  /** As it is shown. */
+  value: unknown
+  formData: FormRecord
+  customField?: FormField
+  text?: FormWidget['text']
+  /** It is the record's title. */
+  titleKey?: boolean
+  checked?: boolean
+}
+
+/** The cells of one related record, its title first. */
+export type RelationRow = RelationCell[]
+
+/** A value that should be a list; anything else is an empty one. */
+export const listOf = <T = unknown>(value: unknown): T[] => (Array.isArray(value) ? value : [])
+
+export const hasField = (widget?: Widget): widget is FieldWidget => !!widget?.customField
+
+export const isRange = (type?: string) => ['dateRange', 'dateTimeRange', 'timeRange'].includes(type ?? '')
+
+export const isRelation = ({ type }: Widget) => type === 'relation' || type === 'autoRelation'
+
+/** The widgets themselves, out of their groups and lines, in the order of the layout. */
+export function cellsOf<W extends { widgets?: W[] | null }>(elements?: W[] | null): W[] {
+  return (elements ?? []).flatMap((element) => (element.widgets ? cellsOf(element.widgets) : [element]))
+}
+
+/** Of two widgets with one key, the last counts. */
+export function getAllItem(rows: LayoutRows): WidgetMap {
+  const allItem: WidgetMap = Object.create(null)
+  for (const widget of cellsOf(rows.flat())) if (widget.field) allItem[widget.field] = widget
+  return allItem
+}
