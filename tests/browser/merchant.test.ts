@@ -1,4 +1,4 @@
-import { type App, expect, test } from './app'
+import { expect, test } from './app'
 import { fill, press, reads, sentTo, tap, typePassword, uploadTo } from './hands'
 
 const at = (page: string) => `/pages_third/account/${page}`
