@@ -65,6 +65,9 @@ export const lineIcon = (icon: string, colour: string) => `/media/line/${colour}
 /** A video of a few seconds. */
 export const CLIP = '/media/clip.webm'
 
+/** An upright video of twenty seconds: a live, a playback or a note's film. */
+export const LIVE_CLIP = '/media/live.webm'
+
 /** A web page with a company's terms. */
 export const terms = (title: string) => `/media/terms/${encodeURIComponent(title)}`
 
@@ -211,8 +214,9 @@ export function keepFile({ files }: World, { type, content }: Media): string {
 }
 
 export function readMedia({ files }: World, address: string): Media | undefined {
-  if (address === CLIP) return { type: 'video/webm', content: readFileSync(locate('./clip.webm')) }
   const path = address.replace(/^\/media\//, '')
+  if (address === CLIP || address === LIVE_CLIP)
+    return { type: 'video/webm', content: readFileSync(locate(`./${path}`)) }
   if (path.startsWith('file/')) return files[Number(path.slice('file/'.length))]
   if (path.startsWith('terms/')) return writeTerms(decodeURIComponent(path.slice('terms/'.length)))
   const content = path.startsWith('line/') ? drawLine(path) : draw(path)

@@ -3,7 +3,7 @@ import type { IncomingMessage, ServerResponse } from 'node:http'
 import { areas } from './areas'
 import { type Area, type Call, type Endpoint, Refusal, toEnvelope } from './endpoint'
 import { answerMap } from './map'
-import { readMedia } from './media'
+import { type Media, readMedia } from './media'
 import { catchUp } from './model/opening'
 import { poolOf } from './model/pools'
 import { matchName } from './paths'
@@ -105,8 +105,7 @@ export function createServer({ salt, endpoints = areas }: ServerOptions): Serve 
       if (url.pathname.startsWith('/map/')) return send(response, 200, answerMap(url))
       const media = readMedia(worldOf(request), url.pathname)
       if (!media) return send(response, 404, { msg: 'unknown' })
-      response.writeHead(200, { 'content-type': media.type, 'cache-control': 'max-age=86400' })
-      response.end(media.content)
+      sendMedia(response, media, request.headers.range)
     } catch (error) {
       // The caller hung up while its request was read.
       if (request.destroyed && !request.complete) return
@@ -114,6 +113,17 @@ export function createServer({ salt, endpoints = areas }: ServerOptions): Serve 
       send(response, 500, { code: 500, msg: String(error), data: null })
     }
   }
+}
+
+/** A browser seeks in a video only if it can ask for a range of it. */
+function sendMedia(response: ServerResponse, { type, content }: Media, range = '') {
+  const head = { 'content-type': type, 'cache-control': 'max-age=86400', 'accept-ranges': 'bytes' }
+  const bytes = Buffer.from(content)
+  const [, from, to] = range.match(/^bytes=(\d+)-(\d*)$/) ?? []
+  const [first, last] = [Number(from), Math.min(Number(to || Infinity), bytes.length - 1)]
+  if (!from || first > last) return void response.writeHead(200, head).end(bytes)
+  response.writeHead(206, { ...head, 'content-range': `bytes ${first}-${last}/${bytes.length}` })
+  response.end(bytes.subarray(first, last + 1))
 }
 
 /** Acts a fault out; tells whether that was the answer. */

@@ -1,9 +1,25 @@
-import { expect, it } from 'vitest'
+import { expect, it, vi } from 'vitest'
 import { defineComponent, h, nextTick, ref } from 'vue'
 import { mountComponent } from '../../../tests/support/mount'
 import { freshServices } from '../../../tests/support/services'
 import { provideSight } from '../pages'
 import VideoPlayer from './VideoPlayer.vue'
+
+const reading = vi.hoisted(() => new Set<string>())
+vi.mock('hls.js', () => ({
+  default: class {
+    static Events = {}
+    static isSupported = () => true
+    address = ''
+    on() {}
+    attachMedia() {}
+    loadSource(address: string) {
+      this.address = address
+      reading.add(address)
+    }
+    destroy = () => reading.delete(this.address)
+  },
+}))
 
 it.each([
   ['page', false],
@@ -28,4 +44,25 @@ it.each([
   expect(video.paused).toBe(true)
   await show(true)
   expect(video.paused).toBe(!autoplay)
+})
+
+it('reads a stream with its library, and lets go of one that was replaced or left', async () => {
+  const src = ref('https://pull.test/first.m3u8')
+  const isOpen = ref(true)
+  const Room = defineComponent(() => () => isOpen.value && h(VideoPlayer, { src: src.value }))
+  const { element } = mountComponent(Room, freshServices().services)
+
+  await vi.waitFor(() => expect(reading.size).toBe(1))
+  src.value = 'https://pull.test/second.M3U8?sign=a.flv'
+  await vi.waitFor(() => expect([...reading]).toEqual([src.value]))
+  src.value = '/film.mp4?from=a.m3u8'
+  await nextTick()
+  expect([...reading]).toEqual([])
+  expect(element.querySelector('video')?.getAttribute('src')).toBe(src.value)
+
+  src.value = 'https://pull.test/third.m3u8'
+  await vi.waitFor(() => expect(reading.size).toBe(1))
+  isOpen.value = false
+  await nextTick()
+  expect(reading.size).toBe(0)
 })
