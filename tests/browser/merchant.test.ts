@@ -6,13 +6,6 @@ const agent = { company: 'agent', user: 'main' } as const
 
 test('an individual business goes from its licence to the review', async ({ app }) => {
   const { page } = app
-  async function typeCard(number: string) {
-    const field = page.getByRole('textbox', { name: '银行卡号' })
-    await field.click()
-    await field.fill(number)
-    await field.blur()
-    await reads(app, '招商银行')
-  }
   await app.open(at('operation'), { company: 'agent', user: 3004 })
   await tap(app, '立即开户')
   await typePassword(app)
@@ -40,13 +33,15 @@ test('an individual business goes from its licence to the review', async ({ app 
   await press(app, '下一步')
 
   await fill(app, '真实姓名', '林晓晴')
+  await fill(app, '银行卡号', '6225880137216688')
   await fill(app, '手机号码', '13800138004')
-  await typeCard('6225880137216688')
+  await reads(app, '招商银行')
   // The bank of an earlier number must not go out with a new one.
-  await page.getByRole('textbox', { name: '银行卡号' }).click()
   await fill(app, '银行卡号', '622588013721668')
   await expect.poll(() => page.getByText('招商银行').count()).toBe(0)
-  await typeCard('6225880137216688')
+  await fill(app, '银行卡号', '6225880137216688')
+  await page.getByRole('textbox', { name: '银行卡号' }).blur()
+  await reads(app, '招商银行')
   await press(app, '提交')
   await press(app, '继续')
   await reads(app, '开户审核中')

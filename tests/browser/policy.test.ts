@@ -1,5 +1,5 @@
 import { expect, test } from './app'
-import { reads, tap as tapText, typePassword } from './hands'
+import { fill, press, reads, sentTo, tap as tapText, typePassword, uploadTo } from './hands'
 
 const dealer = { company: 'dealer', user: 'main' } as const
 
@@ -38,6 +38,72 @@ test('a shop is opened for an agent who was found', async ({ app }) => {
   await tapText(app, '余额支付')
   await tapText(app, '确认支付')
   await reads(app, '已开通')
+})
+
+test('an opening whose payment is left open is made once, and can be paid from its row', async ({ app }) => {
+  await app.open('/pages_third/active/open?id=6011&aid=601', dealer)
+  await reads(app, '暂无开店记录')
+  await tapText(app, '添加开店')
+  const dialog = app.page.getByRole('dialog')
+  await dialog.locator('input').fill('陈掌柜')
+  await app.page.keyboard.press('Enter')
+  await dialog.getByText('总代理').waitFor()
+  await press(app, '添加')
+  await tapText(app, '微信支付')
+  await press(app, '确认支付')
+  await tapText(app, '取消支付')
+  await app.page.getByText('取消支付').waitFor({ state: 'hidden' })
+  await app.page.locator('[aria-busy=false]', { hasText: '确认支付' }).click()
+  await reads(app, '暂未确认支付结果')
+  await press(app, '继续支付')
+  await expect.poll(() => sentTo(app, '/api/common/jumpUrl')).toHaveLength(1)
+  expect(await sentTo(app, '/api/active/shop/add')).toHaveLength(1)
+})
+
+test('a voucher needs three pictures', async ({ app }) => {
+  const addPicture = async (count: number) => {
+    await uploadTo(app, '添加图片')
+    await app.page
+      .getByRole('button', { name: '查看图片', disabled: false })
+      .nth(count - 1)
+      .waitFor()
+  }
+  await app.open('/pages_third/active/voucher_add?id=6011&aid=601', dealer)
+  await addPicture(1)
+  await press(app, '提交')
+  await reads(app, '至少上传3张图片')
+  await addPicture(2)
+  await addPicture(3)
+  await press(app, '提交')
+  await reads(app, '提交成功')
+})
+
+test('a meeting is filed for reimbursement with a picture of each kind', async ({ app }) => {
+  const { page } = app
+  await app.open('/pages_third/active/bao_list?id=601&rid=2&mid=71', dealer)
+  await reads(app, '春季财富峰会')
+  await press(app, '添加报销')
+  await reads(app, '每类图片请上传')
+  for (const grid of await page.locator('.upload-grid').all()) {
+    const chooser = page.waitForEvent('filechooser')
+    await grid.getByLabel('添加图片').click()
+    await (await chooser).setFiles('public/static/image/me/avatar.png')
+    await grid.getByRole('button', { name: '查看图片', disabled: false }).waitFor()
+  }
+  await fill(app, '备注', '飞机往返')
+  await press(app, '提交')
+  await page.locator('.tap', { hasText: '飞机往返' }).waitFor()
+})
+
+test('good news is saved and listed', async ({ app }) => {
+  await app.open('/pages_third/active/post?id=602&make=1', dealer)
+  await press(app, '制作喜报')
+  await fill(app, '代理名称', '周小满')
+  await fill(app, '手机号', '13900139000')
+  await app.page.getByRole('button', { name: '卡位金额' }).click()
+  await press(app, '确定')
+  await press(app, '生成')
+  await app.page.locator('.tap', { hasText: '周小满' }).waitFor()
 })
 
 test('a good-news poster is painted', async ({ app }) => {

@@ -37,3 +37,6 @@ export function getIsBright(colour?: string | null): boolean {
   if (!colour || !/^#?[\da-f]{6}/i.test(colour)) return false
   return getLuma(colour) < 0.8
 }
+
+/** A text that is to stand inside markup. */
+export const escapeMarkup = (text: string) => text.replace(/[&<>"']/g, (sign) => `&#${sign.charCodeAt(0)};`)

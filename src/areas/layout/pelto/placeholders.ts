@@ -1,5 +1,5 @@
 import type { PeltoDialog } from '@/common/api/layout'
-import { hasOwn, merge, readPath } from '@/common/method'
+import { escapeMarkup, hasOwn, merge, readPath } from '@/common/method'
 import { isSet } from './values'
 
 /** A dollar sign and a name in curly braces. */
@@ -13,8 +13,6 @@ export function fillAddress(url: string, value: unknown): string {
     return url.slice(0, at).includes('?') ? encodeURIComponent(field) : field
   })
 }
-
-const escapeMarkup = (text: string) => text.replace(/[&<>"']/g, (sign) => `&#${sign.charCodeAt(0)};`)
 
 /** The text of a dialog. `ask` gives the data of a server path, or nothing. */
 export async function fillDialog(
