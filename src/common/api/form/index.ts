@@ -20,8 +20,6 @@ declare module '..' {
       params: { formId: Id; recordId?: Id; fieldKeys: string }
       data: Record<string, string>
     }
-    'GET /api/ocr/discern/business': { params: { url: string }; data: Recognition }
-    'GET /api/ocr/discern/card': { params: { url: string; side: 'face' | 'back' }; data: Recognition }
   }
 }
 
