@@ -8,8 +8,13 @@ type CouponAction = 'take' | 'taken' | 'gone' | 'use'
 
 const IN_FORCE = [0, 9, 10]
 
-export function couponLook({ state = 0, type, coupon_limit_type }: Coupon) {
-  if (!IN_FORCE.includes(state)) return 'unused'
+export const couponLook = (coupon: Coupon) =>
+  IN_FORCE.includes(coupon.state ?? 0) ? couponKind(coupon) : 'unused'
+
+export const validityOf = ({ t_start_expire, t_end_expire, n_day }: Coupon) =>
+  t_start_expire ? `${t_start_expire}~${t_end_expire ?? ''}` : n_day
+
+export function couponKind({ type, coupon_limit_type }: Coupon) {
   if (type === 'logistics') return 'logistics'
   return coupon_limit_type === 1 ? 'unlimited' : ''
 }

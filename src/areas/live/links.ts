@@ -1,0 +1,33 @@
+import type { Id } from '@/common/api'
+import type { LiveCard, LivePlayback, LivePreview } from '@/common/api/live/records'
+import { decode, pageAddress } from '@/common/method/url'
+import type { Services } from '@/common/services'
+
+const THUMBNAIL = '?x-oss-process=image/resize,w_400,h_400/quality,q_50'
+
+export const thumbnailOf = (cover?: string) => (cover ? cover.replace(THUMBNAIL, '') + THUMBNAIL : '')
+
+const given = (query: Record<string, Id | undefined>) =>
+  Object.fromEntries(Object.entries(query).filter(([, value]) => value))
+
+export const roomAddress = ({ roomId, companyId, pbId, liveId }: LiveCard & { pbId?: Id }) =>
+  pageAddress('/pages_sub/live/index', { roomId, companyId, ...given({ pbId, liveId }) })
+
+export const playbackAddress = ({ roomId, companyId, id }: LivePlayback) =>
+  roomAddress({ roomId, companyId, pbId: id })
+
+export const previewAddress = ({ id, companyId }: LivePreview) =>
+  pageAddress('/pages_sub/live/notice', { id, companyId })
+
+export const anchorAddress = (id?: Id) => pageAddress('/pages_sub/live/user', { id })
+
+/** An address as it is shared: behind its own query stand the sharer's code, the shop, and `more`. */
+export function withSharer({ userInfo, shop }: Services['store'], address: string, more = {}) {
+  const query = given({ invite_code: userInfo?.info.invite_code, shop_id: shop?.shop_id, ...more })
+  return address + pageAddress('', query).replace('?', '&')
+}
+
+/** Ids as the choosers' query holds them. */
+export const idsText = (ids: Id[]) => ids.map(encodeURIComponent).join()
+
+export const readIds = (text = '') => decode(text).split(',').filter(Boolean)
