@@ -38,6 +38,13 @@ export type Hue = keyof typeof hues
 /** A square picture; each view has another background. */
 export const square = (icon: string, view = 0) => `/media/square/${view}/${icon}.svg`
 
+/** A picture of one of the shapes that people's photos have. */
+export const photo = (shape: 'tall' | 'square' | 'wide', icon: string, view = 0) =>
+  `/media/${shape}/${view}/${icon}.svg`
+
+/** The thumbnail of a picture or an uploaded file: its address tells the width. */
+export const thumbnail = (address: string, width = 600) => `${address}_${width}`
+
 export const avatar = (icon: string) => `/media/avatar/0/${icon}.svg`
 
 /** A wide picture with a headline and a line below it. */
@@ -118,6 +125,8 @@ interface Drawing {
 
 const drawings: Record<string, Drawing> = {
   square: { width: 600, height: 600, draw: ([icon = '']) => place(icon, 95, 95, 410) },
+  tall: { width: 600, height: 800, draw: ([icon = '']) => place(icon, 85, 185, 430, -8) },
+  wide: { width: 600, height: 450, draw: ([icon = '']) => place(icon, 150, 75, 300, 6) },
   avatar: { width: 200, height: 200, draw: ([icon = '']) => place(icon, 24, 24, 152) },
   banner: {
     width: 750,
@@ -214,7 +223,7 @@ export function keepFile({ files }: World, { type, content }: Media): string {
 }
 
 export function readMedia({ files }: World, address: string): Media | undefined {
-  const path = address.replace(/^\/media\//, '')
+  const path = address.replace(/^\/media\/|_\d+$/g, '')
   if (address === CLIP || address === LIVE_CLIP)
     return { type: 'video/webm', content: readFileSync(locate(`./${path}`)) }
   if (path.startsWith('file/')) return files[Number(path.slice('file/'.length))]

@@ -1,7 +1,6 @@
 import type { ContentSeries } from '@/common/api/content/search'
-import { type Area, endpoint, flag, id, oneOf, optional, paged, paging, text } from '../../endpoint'
+import { type Area, endpoint, id, oneOf, optional, paged, paging, text } from '../../endpoint'
 import { memory } from '../../world'
-import { notesFor } from './notes'
 
 const THEMES = ['新品上市海报', '朋友圈文案合集', '真实买家秀', '一分钟讲解视频', '节日促销素材']
 
@@ -21,25 +20,6 @@ const series = memory(({ goods, companyId }) =>
 )
 
 export const endpoints: Area = {
-  'GET /api/moment/config': endpoint({ login: 'optional', answer: () => ({ allowPublish: true }) }),
-  'GET /api/moment/search': endpoint({
-    login: 'optional',
-    params: {
-      ...paging,
-      ...{ type: oneOf('recommendZone'), showArticle: optional(flag()) },
-      ...{ title: optional(text()), topic: optional(text()) },
-    },
-    answer(call) {
-      const { title, topic, showArticle } = call.params
-      const found = notesFor(call).filter(
-        ({ type, status, bodySnapshot, textBody }) =>
-          status !== 'wait' &&
-          (showArticle || type !== 'article') &&
-          `${bodySnapshot?.title} ${textBody}`.includes(topic ?? title ?? ''),
-      )
-      return paged(found, call.params)
-    },
-  }),
   'GET /api/moment2/content/series/list': endpoint({
     login: 'optional',
     params: {

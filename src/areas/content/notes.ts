@@ -1,5 +1,6 @@
 import type { CommunityNote } from '@/common/api/content/notes'
 import { pageAddress } from '@/common/method'
+import { likesAfter } from './likes'
 
 const COVERS = { image: 'image', article: 'imageUrl', video: 'cover' } as const
 
@@ -9,8 +10,4 @@ export const coverOf = ({ type, bodySnapshot }: CommunityNote) => type && bodySn
 export const noteAddress = ({ url, id, type, category }: CommunityNote) =>
   url || pageAddress('/pages_sub/community/detail', { id, t: type, c: category })
 
-/** The note once the user's like has been given, or taken back. */
-export function withLike(note: CommunityNote, liked: boolean): CommunityNote {
-  if (!!note.liked === liked) return note
-  return { ...note, liked, likedCount: Math.max(0, (Number(note.likedCount) || 0) + (liked ? 1 : -1)) }
-}
+export const withLike = (note: CommunityNote, liked: boolean) => ({ ...note, ...likesAfter(note, liked) })

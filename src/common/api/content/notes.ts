@@ -1,4 +1,5 @@
 import type { Flag, Id, Paging } from '..'
+import type { Likes, Writer } from './shared'
 
 declare module '..' {
   interface Calls {
@@ -7,30 +8,96 @@ declare module '..' {
       params: Paging & { showArticle?: Flag; contentIds?: string }
       data: CommunityNote[]
     }
-    /** `action` 0 likes, 1 takes the like back. */
-    'POST /api/moment/liked': { params: { relateId: Id; relateType: 'moment'; action: 0 | 1 } }
+    /** The feed. A tab of the content hub may add filters of its own. */
+    'GET /api/moment/note/list': {
+      params: Paging & { showArticle?: Flag; tabId?: Id }
+      data: CommunityNote[]
+    }
+    'GET /api/moment/note/recommend': { params: { showArticle?: Flag }; data: CommunityNote[] }
+    'GET /api/moment/note/detail': { params: { id: Id; type?: string; category?: string }; data: NoteDetail }
+    'POST /api/moment/note/delete': { params: { id: Id } }
   }
 }
 
-/** A note of the community, as lists have it. */
-export interface CommunityNote {
+export type NoteType = 'image' | 'article' | 'video'
+
+interface Note extends Writer, Likes {
   id: number
-  type?: 'image' | 'article' | 'video'
+  type?: NoteType
   category?: string
+  textBody?: string
+  createUserId?: Id
+  /** "wait": under review. */
+  status?: 'wait' | 'approved'
+}
+
+/** A note of the community, as lists have it. */
+export interface CommunityNote extends Note {
   /** Opens in place of the note's page. */
   url?: string
   /** Its picture is `image` for an image note, `imageUrl` for an article and `cover` for a video. */
   bodySnapshot?: { image?: string; imageUrl?: string; cover?: string; title?: string }
-  textBody?: string
   /** `url` is the linked goods' picture. */
   goods?: { url?: string } | null
-  createUserId?: Id
-  nickName?: string
-  avatar?: string
-  liked?: Flag
-  likedCount?: number
-  /** "wait": under review. */
-  status?: 'wait' | 'approved'
+}
+
+export interface NoteDetail extends Note {
+  momentId?: number
+  title?: string
+  image?: NoteMedia[] | null
+  /** Of a video note: its poster and its video. */
+  cover?: string
+  url?: string
+  /** Of an article: its picture and its markup. */
+  imageUrl?: string
+  body?: string
+  commentEnabled?: Flag
+  /** The viewer follows the author. */
+  concern?: Flag
+  /** The viewer may delete it. */
+  deleted?: Flag
+  goods?: NoteGoods[] | null
+  topic?: NoteTopic | null
+  publishTime?: string
+}
+
+/** A picture or, exactly when it has a `cover`, a video. */
+export interface NoteMedia {
+  originUrl?: string
+  /** Ends with "_" and the picture's width in pixels. */
+  thumbUrl?: string
+  /** In the order in which they were placed. */
+  tag?: NoteTag[] | null
+  cover?: string
+  url?: string
+}
+
+export interface NoteGoods {
+  goodsId: Id
+  shopId: Id
+  title: string
+  /** Its picture. */
+  url?: string
+  /** In yuan. */
+  price?: string
+}
+
+/** A label on a picture. A goods tag also has the fields of its goods. */
+export interface NoteTag extends Partial<NoteGoods> {
+  type: 'goods' | 'custom'
+  title: string
+  /** The title, cut for display. */
+  label?: string
+  /** Such as "120px". */
+  width?: string
+  /** Its top left corner, in pixels from that of the picture. */
+  x: number
+  y: number
+}
+
+export interface NoteTopic {
+  id: Id
+  title: string
 }
 
 /** A tab of the content hub. */

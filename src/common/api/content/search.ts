@@ -1,5 +1,6 @@
 import type { Flag, Id, Paging } from '..'
-import type { CommunityNote } from './notes'
+import type { CommunityNote, NoteTopic } from './notes'
+import type { ContentBanner } from './shared'
 
 declare module '..' {
   interface Calls {
@@ -18,6 +19,11 @@ declare module '..' {
 
 export interface CommunityConfig {
   allowPublish?: boolean
+  /** 2: the banner comes first. */
+  showStyle?: number
+  banner?: ContentBanner[] | null
+  /** The hot topics. */
+  topics?: NoteTopic[] | null
 }
 
 /** A series of brand material. */
