@@ -10,6 +10,7 @@ import type {
   RecordColumn,
   RuleItem,
 } from '@/common/api/form'
+import { isGiven } from '@/common/method/record'
 
 /** Who runs the form logic. Empty: the form page, opened to add or edit. */
 export type WhereFrom =
@@ -21,6 +22,8 @@ export interface FormContext {
   /** false starts from the defaults; true or unset, from the record's values. */
   isEdit?: boolean
   whereFrom: WhereFrom
+  /** In the mode "cusBtnTwoOne": the only fields that show. */
+  showFields?: WriteField[]
 }
 
 /** A field that a custom button lets the user fill. */
@@ -96,6 +99,12 @@ export const hasField = (widget?: Widget): widget is FieldWidget => !!widget?.cu
 export const isRange = (type?: string) => ['dateRange', 'dateTimeRange', 'timeRange'].includes(type ?? '')
 
 export const isRelation = ({ type }: Widget) => type === 'relation' || type === 'autoRelation'
+
+/** A field's bound on a length or a count, where its limits apply and name one. */
+export function boundOf({ restrains }: FormField, end: 'min' | 'max'): number | undefined {
+  const bound = restrains?.[end]
+  return restrains?.limit && isGiven(bound) && Number(bound) >= 0 ? Number(bound) : undefined
+}
 
 /** The widgets themselves, out of their groups and lines, in the order of the layout. */
 export function cellsOf<W extends { widgets?: W[] | null }>(elements?: W[] | null): W[] {

@@ -1,0 +1,5 @@
+export * from './format'
+export * from './linkage'
+export * from './relations'
+export * from './summary'
+export * from './values'

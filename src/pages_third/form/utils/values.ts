@@ -1,0 +1,66 @@
+import type { FieldOption, RecordSet } from '@/common/api/form'
+import { isEmpty } from '@/common/method/form'
+import { isSameId } from '@/common/method/record'
+import { handleRelationFix } from './relations'
+import {
+  isRelation,
+  listOf,
+  type RelationCell,
+  type RelationRow,
+  type WhereFrom,
+  type Widget,
+} from './widgets'
+
+/** It holds the options themselves; "check" and "switch" hold their values. */
+const isPicked = ({ type }: Widget) => type === 'select' || type === 'flowSelect'
+
+export const isChoice = (widget: Widget) =>
+  isPicked(widget) || widget.type === 'check' || widget.type === 'switch'
+
+/** The options with the given value or values, in the order of these. */
+export function optionsWith({ options = [] }: Widget, values: unknown): FieldOption[] {
+  if (isEmpty(values)) return []
+  return [values].flat().flatMap((value) => options.filter((option) => isSameId(option.value, `${value}`)))
+}
+
+export const chosenOptions = (widget: Widget): FieldOption[] =>
+  isPicked(widget) ? listOf(widget.value) : optionsWith(widget, widget.value)
+
+function submittedRecords({ value, showType }: Widget, whereFrom?: WhereFrom): unknown[] {
+  if (showType === 'selectJoint') return listOf(value)
+  if (showType === 'table') return listOf<RelationRow>(value).map((row) => row[0]?.formData ?? '')
+  return listOf<Partial<RelationCell>>(value).map((cell) => {
+    if (!cell.formData) return cell
+    return whereFrom === 'subtable' ? { ...cell.formData, titleKeyValue: cell.titleKeyValue } : cell.formData
+  })
+}
+
+/** What the server is sent for a widget; undefined where its key is left out. */
+export function submitValue(widget: Widget, whereFrom?: WhereFrom): unknown {
+  if (isPicked(widget)) {
+    const values = chosenOptions(widget).map(({ value }) => value)
+    return widget.type === 'select' && widget.multiply && values.length ? values : (values[0] ?? '')
+  }
+  if (isRelation(widget)) return listOf(widget.value).length ? submittedRecords(widget, whereFrom) : undefined
+  if (widget.type === 'autoNumber' && whereFrom !== 'subtable') return undefined
+  return widget.type === 'image' && isEmpty(widget.value) ? [] : widget.value
+}
+
+/** A formula's result as its widget holds it. */
+export function formulaValue(widget: Widget, result: unknown): unknown {
+  if (widget.type === 'relation') return handleRelationFix(result as RecordSet, widget)
+  if (widget.type === 'number') return Number.isFinite(Number(result)) ? Number(result) : ''
+  return isPicked(widget) ? optionsWith(widget, result) : result
+}
+
+/** What a field takes of an item that was read from a document. */
+export function recognisedValue(widget: Widget, item: unknown): unknown {
+  const read = String(item ?? '')
+  const text = read.includes('FailIn') ? '' : read
+  if (widget.type === 'switch') return text ? 'open' : 'close'
+  if (widget.type === 'date')
+    return text.includes('长期') ? '2999-12-31' : text.replace(/^(.{4})(.{2})(.{2}).*/, '$1-$2-$3')
+  if (widget.type !== 'select') return text
+  const option = widget.options?.find(({ value }) => value === text)
+  return option ? [option] : widget.value
+}
