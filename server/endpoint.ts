@@ -118,7 +118,7 @@ type Params<C> = ParamsOf<C> extends readonly unknown[] ? { body: ParamsOf<C> } 
 type Rules<P> = { [K in keyof P]: undefined extends P[K] ? OptionalRule<P[K]> : Rule<P[K] | undefined> }
 
 // biome-ignore lint/suspicious/noConfusingVoidType: a handler without data returns nothing
-type Answer<Data> = Data | Paged<Data> | (null extends Data ? void : never)
+type Answer<Data> = Data | Paged<Data> | (null extends Data ? void | Told : never)
 
 type FieldOf<T, K> = T extends unknown ? (K extends keyof T ? T[K] : never) : never
 
@@ -127,17 +127,19 @@ type Undeclared<Given, Data, Depth extends 0[] = []> = unknown extends Data
   ? never
   : Depth['length'] extends 4
     ? never
-    : Given extends Paged<infer Inner>
-      ? Undeclared<Inner, Data, Depth>
-      : Given extends readonly (infer Row)[]
-        ? Undeclared<Row, FieldOf<Data, number>, Depth>
-        : Given extends object
-          ? {
-              [K in keyof Given]-?: K extends KeysOf<Data>
-                ? Undeclared<Given[K], FieldOf<Data, K>, [...Depth, 0]>
-                : K
-            }[keyof Given]
-          : never
+    : Given extends Told
+      ? never
+      : Given extends Paged<infer Inner>
+        ? Undeclared<Inner, Data, Depth>
+        : Given extends readonly (infer Row)[]
+          ? Undeclared<Row, FieldOf<Data, number>, Depth>
+          : Given extends object
+            ? {
+                [K in keyof Given]-?: K extends KeysOf<Data>
+                  ? Undeclared<Given[K], FieldOf<Data, K>, [...Depth, 0]>
+                  : K
+              }[keyof Given]
+            : never
 
 /** Says what is wrong as a property that is missing, so that the compiler's message says it. */
 type Complaints<C, S, Given> = Record<
@@ -176,12 +178,20 @@ export class Paged<T = unknown> {
   ) {}
 }
 
+/** A success without data, whose `msg` carries the answer. */
+export class Told {
+  /** Keeps a record with a `msg` from passing for one. */
+  declare private readonly isTold: true
+  constructor(readonly msg: string) {}
+}
+
 export function paged<T>(list: T[], { page = 1, num = 10 }: { page?: number; num?: number }): Paged<T[]> {
   return new Paged(list.slice((page - 1) * num, page * num), list.length)
 }
 
 export function toEnvelope(answer: unknown): ResponseEnvelope {
   if (answer instanceof Refusal) return { code: answer.code, msg: answer.msg, data: answer.data }
+  if (answer instanceof Told) return { code: 0, msg: answer.msg, data: null }
   if (answer instanceof Paged)
     return { code: 0, msg: 'ok', data: answer.data, page: { total: answer.total, pages: answer.pages } }
   return { code: 0, msg: 'ok', data: answer ?? null }

@@ -43,6 +43,16 @@ export const adminPages: Pages = {
         {
           ...entries(
             4,
+            ['客户档案', 'folder-user-fill', 'navy', '/pages_third/form/list?id=1001'],
+            ['拜访记录', 'map-pin-user-fill', 'blue', '/pages_third/form/list?id=1002'],
+            ['待跟进', 'time-fill', 'amber', '/pages_third/form/list?id=1002&eid=1'],
+            ['费用报销', 'money-cny-box-fill', 'green', '/pages_third/form/list?id=1003'],
+          ),
+          ...head('办公表单'),
+        },
+        {
+          ...entries(
+            4,
             ['开单收款', 'bill-fill', 'red', '/pages_third/pos/index'],
             ['扫码核销', 'qr-scan-2-line', 'blue', 'scan://'],
             ['商品管理', 'store-2-fill', 'amber', '/pages_sub/goods/manage_list?t=all'],
