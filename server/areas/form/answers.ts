@@ -1,4 +1,12 @@
-import type { DetailValue, FieldData, FormDefinition, FormField, FormRecord, ListedValue, RecordSet } from '@/common/api/form'
+import type {
+  DetailValue,
+  FieldData,
+  FormDefinition,
+  FormField,
+  FormRecord,
+  ListedValue,
+  RecordSet,
+} from '@/common/api/form'
 import { sum } from '../../model/amounts'
 import type { Place } from '../../world'
 import type { Field, Form } from './forms/parts'
@@ -46,33 +54,55 @@ function toRow(place: Place, form: Form, values: FieldData): FieldData {
 function listedValue(place: Place, form: Form, field: Field, record: StoredRecord): ListedValue {
   if (field.associateConfig) {
     const { titleKey } = relatedForm(place, field)
-    return relatedRecords(place, field, record).map(({ recordId, values }) => ({ recordId, title: String(values[titleKey]) }))
+    return relatedRecords(place, field, record).map(({ recordId, values }) => ({
+      recordId,
+      title: String(values[titleKey]),
+    }))
   }
   const value = heldValue(place, form, field, record)
   if (!field.options) return value as ListedValue
-  const names = field.options.filter((option) => partsOf(value).includes(option.value)).map(({ name }) => name)
+  const names = field.options
+    .filter((option) => partsOf(value).includes(option.value))
+    .map(({ name }) => name)
   return field.multiply ? names : (names[0] ?? '')
 }
 
 export function toListed(place: Place, form: Form, record: StoredRecord) {
   const values = form.fields.map((field) => [field.key, listedValue(place, form, field, record)] as const)
-  return { recordId: record.recordId, formId: form.formId, fieldData: Object.fromEntries(values) } satisfies FormRecord
+  return {
+    recordId: record.recordId,
+    formId: form.formId,
+    fieldData: Object.fromEntries(values),
+  } satisfies FormRecord
 }
 
 export const toSet = ({ fields, titleKey }: Form, formData: FormRecord[]) =>
-  ({ titleKey, formTitle: fields.map(({ key, name, widget }) => ({ key, name, type: widget.type })), formData }) satisfies RecordSet
+  ({
+    titleKey,
+    formTitle: fields.map(({ key, name, widget }) => ({ key, name, type: widget.type })),
+    formData,
+  }) satisfies RecordSet
 
 function toRelatedSet(place: Place, field: Field, holder: Holder) {
   const related = relatedForm(place, field)
-  return toSet(related, relatedRecords(place, field, holder).map((record) => toListed(place, related, record)))
+  return toSet(
+    related,
+    relatedRecords(place, field, holder).map((record) => toListed(place, related, record)),
+  )
 }
 
 /** A form's definition; with a record, each field has its value. */
 export function toDefinition(place: Place, form: Form, record?: StoredRecord): FormDefinition {
   function toField(field: Field): FormField {
     const { widget, isLocked, prefix, backKey, offers, accepts, subForm, ...told } = field
-    const value = record && (field.associateConfig ? toRelatedSet(place, field, record) : heldValue(place, form, field, record))
-    return { ...told, subTableConfigDto: subForm && toDefinition(place, subForm), value: value as DetailValue }
+    const value =
+      record &&
+      (field.associateConfig ? toRelatedSet(place, field, record) : heldValue(place, form, field, record))
+    return {
+      ...told,
+      subTableConfigDto: subForm && toDefinition(place, subForm),
+      value: value as DetailValue,
+    }
   }
   const { formId, name, rules, popUpConfig, widgets, fields, views = [] } = form
   const viewConfigs = views.map(({ lists, ...view }) => view)

@@ -17,7 +17,12 @@ const owedFor = ({ pays }: Button, { values }: StoredRecord) =>
 
 /** A pay button names its transaction, so that is opened when the button is first shown. */
 function toPayParams(call: Call<unknown>, button: Button, record: StoredRecord) {
-  const draft = { payerId: call.userId, purpose: PURPOSE, subjectId: Number(record.recordId), amount: owedFor(button, record) }
+  const draft = {
+    payerId: call.userId,
+    purpose: PURPOSE,
+    subjectId: Number(record.recordId),
+    amount: owedFor(button, record),
+  }
   const wanted = Object.entries({ ...draft, state: 'open' })
   const { id, title, amount } =
     payments(call).find((payment) => wanted.every(([key, value]) => Reflect.get(payment, key) === value)) ??
@@ -41,7 +46,9 @@ function recordButtons(call: Call<unknown>, form: Form, recordId: string): Custo
 paymentPaid.listen((place, { purpose, subjectId, amount }) => {
   if (purpose !== PURPOSE) return
   const record = storedRecords(place).find(({ recordId }) => recordId === String(subjectId))
-  const owed = record && buttonsOf(findForm(place, record.formId), record).find((button) => owedFor(button, record) === amount)
+  const owed =
+    record &&
+    buttonsOf(findForm(place, record.formId), record).find((button) => owedFor(button, record) === amount)
   if (!record || !owed) throw new Refusal(1, '记录已变更，请刷新后重试')
   record.values = { ...record.values, ...owed.pays?.changes }
 })

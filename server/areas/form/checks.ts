@@ -14,10 +14,17 @@ function isWithin(size: number, { restrains }: Field) {
 
 const isText = (value: unknown): value is string => typeof value === 'string'
 
-const matching = (pattern: RegExp): Reader => (value) => (isText(value) && pattern.test(value) ? value : undefined)
+const matching =
+  (pattern: RegExp): Reader =>
+  (value) =>
+    isText(value) && pattern.test(value) ? value : undefined
 
-const listOf = <T>(fits: (item: T, field: Field) => unknown): Reader => (value, field) =>
-  Array.isArray(value) && isWithin(value.length, field) && value.every((item) => item && fits(item, field)) ? value : undefined
+const listOf =
+  <T>(fits: (item: T, field: Field) => unknown): Reader =>
+  (value, field) =>
+    Array.isArray(value) && isWithin(value.length, field) && value.every((item) => item && fits(item, field))
+      ? value
+      : undefined
 
 const readOptions: Reader = (value, { options, multiply }) => {
   const isKnown = partsOf(value).every((one) => options?.some((option) => option.value === one))
@@ -31,7 +38,8 @@ const READERS: Partial<Record<WidgetType, Reader>> = {
   },
   number(value, field) {
     const [whole, decimals = ''] = /^-?\d+(?:\.(\d+))?$/.exec(String(value)) ?? []
-    const fits = whole && decimals.length <= Number(field.restrains?.scale ?? 8) && isWithin(Number(whole), field)
+    const fits =
+      whole && decimals.length <= Number(field.restrains?.scale ?? 8) && isWithin(Number(whole), field)
     return fits ? Number(whole) : undefined
   },
   date: matching(/^\d{4}-\d\d-\d\d$/),
@@ -74,15 +82,23 @@ const mayBeHidden = ({ rules }: Form, field: Field) =>
  * The values that a record holds once `sent` is saved over `before`. A field that isn't sent is emptied, unless the
  * update is partial.
  */
-export function readValues(place: Place, form: Form, sent: FieldData, before: FieldData = {}, isPartial = false): FieldData {
+export function readValues(
+  place: Place,
+  form: Form,
+  sent: FieldData,
+  before: FieldData = {},
+  isPartial = false,
+): FieldData {
   const unknown = Object.keys(sent).find((key) => !form.fields.some((field) => field.key === key))
   if (unknown) throw new Refusal(400, `字段${unknown}不存在`)
   const values = { ...before }
   for (const field of form.fields) {
     const { key, name, widget } = field
     if (field.isLocked) values[key] ??= field.defaultValue ?? ''
-    else if (READERS[widget.type] && (key in sent || !isPartial)) values[key] = readValue(place, field, sent[key])
-    if (field.required && isEmpty(values[key]) && !mayBeHidden(form, field)) throw new Refusal(400, `${name}不能为空`)
+    else if (READERS[widget.type] && (key in sent || !isPartial))
+      values[key] = readValue(place, field, sent[key])
+    if (field.required && isEmpty(values[key]) && !mayBeHidden(form, field))
+      throw new Refusal(400, `${name}不能为空`)
   }
   for (const { key, expressionConfig } of form.fields)
     if (expressionConfig) values[key] = form.expressions?.[expressionConfig.id]?.(values)

@@ -7,11 +7,31 @@ import { findField, findForm } from './store'
 const TREES = new Map<unknown, Record<string, string>>([
   [
     'trades',
-    { 1: '零售', 11: '家居生活馆', 12: '商超', 121: '连锁超市', 122: '社区便利店', 2: '酒店民宿', 21: '精品酒店', 22: '民宿', 3: '企业团购' },
+    {
+      1: '零售',
+      11: '家居生活馆',
+      12: '商超',
+      121: '连锁超市',
+      122: '社区便利店',
+      2: '酒店民宿',
+      21: '精品酒店',
+      22: '民宿',
+      3: '企业团购',
+    },
   ],
   [
     'departments',
-    { 1: '销售中心', 11: '华东大区', 111: '杭州办事处', 112: '上海办事处', 12: '华南大区', 2: '市场部', 21: '品牌组', 22: '活动组', 3: '财务部' },
+    {
+      1: '销售中心',
+      11: '华东大区',
+      111: '杭州办事处',
+      112: '上海办事处',
+      12: '华南大区',
+      2: '市场部',
+      21: '品牌组',
+      22: '活动组',
+      3: '财务部',
+    },
   ],
 ])
 
@@ -29,7 +49,8 @@ export function layerPath(name: unknown, id: unknown): LayerPathItem[] {
 }
 
 function level(name: unknown, pid = ''): LayerOption[] {
-  const below = (parent: string) => Object.entries(findTree(name)).filter(([id]) => id.slice(0, -1) === parent)
+  const below = (parent: string) =>
+    Object.entries(findTree(name)).filter(([id]) => id.slice(0, -1) === parent)
   return below(pid).map(([id, name]) => ({ id, name, childrenIds: below(id).map(([child]) => child) }))
 }
 

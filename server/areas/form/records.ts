@@ -1,12 +1,33 @@
 import type { FieldData, QueryFieldsFilter } from '@/common/api/form'
-import { type Area, endpoint, flag, json, listOf, optional, Paged, paged, paging, Refusal, Told, text } from '../../endpoint'
+import {
+  type Area,
+  endpoint,
+  flag,
+  json,
+  listOf,
+  optional,
+  Paged,
+  paged,
+  paging,
+  Refusal,
+  Told,
+  text,
+} from '../../endpoint'
 import { nextId, serialNumber } from '../../model/ids'
 import type { Place } from '../../world'
 import { toDefinition, toListed, toSet } from './answers'
 import { readValues } from './checks'
 import type { Form } from './forms/parts'
 import { containsText, toFilter } from './search'
-import { findField, findForm, findRecord, recordsOf, relatedForm, type StoredRecord, storedRecords } from './store'
+import {
+  findField,
+  findForm,
+  findRecord,
+  recordsOf,
+  relatedForm,
+  type StoredRecord,
+  storedRecords,
+} from './store'
 
 export function addRecord(place: Place, form: Form, sent: FieldData, id = nextId(place)): StoredRecord {
   const values = readValues(place, form, sent)
@@ -26,7 +47,12 @@ function findOpenRecord(place: Place, form: Form, recordId: string) {
 const formId = text()
 const recordId = text()
 const fieldData = json<FieldData>()
-const searching = { ...paging, formId, keyWords: optional(text()), queryFieldsFilter: optional(json<QueryFieldsFilter>()) }
+const searching = {
+  ...paging,
+  formId,
+  keyWords: optional(text()),
+  queryFieldsFilter: optional(json<QueryFieldsFilter>()),
+}
 
 export const endpoints: Area = {
   'GET /api/form/:formId': endpoint({
@@ -39,7 +65,10 @@ export const endpoints: Area = {
       const form = findForm(call, call.params.formId)
       const offered = form.entrances?.[call.params.entranceId]
       if (!offered) throw new Refusal(404, '入口不存在')
-      return toDefinition(call, { ...form, views: form.views?.filter(({ id }) => offered.includes(Number(id))) })
+      return toDefinition(call, {
+        ...form,
+        views: form.views?.filter(({ id }) => offered.includes(Number(id))),
+      })
     },
   }),
   'GET /api/form/record/detail': endpoint({
@@ -59,13 +88,26 @@ export const endpoints: Area = {
       const passes = toFilter(form, queryFieldsFilter)
       const isSought = (values: FieldData) =>
         !keyWords || keyWordFields?.some((key) => containsText(values[key], keyWords))
-      const found = recordsOf(call, form).filter(({ values }) => (view.lists?.(values) ?? true) && isSought(values) && passes(values))
+      const found = recordsOf(call, form).filter(
+        ({ values }) => (view.lists?.(values) ?? true) && isSought(values) && passes(values),
+      )
       const { data, total } = paged(found, call.params)
-      return new Paged(toSet(form, data.map((record) => toListed(call, form, record))), total)
+      return new Paged(
+        toSet(
+          form,
+          data.map((record) => toListed(call, form, record)),
+        ),
+        total,
+      )
     },
   }),
   'POST /api/form/Relate/record/list': endpoint({
-    params: { ...searching, fieldRelateKey: text(), recordIds: optional(listOf(text())), preData: optional(json<FieldData>()) },
+    params: {
+      ...searching,
+      fieldRelateKey: text(),
+      recordIds: optional(listOf(text())),
+      preData: optional(json<FieldData>()),
+    },
     answer(call) {
       const { recordIds, keyWords = '', preData = {}, num = 10 } = call.params
       const field = findField(findForm(call, call.params.formId), call.params.fieldRelateKey)
@@ -74,7 +116,10 @@ export const endpoints: Area = {
       const found = recordsOf(call, form)
         .filter(({ recordId }) => recordIds?.includes(recordId) ?? true)
         .filter(({ values }) => containsText(values[form.titleKey], keyWords) && passes(values))
-        .map((record) => ({ ...toListed(call, form, record), allowSelect: field.accepts?.(record.values) ?? true }))
+        .map((record) => ({
+          ...toListed(call, form, record),
+          allowSelect: field.accepts?.(record.values) ?? true,
+        }))
         .filter(({ fieldData }) => field.offers?.(fieldData, preData) ?? true)
       const { data, total } = paged(found, call.params)
       return new Paged(toSet(form, data), total, Math.ceil(total / num))
@@ -82,7 +127,8 @@ export const endpoints: Area = {
   }),
   'POST /api/form/record/save': endpoint({
     params: { formId, fieldData },
-    answer: (call) => new Told(addRecord(call, findForm(call, call.params.formId), call.params.fieldData).recordId),
+    answer: (call) =>
+      new Told(addRecord(call, findForm(call, call.params.formId), call.params.fieldData).recordId),
   }),
   'POST /api/form/record/edit': endpoint({
     params: { formId, recordId, fieldData, partUpdate: optional(flag()) },

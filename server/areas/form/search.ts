@@ -11,13 +11,20 @@ const containing: Record<string, (value: unknown, sought: unknown) => boolean> =
   NUMBER: (value, sought) => Number(value) === Number(sought),
   OPTION: (value, sought) => partsOf(sought).some((one) => partsOf(value).includes(one)),
   AREA: (value, sought) => String(value) === String(sought),
-  ASSOCIATION_FORM: (value, sought) => String(sought).split(',').some((id) => partsOf(value).includes(id)),
+  ASSOCIATION_FORM: (value, sought) =>
+    String(sought)
+      .split(',')
+      .some((id) => partsOf(value).includes(id)),
   LAYER_RELATION: (value, sought) =>
-    String(sought).split(/[,-]/).every((name) => partsOf<LayerPathItem>(value).some(({ label }) => label === name)),
+    String(sought)
+      .split(/[,-]/)
+      .every((name) => partsOf<LayerPathItem>(value).some(({ label }) => label === name)),
 }
 
 export const containsText = (value: unknown, sought: unknown) =>
-  String(value ?? '').toLowerCase().includes(String(sought).trim().toLowerCase())
+  String(value ?? '')
+    .toLowerCase()
+    .includes(String(sought).trim().toLowerCase())
 
 /** An end without its time or its seconds stands for the whole day or minute. */
 function isBetween(value: string, range: string) {

@@ -49,7 +49,10 @@ const customers = SHOPS.map(([name, contact, trade], at) => ({
   phone: `139057100${10 + at}`,
   area: inTurn(AREAS, at),
   address: `${inTurn(['文三路', '鲁迅中路', '观前街'], at)}${18 + at * 23}号`,
-  photos: at % 4 === 3 ? [] : [square(inTurn(['department-store', 'house-with-garden', 'convenience-store'], at) ?? '', at)],
+  photos:
+    at % 4 === 3
+      ? []
+      : [square(inTurn(['department-store', 'house-with-garden', 'convenience-store'], at) ?? '', at)],
   ...(at < 3 && {
     license: [banner(['scroll'], '营业执照', name.slice(0, 12))],
     creditCode: `91330106MA2H${at}K7X3Q`,
@@ -59,7 +62,14 @@ const customers = SHOPS.map(([name, contact, trade], at) => ({
   }),
 }))
 
-const SUBJECTS = ['秋季新品推介', '客房布草补货', '端架陈列检查', '年度合同续签', '上季货款对账', '节日团购洽谈']
+const SUBJECTS = [
+  '秋季新品推介',
+  '客房布草补货',
+  '端架陈列检查',
+  '年度合同续签',
+  '上季货款对账',
+  '节日团购洽谈',
+]
 const NOTES = ['店长对香薰系列很感兴趣，希望先铺两个单品试销。', '库存偏低，已当场补单。', '']
 
 const visits = (place: Place) =>
@@ -84,11 +94,24 @@ const visits = (place: Place) =>
   })
 
 function file(fileName: string, ext: string, url: string, thumbnail = ''): AttachmentItem {
-  return { fileName, ext, url, thumbnail, sourceName: fileName + ext, size: 286_000, metaSign: `seed-${fileName}` }
+  return {
+    fileName,
+    ext,
+    url,
+    thumbnail,
+    sourceName: fileName + ext,
+    size: 286_000,
+    metaSign: `seed-${fileName}`,
+  }
 }
 
 function expenses(place: Place): FieldData[] {
-  const line = (kind: string, amount: number, more = {}) => ({ kind, amount, spentOn: dayText(now(place) - 5 * DAY), ...more })
+  const line = (kind: string, amount: number, more = {}) => ({
+    kind,
+    amount,
+    spentOn: dayText(now(place) - 5 * DAY),
+    ...more,
+  })
   const department = layerPath('departments', 111)
   return [
     {
@@ -106,10 +129,20 @@ function expenses(place: Place): FieldData[] {
       hasLoan: 'open',
       loan: 200.5,
       invoices: [file('住宿发票', '.pdf', terms('住宿发票')), file('车票', '.JPG', square('ticket'))],
-      papers: [file('门店陈列', '.mp4', CLIP, square('couch-and-lamp')), file('行程单', '.xlsx', terms('行程单')), file('素材', '.bmp', square('candle'))],
+      papers: [
+        file('门店陈列', '.mp4', CLIP, square('couch-and-lamp')),
+        file('行程单', '.xlsx', terms('行程单')),
+        file('素材', '.bmp', square('candle')),
+      ],
       state: 'waiting',
     },
-    { subject: '办公用品采购', department: layerPath('departments', 3), tags: ['office'], lines: [line('gift', 89.9)], hasLoan: 'close' },
+    {
+      subject: '办公用品采购',
+      department: layerPath('departments', 3),
+      tags: ['office'],
+      lines: [line('gift', 89.9)],
+      hasLoan: 'close',
+    },
     {
       subject: '上海家居展布展',
       department: layerPath('departments', 22),
@@ -128,10 +161,16 @@ function expenses(place: Place): FieldData[] {
 
 worldOpened.listen((place) => {
   if (!hasForms(place)) return
-  const seeds: [number, FieldData[]][] = [[CUSTOMERS, customers], [VISITS, visits(place)], [EXPENSES, expenses(place)]]
+  const seeds: [number, FieldData[]][] = [
+    [CUSTOMERS, customers],
+    [VISITS, visits(place)],
+    [EXPENSES, expenses(place)],
+  ]
   for (const [formId, list] of seeds)
     for (const [at, sent] of [...list.entries()].reverse()) {
-      const { values } = ago(place, at * 2 * DAY, () => addRecord(place, findForm(place, formId), sent, seedId(formId, at)))
+      const { values } = ago(place, at * 2 * DAY, () =>
+        addRecord(place, findForm(place, formId), sent, seedId(formId, at)),
+      )
       if (sent.state) values.state = sent.state
     }
 })

@@ -38,7 +38,8 @@ export function findField(form: Form, key: string | undefined): Field {
   return found
 }
 
-export const relatedForm = (place: Place, { associateConfig }: Field) => findForm(place, associateConfig?.formId)
+export const relatedForm = (place: Place, { associateConfig }: Field) =>
+  findForm(place, associateConfig?.formId)
 
 export const recordsOf = (place: Place, form: Form) =>
   storedRecords(place).filter(({ formId }) => formId === form.formId)

@@ -1,5 +1,19 @@
 import { TO_VISITS, TRADES } from './columns'
-import { adds, BLANK, CUSTOMERS, type Form, field, fills, group, layOut, options, RULE, rule, YES_OR_NO, YUAN } from './parts'
+import {
+  adds,
+  BLANK,
+  CUSTOMERS,
+  type Form,
+  field,
+  fills,
+  group,
+  layOut,
+  options,
+  RULE,
+  rule,
+  YES_OR_NO,
+  YUAN,
+} from './parts'
 
 const LEVELS = options({ a: '重点客户', b: '普通客户', c: '潜在客户' })
 
@@ -15,7 +29,10 @@ export const customers: Form = {
       widget: { placeholder: '与营业执照一致', copy: true },
     }),
     field('select', 'level', '客户等级', { required: true, options: LEVELS, defaultValue: 'c' }),
-    field('cascader', 'trade', '所属行业', { ...TRADES, layerRelationConfig: { allPath: true, anyLevel: true } }),
+    field('cascader', 'trade', '所属行业', {
+      ...TRADES,
+      layerRelationConfig: { allPath: true, anyLevel: true },
+    }),
     field('switch', 'isActive', '合作中', { options: YES_OR_NO, defaultValue: 'open' }),
     field('number', 'credit', '授信额度', { ...YUAN, widget: { desc: '只有合作中的客户可以调整授信额度' } }),
     group(
@@ -32,14 +49,21 @@ export const customers: Form = {
     group(
       '证照信息',
       field('ocr', 'license', '营业执照', {
-        widget: { subType: 'license', fieldMap: { name: 'name', reg_num: 'creditCode', address: 'address' } },
+        widget: { subType: 'license', fieldMap: { name: 'name', regNum: 'creditCode', address: 'address' } },
       }),
-      field('text', 'creditCode', '信用代码', { alias: '可扫码', widget: { method: ['input', 'scan'], copy: true } }),
+      field('text', 'creditCode', '信用代码', {
+        alias: '可扫码',
+        widget: { method: ['input', 'scan'], copy: true },
+      }),
       BLANK,
       group(
         '法人',
-        field('ocr', 'idFace', '身份证人像面', { widget: { subType: 'idCardFace', fieldMap: { name: 'owner' } } }),
-        field('ocr', 'idBack', '身份证国徽面', { widget: { subType: 'idCardBack', fieldMap: { end_date: 'idExpires' } } }),
+        field('ocr', 'idFace', '身份证人像面', {
+          widget: { subType: 'idCardFace', fieldMap: { name: 'owner' } },
+        }),
+        field('ocr', 'idBack', '身份证国徽面', {
+          widget: { subType: 'idCardBack', fieldMap: { endDate: 'idExpires' } },
+        }),
         field('text', 'owner', '法人姓名'),
         field('date', 'idExpires', '证件有效期'),
       ),
@@ -87,7 +111,11 @@ export const customers: Form = {
       id: 13,
       name: '停止合作',
       clickType: 2,
-      confirm: { confirmMsg: '停止合作后不能再作为介绍人，确定停止吗？', sureName: '停止', cancelName: '再想想' },
+      confirm: {
+        confirmMsg: '停止合作后不能再作为介绍人，确定停止吗？',
+        sureName: '停止',
+        cancelName: '再想想',
+      },
       buttonActions: [{ inputs: [] }],
       addresses: [2],
       when: ({ isActive }) => isActive === 'open',

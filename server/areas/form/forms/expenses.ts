@@ -1,6 +1,18 @@
 import type { FieldData } from '@/common/api/form'
 import { TO_CUSTOMERS, TO_VISITS } from './columns'
-import { EXPENSES, type Form, field, fills, group, layOut, options, RULE, rule, YES_OR_NO, YUAN } from './parts'
+import {
+  EXPENSES,
+  type Form,
+  field,
+  fills,
+  group,
+  layOut,
+  options,
+  RULE,
+  rule,
+  YES_OR_NO,
+  YUAN,
+} from './parts'
 
 const MEGABYTE = 1024 * 1024
 const DAILY_ALLOWANCE = 80
@@ -12,7 +24,10 @@ const lines: Form = {
   name: '费用明细',
   titleKey: 'kind',
   ...layOut(
-    field('select', 'kind', '费用类型', { required: true, options: options({ fare: '交通', hotel: '住宿', meal: '餐饮', gift: '礼品' }) }),
+    field('select', 'kind', '费用类型', {
+      required: true,
+      options: options({ fare: '交通', hotel: '住宿', meal: '餐饮', gift: '礼品' }),
+    }),
     field('number', 'amount', '金额', { ...YUAN, required: true }),
     field('date', 'spentOn', '日期'),
     field('area', 'place', '地点'),
@@ -23,7 +38,10 @@ const lines: Form = {
   ),
 }
 
-const isIn = (wanted: string) => ({ state }: FieldData) => state === wanted
+const isIn =
+  (wanted: string) =>
+  ({ state }: FieldData) =>
+    state === wanted
 
 export const expenses: Form = {
   formId: EXPENSES,
@@ -33,14 +51,22 @@ export const expenses: Form = {
   ...layOut(
     field('autoNumber', 'code', '报销单号', { prefix: 'BX' }),
     field('text', 'subject', '报销事由', { required: true }),
-    field('cascader', 'department', '所在部门', { formSource: 'CUSTOM', layerRelationId: 'departments', layerRelationConfig: { allPath: true } }),
-    field('select', 'tags', '费用用途', { multiply: true, options: options({ trip: '差旅', fair: '展会', host: '招待', office: '办公' }) }),
+    field('cascader', 'department', '所在部门', {
+      formSource: 'CUSTOM',
+      layerRelationId: 'departments',
+      layerRelationConfig: { allPath: true },
+    }),
+    field('select', 'tags', '费用用途', {
+      multiply: true,
+      options: options({ trip: '差旅', fair: '展会', host: '招待', office: '办公' }),
+    }),
     field('relation', 'customer', '相关客户', { associateConfig: TO_CUSTOMERS }),
     field('relation', 'visits', '相关拜访', {
       multiply: true,
       associateConfig: { ...TO_VISITS, relateRequest: true, relateFields: [{ key: 'customer', type: 1 }] },
       offers: (visit, { customer }) =>
-        !Array.isArray(customer) || customer.some((one) => one?.name === (visit.customer as FieldData[])[0]?.title),
+        !Array.isArray(customer) ||
+        customer.some((one) => one?.name === (visit.customer as FieldData[])[0]?.title),
       widget: { showType: 'table', buttonName: '选择拜访' },
     }),
     group(
@@ -49,9 +75,18 @@ export const expenses: Form = {
       field('summary', 'total', '明细合计', {
         showThousandFlag: true,
         restrains: { scale: 2 },
-        summaryConfig: { fieldKey: 'lines', relationFieldKey: 'amount', summaryType: 1, unit: '¥', unitType: 1 },
+        summaryConfig: {
+          fieldKey: 'lines',
+          relationFieldKey: 'amount',
+          summaryType: 1,
+          unit: '¥',
+          unitType: 1,
+        },
       }),
-      field('number', 'days', '出差天数', { unit: '天', restrains: { limit: true, min: 0, max: 60, scale: 0 } }),
+      field('number', 'days', '出差天数', {
+        unit: '天',
+        restrains: { limit: true, min: 0, max: 60, scale: 0 },
+      }),
       field('number', 'allowance', '出差补贴', {
         ...YUAN,
         editable: false,
@@ -65,7 +100,9 @@ export const expenses: Form = {
     ),
     group(
       '凭证',
-      field('attachments', 'invoices', '发票', { attachmentsConfig: { maxNum: 5, maxSize: 5 * MEGABYTE, maxAllSize: 20 * MEGABYTE } }),
+      field('attachments', 'invoices', '发票', {
+        attachmentsConfig: { maxNum: 5, maxSize: 5 * MEGABYTE, maxAllSize: 20 * MEGABYTE },
+      }),
       field('attachments', 'papers', '其他材料'),
     ),
     group(
@@ -76,7 +113,10 @@ export const expenses: Form = {
         editable: false,
         isLocked: true,
       }),
-      field('check', 'verdict', '审批结论', { hidden: true, options: options({ passed: '通过', refused: '驳回' }) }),
+      field('check', 'verdict', '审批结论', {
+        hidden: true,
+        options: options({ passed: '通过', refused: '驳回' }),
+      }),
       field('text', 'opinion', '审批意见', { editable: false, widget: { text: 'multiline' } }),
     ),
   ),
@@ -98,7 +138,12 @@ export const expenses: Form = {
       fieldsToShift: ['state', 'department', 'tags'],
       summaryKey: 'code',
     },
-    { id: 2, viewName: '待审批', fieldsToShow: ['subject', 'customer', 'total', 'allowance'], lists: isIn('waiting') },
+    {
+      id: 2,
+      viewName: '待审批',
+      fieldsToShow: ['subject', 'customer', 'total', 'allowance'],
+      lists: isIn('waiting'),
+    },
   ],
   buttons: [
     {

@@ -149,7 +149,11 @@ export const fills = (required: Record<string, boolean>, relationFieldKey?: stri
     writeObject: { type: relationFieldKey ? 2 : 1, relationFieldKey },
     writeType: {
       type: 1,
-      writeFields: Object.entries(required).map(([fieldKey, required]) => ({ fieldKey, required, editable: true })),
+      writeFields: Object.entries(required).map(([fieldKey, required]) => ({
+        fieldKey,
+        required,
+        editable: true,
+      })),
     },
   },
 })

@@ -1,5 +1,19 @@
 import { TO_CUSTOMERS } from './columns'
-import { adds, EXPENSES, errorRule, type Form, field, fills, group, layOut, options, RULE, rule, VISITS, YES_OR_NO } from './parts'
+import {
+  adds,
+  EXPENSES,
+  errorRule,
+  type Form,
+  field,
+  fills,
+  group,
+  layOut,
+  options,
+  RULE,
+  rule,
+  VISITS,
+  YES_OR_NO,
+} from './parts'
 
 const IS_LOST = { key: 'result', dataType: 10, filterType: 1, values: ['lost'] }
 const TOO_MANY_SAMPLES = '电话拜访不能赠送样品'
@@ -10,8 +24,14 @@ export const visits: Form = {
   titleKey: 'subject',
   ...layOut(
     field('text', 'subject', '拜访主题', { required: true, widget: { placeholder: '如：秋季新品推介' } }),
-    field('relation', 'customer', '客户', { required: true, associateConfig: TO_CUSTOMERS, widget: { showType: 'select' } }),
-    field('otherTable', 'phone', '客户电话', { otherTable: { associateKey: 'customer', associateField: 'phone' } }),
+    field('relation', 'customer', '客户', {
+      required: true,
+      associateConfig: TO_CUSTOMERS,
+      widget: { showType: 'select' },
+    }),
+    field('otherTable', 'phone', '客户电话', {
+      otherTable: { associateKey: 'customer', associateField: 'phone' },
+    }),
     field('date', 'visitedOn', '拜访日期', { required: true, widgetType: 'dateRange' }),
     field('time', 'arrivedAt', '到店时间', { widgetType: 'timeRange' }),
     field('check', 'way', '拜访方式', {
@@ -24,7 +44,9 @@ export const visits: Form = {
         multiply: true,
         options: options({ launch: '新品推介', display: '陈列检查', debt: '催收货款', service: '售后回访' }),
       }),
-      field('flowSelect', 'result', '拜访结果', { options: options({ won: '已下单', open: '待跟进', lost: '无意向' }) }),
+      field('flowSelect', 'result', '拜访结果', {
+        options: options({ won: '已下单', open: '待跟进', lost: '无意向' }),
+      }),
       field('text', 'reason', '无意向原因', { hidden: true, widget: { text: 'multiline' } }),
       field('datetime', 'nextAt', '下次拜访', { widgetType: 'dateTimeRange' }),
       field('number', 'intent', '合作意向', { unit: '%', widget: { method: 'slider' } }),
@@ -54,7 +76,12 @@ export const visits: Form = {
       '现场资料',
       field('image', 'photos', '现场照片'),
       field('text', 'notes', '拜访纪要', { widget: { text: 'multiline' } }),
-      field('switch', 'isRead', '主管已阅', { options: YES_OR_NO, defaultValue: 'close', editable: false, isLocked: true }),
+      field('switch', 'isRead', '主管已阅', {
+        options: YES_OR_NO,
+        defaultValue: 'close',
+        editable: false,
+        isLocked: true,
+      }),
     ),
   ),
   rules: [
@@ -86,7 +113,14 @@ export const visits: Form = {
   ],
   entrances: { 1: [2] },
   buttons: [
-    { id: 21, name: '已阅', clickType: 1, buttonActions: [{}], when: ({ isRead }) => isRead !== 'open', act: () => ({ isRead: 'open' }) },
+    {
+      id: 21,
+      name: '已阅',
+      clickType: 1,
+      buttonActions: [{}],
+      when: ({ isRead }) => isRead !== 'open',
+      act: () => ({ isRead: 'open' }),
+    },
     { id: 22, name: '跟进', ...fills({ result: true, nextAt: false, notes: true }), addresses: [1, 2] },
     {
       id: 23,

@@ -2,11 +2,12 @@ import type { Id } from '..'
 
 declare module '..' {
   interface Calls {
-    /** The children of the option `pid`; without one, the top level. */
+    /** One level of a field's own options: the children of `pid`, else the top. */
     'GET /api/form/:formId/field/:field/layer': {
       params: { formId: Id; field: string; pid?: Id }
       data: LayerOption[]
     }
+    /** The same of options that all forms share. */
     'GET /api/layer-relation/:layerRelationId/layer': {
       params: { layerRelationId: Id; pid?: Id }
       data: LayerOption[]
