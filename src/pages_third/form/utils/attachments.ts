@@ -1,0 +1,111 @@
+import type { Id } from '@/common/api'
+import type { AttachmentItem, AttachmentsConfig } from '@/common/api/form'
+import type { StoredObject } from '@/common/api/form/objects'
+import { sum } from '@/common/method/number'
+import { isSameId } from '@/common/method/record'
+import { pageAddress } from '@/common/method/url'
+import type { Services } from '@/common/services'
+import { platform } from '@/platform'
+import { toWebUrl } from '@/platform/webAddress'
+
+const EXTENSIONS = {
+  video: '.wmv .asf .asx .mp4 .rm .rmvb .3gp .m4v .mov .avi .dat .mkv .flv .vob',
+  audio: '.mp3 .cd .wave .aiff .mpeg .mpeg-4 .midi .wma .realaudio .vqf .oggvorbis .amr .ape .flac .aac',
+  image: '.jpg .jpeg .png .svg .apng .gif',
+  word: '.doc .dot .docx .dotx .docm .dotm',
+  ppt: '.ppt .pot .pps .pptx .pptm .potx .potm .ppsx .ppsm',
+  excel: '.xls .xlt .xlsx .xlsm',
+  pdf: '.pdf',
+  other: '.zip .dmg',
+}
+export type FileKind = keyof typeof EXTENSIONS
+
+export const fileKindMap = new Map(
+  Object.entries(EXTENSIONS).flatMap(([kind, list]) => list.split(' ').map((ext) => [ext, kind as FileKind])),
+)
+
+export const kindOf = ({ ext }: AttachmentItem) => fileKindMap.get(ext?.toLowerCase()) ?? 'other'
+
+/** Shows a picture, a video or a document; of other files there is nothing to show. */
+export function openAttachment({ goPage }: Pick<Services, 'goPage'>, item: AttachmentItem) {
+  const kind = kindOf(item)
+  if (kind === 'audio' || kind === 'other') return
+  if (!item.url || !toWebUrl(item.url)) platform.feedback.toast('无法打开该文件')
+  else if (kind === 'image') platform.pickers.previewImages([item.url])
+  else goPage(pageAddress('/pages/home/webview', { src: item.url }))
+}
+
+export const NO_SIGN = '签名获取异常，请重新获取'
+const MEGABYTE = 1024 * 1024
+
+export const handleSize = (bytes: number) =>
+  bytes > MEGABYTE ? `${(bytes / MEGABYTE).toFixed(1)}MB` : `${(bytes / 1024).toFixed(1)}KB`
+
+/** Why no file can be added. */
+export function refusalToAdd({ sign, attach, attachConfig }: AttachmentHandOver): string | undefined {
+  const { maxNum, maxAllSize } = attachConfig || {}
+  if (!sign) return NO_SIGN
+  if (attach.length >= (maxNum ?? Infinity)) return `附件数量不能超过${maxNum}`
+  const total = sum(attach, ({ size }) => size)
+  const most = maxAllSize ?? Infinity
+  if (total > 0 && total >= most) return `附件总大小不能超过${handleSize(most)}`
+}
+
+/** Nothing for an object of no type. */
+export function toAttachment(stored: StoredObject | null): AttachmentItem | undefined {
+  const { name, type, size, thumbnail, url } = stored?.object_metadata ?? {}
+  if (!type) return
+  return {
+    fileName: name?.split('.')[0] ?? '',
+    sourceName: name,
+    ext: `.${type}`,
+    size,
+    thumbnail: thumbnail || '',
+    metaSign: stored?.sign || '',
+    url: url ?? '',
+  }
+}
+
+/** One attachments field of one record; a new record has no id. */
+export interface AttachmentField {
+  formId: Id
+  recordId?: Id
+  fieldKey: string
+}
+
+/** What the attachment page is given, and gives back as "changed". */
+export interface AttachmentHandOver extends AttachmentField {
+  sign?: string
+  attach: AttachmentItem[]
+  attachConfig?: AttachmentsConfig | ''
+  status?: 'origin' | 'changed'
+  /** The files are only to be looked at. */
+  where?: 'detail_item'
+}
+
+const KEY = 'attach_data'
+
+export const readHandOver = () => platform.storage.get<AttachmentHandOver | null>(KEY)
+export const writeHandOver = (handOver: AttachmentHandOver) => platform.storage.set(KEY, handOver)
+
+export function openAttachPage({ goPage }: Pick<Services, 'goPage'>, handOver: AttachmentHandOver) {
+  writeHandOver(handOver)
+  goPage('/pages_third/form/attach')
+}
+
+/** Takes the hand-over out of storage, if it is this field's. */
+export function takeHandOver({ formId, recordId, fieldKey }: AttachmentField) {
+  const held = readHandOver()
+  if (held?.fieldKey !== fieldKey) return
+  if (!isSameId(held.formId, formId) || !isSameId(held.recordId ?? '', recordId ?? '')) return
+  platform.storage.remove(KEY)
+  return held
+}
+
+/** The field's upload signature; empty when the server gives none. */
+export async function fetchSign({ $ajax }: Pick<Services, '$ajax'>, field: AttachmentField) {
+  const { formId, recordId, fieldKey } = field
+  const params = { formId, recordId, fieldKeys: fieldKey }
+  const { data } = await $ajax('/api/form/upload/secretkey', params, { loading: true }).promise()
+  return data?.[fieldKey] ?? ''
+}
