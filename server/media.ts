@@ -222,6 +222,10 @@ export function keepFile({ files }: World, { type, content }: Media): string {
   return `/media/file/${files.length - 1}`
 }
 
+export function dropFile({ files }: World, address: string) {
+  delete files[Number(address.split('/').at(-1))]
+}
+
 export function readMedia({ files }: World, address: string): Media | undefined {
   const path = address.replace(/^\/media\/|_\d+$/g, '')
   if (address === CLIP || address === LIVE_CLIP)

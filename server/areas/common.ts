@@ -19,7 +19,7 @@ import { regionTree } from '../regions'
 /** Files that a browser would run are refused. */
 const accepted = /^(image\/(png|jpeg|gif|webp|heic)|video\/|audio\/|application\/(pdf|zip|msword|vnd\.))/
 
-function keepUpload({ world, file }: Pick<Call, 'world' | 'file'>): string {
+export function keepUpload({ world, file }: Pick<Call, 'world' | 'file'>): string {
   if (!file?.content.length) throw new Refusal(400, '请选择文件')
   if (!accepted.test(file.type)) throw new Refusal(400, '不支持的文件类型')
   return keepFile(world, file)

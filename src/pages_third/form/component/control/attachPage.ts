@@ -1,0 +1,52 @@
+import { useApp } from '@/common/services'
+import { platform } from '@/platform'
+import { usePage } from '@/platform/pages'
+import { fetchSign, NO_SIGN, openAttachPage, takeHandOver } from '../../utils/attachments'
+import { owningFormId } from '../../utils/relating'
+import { listOf } from '../../utils/widgets'
+import type { FieldEditor } from './editor'
+
+/** A field has two ways to the page, which share its signature. */
+const signs = new WeakMap<FieldEditor, string>()
+
+/** Sends a field's files to the attachment page, and takes them back when the user returns. */
+export function useAttachPage(editor: FieldEditor) {
+  const services = useApp()
+  const field = () => ({
+    formId: owningFormId(editor.widget),
+    recordId: editor.widget.recordId,
+    fieldKey: editor.widget.field,
+  })
+  let isAway = false
+
+  const { entry } = usePage({
+    onShow() {
+      const returned = isAway ? takeHandOver(field()) : undefined
+      isAway = false
+      if (returned?.status !== 'changed') return
+      signs.set(editor, returned.sign ?? '')
+      editor.write(returned.attach)
+    },
+  })
+
+  async function loadSign() {
+    const sign = await fetchSign(services, field()).catch(() => undefined)
+    if (sign) signs.set(editor, sign)
+    else if (sign === '') platform.feedback.toast(NO_SIGN, { duration: 3000 })
+  }
+
+  function open() {
+    if (platform.pages.current() !== entry || !editor.mayEdit()) return
+    const { value, customField } = editor.widget
+    isAway = true
+    openAttachPage(services, {
+      ...field(),
+      sign: signs.get(editor),
+      attach: listOf(value),
+      attachConfig: customField.attachmentsConfig ?? '',
+      status: 'origin',
+    })
+  }
+
+  return { loadSign, open }
+}

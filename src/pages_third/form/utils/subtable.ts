@@ -1,0 +1,65 @@
+import type { FieldData, FormDefinition, FormField, FormRecord, LayerPathItem } from '@/common/api/form'
+import { isEmpty } from '@/common/method/form'
+import { pathText } from './choosers'
+import { formatNumber } from './format'
+import { Layout } from './layout'
+import { recordTitle, valueText } from './relating'
+import { optionsWith } from './values'
+import { cellsOf, type FormContext, hasField, listOf, type Widget } from './widgets'
+
+const deepCopy = <T>(value: T): T => JSON.parse(JSON.stringify(value))
+
+export const columnsOf = ({ customField }: Widget) =>
+  (customField?.subTableConfigDto?.fields ?? []).filter(({ hidden }) => !hidden)
+
+const plainText = (value: unknown, column: FormField) =>
+  valueText(column.showThousandFlag ? formatNumber(value, { customField: column }) : value)
+
+const CELL_TEXTS = new Map<FormField['type'], typeof plainText>([
+  ['PHOTO', (value) => valueText(listOf(value)[0])],
+  [
+    'OPTION',
+    (value, column) =>
+      column.options
+        ? optionsWith({ options: column.options }, value)
+            .map(({ name }) => name)
+            .join(',')
+        : plainText(value, column),
+  ],
+  ['AREA', (value) => listOf(value).join(' ')],
+  ['LAYER_RELATION', (value) => pathText(listOf<LayerPathItem>(value))],
+  ['ASSOCIATION_FORM', (value) => listOf<FormRecord>(value).map(recordTitle).filter(Boolean).join(',')],
+])
+
+/** Of a column of pictures, the first one's address. */
+export function cellText(row: FieldData, column: FormField): string {
+  const value = row?.[column.key]
+  return isEmpty(value) ? '' : (CELL_TEXTS.get(column.type) ?? plainText)(value, column)
+}
+
+export interface RowDraft {
+  widgets: Widget[]
+  context: FormContext
+  /** The row that is edited; none for a new one. */
+  row?: FieldData
+}
+
+/** The widgets in which a row is filled. They share nothing with the row, which stays until it is saved. */
+export function draftRow(item: Widget, row?: FieldData): RowDraft {
+  const definition: FormDefinition = deepCopy(item.customField?.subTableConfigDto ?? {})
+  for (const field of definition.fields ?? []) {
+    if (row && !isEmpty(row[field.key])) field.value = deepCopy(row[field.key]) as FormField['value']
+  }
+  const context: FormContext = { formId: item.formId ?? '', isEdit: !!row, whereFrom: 'subtable' }
+  const widgets = cellsOf(Layout.handleData(definition, context).flat())
+    .filter((widget) => hasField(widget) && !widget.customField.hidden)
+    .map((widget) => ({ ...widget, subFormId: item.subFormId }))
+  return { widgets, context, row }
+}
+
+/** The row as it is to be kept. Rejects with the message of the first check that fails. */
+export async function finishRow({ widgets, context, row }: RowDraft): Promise<FieldData> {
+  const { obj, rules } = Layout.getObjRules([widgets], context)
+  await Layout.validate(obj.fieldData, rules)
+  return deepCopy({ ...row, ...obj.fieldData })
+}
