@@ -107,6 +107,3 @@ export interface FormWidget {
 }
 
 export type RelationShowType = 'select' | 'table' | 'selectJoint'
-
-/** The items read from a picture, by name; they count when `success` is 1. */
-export type Recognition = Record<string, string | number | boolean | null | undefined>

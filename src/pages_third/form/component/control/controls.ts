@@ -1,6 +1,16 @@
 import type { Component } from 'vue'
 import type { WidgetType } from '@/common/api/form'
+import AreaControl from './areaControl.vue'
+import CheckControl from './checkControl.vue'
 import type { FieldEditor } from './editor'
+import ImageControl from './imageControl.vue'
+import NumberControl from './numberControl.vue'
+import OcrControl from './ocrControl.vue'
+import SelectControl from './selectControl.vue'
+import ShownControl from './shownControl.vue'
+import SwitchControl from './switchControl.vue'
+import TextControl from './textControl.vue'
+import TimeControl from './timeControl.vue'
 
 type ControlView = Component<{ editor: FieldEditor }>
 
@@ -14,4 +24,20 @@ export interface Control {
  * The control of each widget type; a type without one shows only its label. A control that holds fields of its
  * own draws each with its slot `rowField`, given the widget as `item`.
  */
-export const controls: Partial<Record<WidgetType, Control>> = {}
+export const controls: Partial<Record<WidgetType, Control>> = {
+  text: { view: TextControl },
+  number: { view: NumberControl },
+  date: { view: TimeControl },
+  datetime: { view: TimeControl },
+  time: { view: TimeControl },
+  area: { view: AreaControl },
+  image: { view: ImageControl },
+  ocr: { view: OcrControl },
+  check: { view: CheckControl },
+  select: { view: SelectControl },
+  flowSelect: { view: SelectControl },
+  switch: { view: SwitchControl },
+  autoNumber: { view: ShownControl },
+  summary: { view: ShownControl },
+  otherTable: { view: ShownControl },
+}

@@ -1,0 +1,29 @@
+import { computed, ref } from 'vue'
+import { expectChange } from '../../utils/expressions'
+import type { FieldEditor } from './editor'
+
+/** Long enough for the tap on the clear mark, which takes the focus, to arrive. */
+const BLUR_MS = 200
+
+/** A field that is typed into. Its dependents are emptied once the user has left it changed. */
+export function useTyping(editor: FieldEditor) {
+  const text = computed({ get: () => String(editor.widget.value ?? ''), set: editor.write })
+  const isFocused = ref(false)
+  let before = ''
+  let visits = 0
+
+  function focus() {
+    before = text.value
+    isFocused.value = true
+    visits++
+  }
+
+  async function leave() {
+    const [visit, isChanged] = [visits, text.value !== before]
+    await new Promise((resolve) => setTimeout(resolve, BLUR_MS))
+    if (visit === visits) isFocused.value = false
+    if (isChanged) editor.emptyRelationField()
+  }
+
+  return { text, isFocused, focus, blur: () => expectChange(editor.allItem, leave()) }
+}
