@@ -87,6 +87,7 @@ const KEY = 'attach_data'
 
 export const readHandOver = () => platform.storage.get<AttachmentHandOver | null>(KEY)
 export const writeHandOver = (handOver: AttachmentHandOver) => platform.storage.set(KEY, handOver)
+export const dropHandOver = () => platform.storage.remove(KEY)
 
 export function openAttachPage({ goPage }: Pick<Services, 'goPage'>, handOver: AttachmentHandOver) {
   writeHandOver(handOver)

@@ -1,6 +1,7 @@
 import type { FieldOption, RecordSet } from '@/common/api/form'
 import { isEmpty } from '@/common/method/form'
 import { isSameId } from '@/common/method/record'
+import { dataFormat } from './format'
 import { handleRelationFix } from './relations'
 import {
   isRelation,
@@ -63,4 +64,19 @@ export function recognisedValue(widget: Widget, item: unknown): unknown {
   if (widget.type !== 'select') return text
   const option = widget.options?.find(({ value }) => value === text)
   return option ? [option] : widget.value
+}
+
+/** A widget's value as the clipboard gets it. */
+export function copiedText(widget: Widget): string {
+  const { type, value } = widget
+  if (!value) return ''
+  if (isChoice(widget))
+    return chosenOptions(widget)
+      .map(({ name }) => name)
+      .join(',')
+  if (type === 'relation')
+    return listOf<Partial<RelationCell>>(value)
+      .map((cell) => cell.value)
+      .join(',')
+  return type === 'cascader' || type === 'attachments' ? dataFormat(widget) : String(value)
 }
