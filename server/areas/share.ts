@@ -56,12 +56,4 @@ export const endpoints: Area = {
       }
     },
   }),
-  'GET /api/kwai/shareLink/get': endpoint({
-    params: { id: id() },
-    answer(call) {
-      const code = findPerson(call, call.userId)?.info.invite_code ?? ''
-      const shortLink = `https://s.velmora.example/live/${call.params.id}/${code}`
-      return { shortLink, qrcode: qrCode(call, shortLink) }
-    },
-  }),
 }

@@ -1,0 +1,83 @@
+import { computed, type Ref, ref, useTemplateRef } from 'vue'
+import type { Id } from '@/common/api'
+import type { PlaybackOrder } from '@/common/api/live/home'
+import { useApp } from '@/common/services'
+import type { PagerHandle } from '@/components/list/pager'
+import { useLoad } from '@/components/page/load'
+import { type LiveItem, playbackItem, previewItem, roomItem, subscriptionItems } from './items'
+
+export const HOME_TAB = 0
+
+const QUIET = { noAlert: true, canNoToken: true } as const
+
+/** What the two tabs of the live list show. The page's `vPage` is the ref "pager". */
+export function useLists(companyId: Ref<Id>) {
+  const { $ajax } = useApp()
+  const pager = useTemplateRef<PagerHandle<LiveItem>>('pager')
+
+  const current = ref(HOME_TAB)
+  const currentSwiper = ref(0)
+  const queryName = ref('')
+  const orderByCurrent = ref<PlaybackOrder>('hots')
+  const companyName = ref('')
+  /** The playbacks, or the subscriptions. */
+  const list = ref<LiveItem[]>()
+
+  const permission = useLoad(
+    ({ wait }) =>
+      wait($ajax('/api/live/has_permission', {}, QUIET)).then(
+        () => true,
+        () => false,
+      ),
+    { on: 'call' },
+  )
+
+  const home = useLoad(
+    async ({ wait, isFirst }) => {
+      const asked = $ajax(
+        '/api/live/home/page',
+        { title: queryName.value },
+        { canNoToken: true, loading: isFirst },
+      )
+      const data = (await wait(asked).catch(() => undefined))?.data
+      companyName.value = data?.companyName || (data ? '' : companyName.value) || '直播'
+      if (data?.companyId) companyId.value = data.companyId
+      const preacquaint = (data?.preacquaint ?? []).map((preview) =>
+        previewItem({ ...preview, roomTitle: preview.roomTitle?.replace(/[\r\n]/g, '') }),
+      )
+      if (preacquaint.length <= currentSwiper.value) currentSwiper.value = 0
+      return { preacquaint, live: (data?.live ?? []).map(roomItem) }
+    },
+    { on: 'call' },
+  )
+
+  function getData() {
+    const title = queryName.value
+    if (current.value !== HOME_TAB) {
+      pager.value?.init({
+        url: '/api/live/subscribe/list',
+        n: 1,
+        parm: { title },
+        fn: subscriptionItems,
+        ...QUIET,
+      })
+      return
+    }
+    permission.reload()
+    home.reload()
+    pager.value?.init({
+      url: '/api/live/playback/listByApp',
+      n: 1,
+      parm: { title, orderBy: orderByCurrent.value },
+      fn: (rows) => rows.map(playbackItem),
+      ...QUIET,
+    })
+  }
+
+  return {
+    ...{ pager, current, currentSwiper, queryName, orderByCurrent, companyName, list, getData },
+    isStreamer: computed(() => !!permission.data),
+    previews: computed(() => home.data?.preacquaint ?? []),
+    rooms: computed(() => home.data?.live ?? []),
+  }
+}

@@ -1,0 +1,92 @@
+import { useTemplateRef } from 'vue'
+import { anchorAddress, roomAddress } from '@/areas/live/links'
+import type { LivePreview } from '@/common/api/live/records'
+import { isSameId } from '@/common/method/record'
+import { decode } from '@/common/method/url'
+import { useApp } from '@/common/services'
+import { type Steps, useAction } from '@/components/action/action'
+import type VModal from '@/components/dialog/vModal.vue'
+import { type Load, useLoad } from '@/components/page/load'
+import { platform } from '@/platform'
+import type { Auth } from '../home/entrance'
+import { hasBegun, type PreviewItem, previewItem } from '../home/items'
+
+const EXPIRED = { content: '预告已到期，前往主播首页', confirmText: '前往', force: true }
+
+/** The viewer stays on the page until they have a ticket. */
+export const showPay = ({ free, shouldOrder }: LivePreview) => free === false && !!shouldOrder
+
+/** Loads a preview and leads on from one that has begun or is due. The page has a `vModal` "expiry". */
+export function usePreview(auth: Auth) {
+  const services = useApp()
+  const { $ajax, CONFIG, store, token } = services
+  const expiry = useTemplateRef<InstanceType<typeof VModal>>('expiry')
+
+  const preview: Load<PreviewItem | undefined> = useLoad(
+    async ({ query, wait, isFirst }) => {
+      await wait(store.getProfile().catch(() => {}))
+      const options = { canNoToken: true, noAlert: true, loading: isFirst } as const
+      const { data } = await wait(
+        $ajax('/api/live/preacquaint/detail', { id: decode(query.id ?? '') }, options),
+      )
+      return data ? previewItem(data) : undefined
+    },
+    { on: 'show', done: route },
+  )
+
+  function route(record?: PreviewItem) {
+    expiry.value?.hide()
+    if (!record) return
+    if (hasBegun(record) && !showPay(record)) return void enterRoom(record)
+    if (!record.until) expire(record)
+    settleIn(record).catch(() => {})
+  }
+
+  const enterRoom = useAction(({ leave }, record: LivePreview) => leave({ to: roomAddress(record) }))
+
+  function expire(record: LivePreview) {
+    if (!showPay(record)) expiry.value?.show(EXPIRED).done(() => leaveForAnchor(record))
+  }
+
+  const leaveForAnchor = useAction(async ({ ask, leave }, record: LivePreview) => {
+    await getReady(ask, record)
+    leave({ to: anchorAddress(record.userId) })
+  })
+
+  async function recordVisit({ id }: LivePreview) {
+    await store.getShop()
+    const launch = store.queryVal
+    if (!launch?._firstData || !launch.invite_code) return
+    services.sendRecord({ live_id: '', pre_id: Number(id), type: 'live_share', times: 0 })
+    launch._firstData = false
+  }
+
+  const logIn = () => auth.value?.getLogin(CONFIG.isDvBo, true)
+
+  /** What follows each login; tells whether the company was switched. */
+  async function enterCompany(record: LivePreview) {
+    recordVisit(record).catch(() => {})
+    const { companyId } = record
+    if (!CONFIG.isDvBo || !companyId || isSameId(token.isDv, companyId)) return false
+    await store.loginByToken({ company_id: companyId })
+    return true
+  }
+
+  async function settleIn(record: LivePreview) {
+    await logIn()?.promise()
+    if (await enterCompany(record)) {
+      $ajax('/api/live/preacquaint/detail', { id: record.id }, { noAlert: true }).done(({ data }) => {
+        if (data && preview.data) preview.data.isSubscribe = data.isSubscribe
+      })
+    }
+    auth.value?.getInvite(true)
+  }
+
+  /** The login step of the page's actions. */
+  async function getReady(ask: Steps['ask'], record: LivePreview) {
+    await ask(logIn()?.fail(() => !token.token && !CONFIG.isDvBo && platform.feedback.toast('请先登录')))
+    await enterCompany(record)
+  }
+
+  return { preview, expire, getReady }
+}
