@@ -73,6 +73,8 @@ export const commissionCentre = centre(head, [
     { name: '业绩进度', icon: 'chart', url: '/pages_third/level/index' },
     { name: '合伙人奖励', icon: 'crown', url: '/pages_sub/me/partner_award' },
     { name: '会员邀请', icon: 'user-add', url: '/pages_sub/agent/invite?type=1' },
+    { name: '直播赚佣金', icon: 'live', url: '/pages_third/kuai/list' },
+    { name: '小程序直播', icon: 'play-circle', url: '/pages_plugins/live/mini_list' },
     { name: '会员课堂', icon: 'calendar', url: '/pages/member/strategy' },
     { name: '收货地址', icon: 'location', url: '/pages/me/address_list' },
     { name: '实名认证', icon: 'real-name', url: '/pages_sub/me/real/list' },

@@ -17,7 +17,7 @@ declare module '..' {
     'GET /api/live/preacquaint/list': { params: Paging; data: LivePreview[] }
     'GET /api/live/preacquaint/listByUser': Calls['GET /api/live/preacquaint/list']
     /** The user's preview that hasn't gone live. */
-    'GET /api/live/preacquaint/last': { params: Record<never, never>; data: LivePreview }
+    'GET /api/live/preacquaint/last': { params: Record<never, never>; data: LivePreview | null }
     'POST /api/live/preacquaint/cancel/:id': { params: { id: Id } }
   }
 }
