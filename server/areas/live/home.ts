@@ -14,7 +14,6 @@ import {
   previews,
   waitingPreviews,
 } from '../../model/lives'
-import { findPerson } from '../../people'
 import type { Place } from '../../world'
 import { toPlayback, toPreview, toRoomRow } from './records'
 
@@ -48,7 +47,7 @@ export const endpoints: Area = {
     params: search,
     answer: (call) => ({
       companyId: call.tenant.companyId,
-      companyName: findPerson(call, call.tenant.companyId)?.info.nickname,
+      companyName: call.tenant.shops[0]?.company?.company_name,
       preacquaint: titled(upcoming(call), call.params.title).map((preview) => toPreview(call, preview)),
       live: titled(onAir(call), call.params.title).map((live) => toRoomRow(call, live)),
     }),

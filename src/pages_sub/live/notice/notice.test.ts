@@ -1,0 +1,100 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import type { LivePreview } from '@/common/api/live/records'
+import { emit } from '@/platform/pages/stack'
+import { pass, tapText } from '../../../../tests/support/hands'
+import { mountComponent } from '../../../../tests/support/mount'
+import { type Answers, type FreshOptions, freshServices } from '../../../../tests/support/services'
+import Notice from '../notice.vue'
+
+beforeEach(() => void vi.useFakeTimers())
+afterEach(() => void vi.useRealTimers())
+
+const EXPIRED = '预告已到期'
+const BEGUN = { roomId: 70, liveId: 2, liveSecond: 0 }
+const GATED = { free: false, shouldOrder: true }
+
+async function open(given: Partial<LivePreview>, options: FreshOptions = {}) {
+  const data = {
+    id: 3,
+    userId: 7,
+    companyId: 6,
+    roomTitle: '上新夜',
+    roomPic: 'a.png',
+    liveSecond: 5,
+    ...given,
+  }
+  const answers: Answers = {
+    '/api/user/profile': { data: { info: { user_id: 1, phone: '138' } } },
+    '/api/live/preacquaint/detail': { data },
+    ...options.answers,
+  }
+  const fresh = freshServices({ token: 'token', ...options, answers })
+  const mounted = mountComponent(Notice, fresh.services, { url: '/pages_sub/live/notice?id=3' })
+  await pass()
+  const sentTo = (path: string) => fresh.sent.filter((call) => call.path === path).map(({ params }) => params)
+  return { ...fresh, ...mounted, answers, sentTo }
+}
+
+test.each([
+  [{}, false, true],
+  [GATED, false, false],
+  [BEGUN, true, false],
+  [{ ...BEGUN, ...GATED }, false, false],
+  [{ ...BEGUN, free: false, shouldOrder: false }, true, false],
+  [{ liveSecond: 0, shouldOrder: true }, false, true],
+])('once %j is due, the room opens: %s, the user is told: %s', async (preview, entersRoom, isTold) => {
+  const { pages, element } = await open(preview)
+  await pass(6000)
+  const room = ['/pages_sub/live/index?roomId=70&companyId=6&liveId=2']
+  expect(vi.mocked(pages.redirectTo).mock.calls).toEqual(entersRoom ? [room] : [])
+  expect(element.textContent?.includes(EXPIRED)).toBe(isTold)
+})
+
+test('a preview that is gone at the next show gives way to the message, and its count-down ends', async () => {
+  const { page, element, answers } = await open({})
+  answers['/api/live/preacquaint/detail'] = { code: 404, msg: '预告不存在' }
+  emit(page, 'onShow')
+  await pass(6000)
+  expect(element.textContent).toContain('预告不存在')
+  expect(element.textContent).not.toMatch(/上新夜|预告已到期/)
+})
+
+test('a shared link is recorded once', async () => {
+  const { page, services, sentTo } = await open(
+    {},
+    { answers: { '/api/shop/info': { data: { shop_id: 4 } } } },
+  )
+  Object.assign(services.store, { queryVal: { invite_code: 'A1', _firstData: true } })
+  for (const _ of [1, 2]) {
+    emit(page, 'onShow')
+    await pass()
+  }
+  expect(sentTo('/api/radar/action')).toMatchObject([{ pre_id: '3', live_id: '', type: 'live_share' }])
+})
+
+test("the live-only build enters the preview's company and asks again whether the anchor is followed", async () => {
+  const answers: Answers = {
+    '/api/user/login_by_company': { data: { token: 'company' } },
+    '/api/live/preacquaint/detail': ({ headers }) => ({
+      data: { id: 3, companyId: 6, liveSecond: 60, isSubscribe: headers['X-User-Token'] === 'company' },
+    }),
+  }
+  const { element, sentTo } = await open({}, { answers, config: { isDvBo: true } })
+  expect(sentTo('/api/user/login_by_company')).toEqual([{ company_id: '6' }])
+  await tapText('开播提醒')
+  expect(element.textContent).toContain('已订阅提醒')
+})
+
+test('an anchor with an encoder starts the live only after the warning', async () => {
+  const preGoods = [{ goodsId: 11, goodsCtype: 1, shopId: 4, price: 990 }]
+  const options = { stored: { liveIsObs: 1 }, answers: { '/api/live/create': {} } }
+  const { pages, sentTo } = await open({ userId: 1, preGoods }, options)
+  await tapText('立即开播')
+  expect(sentTo('/api/live/create')).toEqual([])
+  await tapText('开播')
+  const roomGoods = [{ goodsId: 11, goodsCtype: 1, shopId: 4 }]
+  expect(sentTo('/api/live/create')).toEqual([
+    { roomTitle: '上新夜', roomPic: 'a.png', preId: 3, openObs: 1, roomGoods },
+  ])
+  expect(pages.redirectTo).toHaveBeenCalledWith('/pages_sub/live/index')
+})
