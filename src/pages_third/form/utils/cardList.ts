@@ -1,0 +1,78 @@
+import { type Ref, shallowReactive, shallowRef } from 'vue'
+import type { Id } from '@/common/api'
+import type { QueryFieldsFilter, RecordSet } from '@/common/api/form'
+import { useApp } from '@/common/services'
+import type { PagerHandle } from '@/components/list/pager'
+import { usePage } from '@/platform/pages'
+import { type Listing, type RecordCard, toCards } from './cards'
+
+interface Search {
+  keyWords?: string
+  queryFieldsFilter?: QueryFieldsFilter
+}
+
+/** The paged cards of a form's view, each with its custom buttons. */
+export function useCardList(pager: Readonly<Ref<PagerHandle<RecordCard> | null>>, listing: Ref<Listing | undefined>) {
+  const { $ajax } = useApp()
+  const cards = shallowRef<RecordCard[]>([])
+  let titleKey = ''
+  /** A removal has moved a record up from the next page, which would be passed over. */
+  let hasShifted = false
+
+  function fetchButtons(formId: Id, asked: RecordCard[]) {
+    const recordIds = asked.map(({ recordId }) => recordId).join(',')
+    $ajax('/api/form/:formId/record/custom-button', { formId, recordIds }, { loading: true }).done(({ data }) => {
+      if (data) for (const [at, card] of asked.entries()) card.buttons = data[at]
+    })
+  }
+
+  function take(set: RecordSet, shown: Listing) {
+    titleKey = set.titleKey ?? ''
+    const batch = toCards(set, shown).map((card) => {
+      const before = cards.value.find(({ recordId }) => recordId === card.recordId)
+      return shallowReactive({ ...card, buttons: before?.buttons })
+    })
+    if (batch.length) fetchButtons(shown.formId, batch)
+    return batch
+  }
+
+  function ask(page: number | undefined, { keyWords = '', queryFieldsFilter }: Search = {}) {
+    const shown = listing.value
+    if (!shown) return pager.value?.empty()
+    hasShifted = false
+    pager.value?.init({
+      url: '/api/form/record/list',
+      type: 'post',
+      isJson: true,
+      noAlert: true,
+      n: page,
+      parm: { formId: shown.formId, viewId: shown.view.id, keyWords, keyWordFields: [titleKey], queryFieldsFilter },
+      fn: (set) => take(set, shown),
+    })
+  }
+
+  usePage({
+    onReachBottom() {
+      if (!hasShifted || !pager.value?.hasmore) return void pager.value?.next()
+      pager.value.reload().done(() => {
+        hasShifted = false
+        pager.value?.next()
+      })
+    },
+  })
+
+  return {
+    cards,
+    /** Begins afresh, at the first page. */
+    load(search?: Search) {
+      cards.value = []
+      ask(1, search)
+    },
+    /** Renews all the pages seen in one request, without keyword and filter. */
+    reload: () => ask(undefined),
+    drop(recordId: Id) {
+      cards.value = cards.value.filter((card) => card.recordId !== recordId)
+      hasShifted = true
+    },
+  }
+}
