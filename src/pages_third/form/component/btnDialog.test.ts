@@ -1,0 +1,99 @@
+import { beforeEach, expect, it, vi } from 'vitest'
+import type { FormDefinition } from '@/common/api/form'
+import type { CustomButton } from '@/common/api/form/buttons'
+import { pass, tapText } from '../../../../tests/support/hands'
+import { mountComponent } from '../../../../tests/support/mount'
+import { type Answers, freshServices } from '../../../../tests/support/services'
+import BtnDialog from './btnDialog.vue'
+
+const TRIGGER = '/api/form/:formId/custom-button/:buttonId/trigger'
+const LAYOUT = '/pages_third/form/layout'
+
+const record: FormDefinition = {
+  fields: [
+    { key: 'note', name: '意见', value: '旧', hidden: true, editable: false },
+    { key: 'link', value: 'https://a.cn/?p={_phone_}' },
+    { key: 'none' },
+    { key: 'shop', associateConfig: { formId: 2 }, value: { formData: [{ recordId: '20' }, { recordId: '21' }] } },
+  ],
+  layout: { widgets: [{ type: 'text', text: 'singleline', field: 'note' }, { type: 'text', field: 'link' }] },
+}
+
+beforeEach(() => void vi.useFakeTimers())
+
+async function press(button: Omit<CustomButton, 'id'>, answers: Answers = {}) {
+  const fresh = freshServices({
+    token: 'test',
+    answers: {
+      '/api/form/record/detail': { data: record },
+      '/api/form/:formId': { data: { fields: [{ key: 'visits', associateConfig: { formId: 3 } }] } },
+      '/api/form/record/edit': {},
+      [TRIGGER]: {},
+      ...answers,
+    },
+  })
+  const { exposed } = mountComponent<InstanceType<typeof BtnDialog>>(BtnDialog, fresh.services)
+  const done = vi.fn()
+  for (const _tap of [1, 2]) exposed.trigger({ id: 5, ...button }, { formId: 1, recordId: '10' }).done(done)
+  await pass()
+  const posted = () => fresh.sent.filter(({ method }) => /post/i.test(method)).map(({ path, params }) => [path, params])
+  return { ...fresh, done, posted }
+}
+
+const writeFields = [{ fieldKey: 'note', required: true, editable: true }]
+const write = (object: number, type: number, addRelationFieldKey?: string) => ({
+  clickType: 3,
+  write: { writeObject: { type: object, relationFieldKey: 'shop' }, writeType: { type, writeFields, addRelationFieldKey } },
+})
+
+it('triggers once for two taps, and only when confirmed', async () => {
+  const { posted, done } = await press({ clickType: 2, buttonActions: [{ inputs: ['note'] }] })
+  expect(posted()).toEqual([])
+  await tapText('确定')
+  expect(posted()).toEqual([['/api/form/1/custom-button/5/trigger', { note: '旧', recordId: '10' }]])
+  expect(done).toHaveBeenCalledOnce()
+})
+
+it('checks and saves a fill form, sends the saved values on, and is done although that fails', async () => {
+  const button = { ...write(1, 1), buttonActions: [{ inputs: ['note', 'link'] }] }
+  const { posted, done, feedback } = await press(button, { [TRIGGER]: { code: 1, msg: '不行' } })
+  async function confirm(text: string) {
+    const input = document.querySelector('[data-field=note] input') as HTMLInputElement
+    input.value = text
+    input.dispatchEvent(new Event('input'))
+    await tapText('确认')
+  }
+  await confirm('')
+  expect(feedback.toast).toHaveBeenCalledWith('意见不能为空', { duration: 3000 })
+  await confirm('新')
+  expect(posted()).toEqual([
+    ['/api/form/record/edit', { formId: 1, recordId: '10', partUpdate: true, fieldData: { note: '新' } }],
+    ['/api/form/1/custom-button/5/trigger', { note: '新', link: 'https://a.cn/?p={_phone_}', recordId: '10' }],
+  ])
+  expect(done).toHaveBeenCalledOnce()
+})
+
+const opens = (redirectUrl: string, ...fields: string[]) => ({
+  clickType: 4,
+  redirect: { mobile: { redirectUrl, redirectParams: fields.map((value) => ({ paramKey: value === 'link' ? 'src' : value, valueType: 1, value })) } },
+})
+
+it.each([
+  [write(1, 2, 'shop'), `${LAYOUT}?formId=2&where=cusBtnOneTwo`],
+  [write(2, 1), `${LAYOUT}?formId=2&recordId=20&where=cusBtnTwoOne`],
+  [write(2, 2, 'visits'), `${LAYOUT}?formId=3&where=cusBtnOneTwo`],
+  [opens(LAYOUT, 'none', 'shop', 'note'), `${LAYOUT}?none=&shop=20%2C21&note=%E6%97%A7`],
+  [write(1, 2, 'none'), undefined],
+  [{ clickType: 5, redirect: { mobile: { redirectParams: [{ paramKey: 'orderNo', value: 'N1' }] } } }, undefined],
+  [{ clickType: 1 }, undefined],
+])('button %# leads to %s and changes nothing', async (button, address) => {
+  const { pages, posted, done } = await press(button)
+  expect(vi.mocked(pages.navigateTo).mock.calls[0]?.[0]).toBe(address)
+  expect(posted()).toEqual([])
+  expect(done).not.toHaveBeenCalled()
+})
+
+it('does not vouch for a link that somebody has typed into the record', async () => {
+  const { services } = await press(opens('/pages/home/webview', 'link'))
+  expect(services.isTrusted('https://a.cn/?p={_phone_}')).toBe(false)
+})

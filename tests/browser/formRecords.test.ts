@@ -1,0 +1,79 @@
+import { expect, test } from './app'
+import { chooseWay } from './buying'
+import { fill, press, reads, sentTo, tap, typePassword } from './hands'
+
+const LIST = '/pages_third/form/list'
+
+test('visits are filtered by a customer from its chooser, keep that entry across views, and are searched', async ({ app }) => {
+  const { page } = app
+  const cards = page.locator('article.record')
+  await app.logIn({ company: 'admin' })
+  await app.open(`${LIST}?id=1002`)
+  await expect.poll(() => cards.count()).toBe(8)
+
+  await press(app, '筛选')
+  await press(app, '查询')
+  await reads(app, '请填入筛选条件')
+  await press(app, '客户 请选择')
+  await page.locator('[data-route="pages_third/form/relation"]').getByText('绍兴水乡人家民宿').click()
+  await press(app, '确认')
+  await page.getByRole('button', { name: '客户 绍兴水乡人家民宿' }).waitFor()
+  await press(app, '查询')
+  await expect.poll(() => cards.count()).toBe(2)
+
+  await page.getByRole('tab', { name: '待跟进' }).click()
+  await expect.poll(() => cards.count()).toBe(6)
+  await press(app, '筛选')
+  await press(app, '查询')
+  await expect.poll(() => cards.count()).toBe(1)
+
+  await page.getByRole('searchbox').fill('陈列')
+  await page.keyboard.press('Enter')
+  await expect.poll(() => cards.locator('h3').allTextContents()).toEqual(['端架陈列检查', '端架陈列检查'])
+})
+
+test('a removed customer leaves the list at once, and the next page passes nobody over', async ({ app }) => {
+  const { page } = app
+  const cards = page.locator('article.record')
+  await app.logIn({ company: 'admin' })
+  await app.open(`${LIST}?id=1001`)
+  await cards.first().getByRole('button', { name: '调整等级' }).waitFor()
+  await cards.first().getByRole('button', { name: '更多' }).click()
+  await press(app, '删除')
+  await press(app, '确定')
+  await expect.poll(() => cards.count()).toBe(7)
+  expect(await sentTo(app, '/api/form/record/list')).toHaveLength(1)
+
+  await page.getByText('加载下一页').scrollIntoViewIfNeeded()
+  await expect.poll(() => cards.count()).toBe(16)
+})
+
+test('a loan is paid back and its claim approved by their buttons; then it cannot be removed', async ({ app }) => {
+  const { page } = app
+  const claim = page.locator('article.record').first()
+  await app.logIn({ company: 'admin' })
+  await app.open(`${LIST}?id=1003`)
+
+  await press(app, '归还借款')
+  await page.getByRole('dialog').getByText('200').first().waitFor()
+  await chooseWay(app, '余额')
+  await typePassword(app)
+  await claim.getByText('0元', { exact: true }).waitFor()
+  expect(await sentTo(app, '/api/order/pay/new/engine')).toMatchObject([{ amountTotal: 20_050 }])
+
+  await press(app, '审批')
+  await press(app, '确认')
+  await reads(app, '审批结论不能为空')
+  await page.getByRole('dialog').getByText('通过').click()
+  await fill(app, '审批意见', '票据齐全')
+  await press(app, '确认')
+  await reads(app, '已提交')
+
+  await claim.getByText('杭州重点客户秋季走访').click()
+  const detail = page.locator('[data-route="pages_third/form/detail"]')
+  for (const text of ['已通过', '票据齐全', '1,280.00']) await detail.getByText(text).waitFor()
+  await tap(app, '更多')
+  await press(app, '删除')
+  await press(app, '确定')
+  await reads(app, '已通过的报销单不能修改或删除')
+})
