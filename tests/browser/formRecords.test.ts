@@ -4,10 +4,12 @@ import { fill, press, reads, sentTo, tap, typePassword } from './hands'
 
 const LIST = '/pages_third/form/list'
 
-test('visits are filtered by a customer from its chooser, keep that entry across views, and are searched', async ({ app }) => {
+test('visits are filtered by a customer from its chooser, keep that entry across views, and are searched', async ({
+  app,
+}) => {
   const { page } = app
   const cards = page.locator('article.record')
-  await app.logIn({ company: 'admin' })
+  await app.logIn('main', 'admin')
   await app.open(`${LIST}?id=1002`)
   await expect.poll(() => cards.count()).toBe(8)
 
@@ -35,7 +37,7 @@ test('visits are filtered by a customer from its chooser, keep that entry across
 test('a removed customer leaves the list at once, and the next page passes nobody over', async ({ app }) => {
   const { page } = app
   const cards = page.locator('article.record')
-  await app.logIn({ company: 'admin' })
+  await app.logIn('main', 'admin')
   await app.open(`${LIST}?id=1001`)
   await cards.first().getByRole('button', { name: '调整等级' }).waitFor()
   await cards.first().getByRole('button', { name: '更多' }).click()
@@ -48,10 +50,12 @@ test('a removed customer leaves the list at once, and the next page passes nobod
   await expect.poll(() => cards.count()).toBe(16)
 })
 
-test('a loan is paid back and its claim approved by their buttons; then it cannot be removed', async ({ app }) => {
+test('a loan is paid back and its claim approved by their buttons; then it cannot be removed', async ({
+  app,
+}) => {
   const { page } = app
   const claim = page.locator('article.record').first()
-  await app.logIn({ company: 'admin' })
+  await app.logIn('main', 'admin')
   await app.open(`${LIST}?id=1003`)
 
   await press(app, '归还借款')

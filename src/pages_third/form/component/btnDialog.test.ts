@@ -14,9 +14,18 @@ const record: FormDefinition = {
     { key: 'note', name: '意见', value: '旧', hidden: true, editable: false },
     { key: 'link', value: 'https://a.cn/?p={_phone_}' },
     { key: 'none' },
-    { key: 'shop', associateConfig: { formId: 2 }, value: { formData: [{ recordId: '20' }, { recordId: '21' }] } },
+    {
+      key: 'shop',
+      associateConfig: { formId: 2 },
+      value: { formData: [{ recordId: '20' }, { recordId: '21' }] },
+    },
   ],
-  layout: { widgets: [{ type: 'text', text: 'singleline', field: 'note' }, { type: 'text', field: 'link' }] },
+  layout: {
+    widgets: [
+      { type: 'text', text: 'singleline', field: 'note' },
+      { type: 'text', field: 'link' },
+    ],
+  },
 }
 
 beforeEach(() => void vi.useFakeTimers())
@@ -36,14 +45,18 @@ async function press(button: Omit<CustomButton, 'id'>, answers: Answers = {}) {
   const done = vi.fn()
   for (const _tap of [1, 2]) exposed.trigger({ id: 5, ...button }, { formId: 1, recordId: '10' }).done(done)
   await pass()
-  const posted = () => fresh.sent.filter(({ method }) => /post/i.test(method)).map(({ path, params }) => [path, params])
+  const posted = () =>
+    fresh.sent.filter(({ method }) => /post/i.test(method)).map(({ path, params }) => [path, params])
   return { ...fresh, done, posted }
 }
 
 const writeFields = [{ fieldKey: 'note', required: true, editable: true }]
 const write = (object: number, type: number, addRelationFieldKey?: string) => ({
   clickType: 3,
-  write: { writeObject: { type: object, relationFieldKey: 'shop' }, writeType: { type, writeFields, addRelationFieldKey } },
+  write: {
+    writeObject: { type: object, relationFieldKey: 'shop' },
+    writeType: { type, writeFields, addRelationFieldKey },
+  },
 })
 
 it('triggers once for two taps, and only when confirmed', async () => {
@@ -68,14 +81,26 @@ it('checks and saves a fill form, sends the saved values on, and is done althoug
   await confirm('新')
   expect(posted()).toEqual([
     ['/api/form/record/edit', { formId: 1, recordId: '10', partUpdate: true, fieldData: { note: '新' } }],
-    ['/api/form/1/custom-button/5/trigger', { note: '新', link: 'https://a.cn/?p={_phone_}', recordId: '10' }],
+    [
+      '/api/form/1/custom-button/5/trigger',
+      { note: '新', link: 'https://a.cn/?p={_phone_}', recordId: '10' },
+    ],
   ])
   expect(done).toHaveBeenCalledOnce()
 })
 
 const opens = (redirectUrl: string, ...fields: string[]) => ({
   clickType: 4,
-  redirect: { mobile: { redirectUrl, redirectParams: fields.map((value) => ({ paramKey: value === 'link' ? 'src' : value, valueType: 1, value })) } },
+  redirect: {
+    mobile: {
+      redirectUrl,
+      redirectParams: fields.map((value) => ({
+        paramKey: value === 'link' ? 'src' : value,
+        valueType: 1,
+        value,
+      })),
+    },
+  },
 })
 
 it.each([
@@ -84,7 +109,10 @@ it.each([
   [write(2, 2, 'visits'), `${LAYOUT}?formId=3&where=cusBtnOneTwo`],
   [opens(LAYOUT, 'none', 'shop', 'note'), `${LAYOUT}?none=&shop=20%2C21&note=%E6%97%A7`],
   [write(1, 2, 'none'), undefined],
-  [{ clickType: 5, redirect: { mobile: { redirectParams: [{ paramKey: 'orderNo', value: 'N1' }] } } }, undefined],
+  [
+    { clickType: 5, redirect: { mobile: { redirectParams: [{ paramKey: 'orderNo', value: 'N1' }] } } },
+    undefined,
+  ],
   [{ clickType: 1 }, undefined],
 ])('button %# leads to %s and changes nothing', async (button, address) => {
   const { pages, posted, done } = await press(button)

@@ -32,7 +32,8 @@ export function splitButtons(all: CustomButton[] | null | undefined, place: keyo
   return { onli: shown.slice(0, MOST_INLINE), more: [...shown.slice(MOST_INLINE), ...OWN_ENTRIES] }
 }
 
-export const formPage = (query: Record<string, Id | undefined>) => pageAddress('/pages_third/form/layout', query)
+export const formPage = (query: Record<string, Id | undefined>) =>
+  pageAddress('/pages_third/form/layout', query)
 
 export const valuesOf = ({ fields }: FormDefinition): FieldData =>
   Object.fromEntries((fields ?? []).map(({ key, value }) => [key, value]))
@@ -49,10 +50,18 @@ export function inputsOf({ buttonActions }: CustomButton, values: FieldData): Fi
   return Object.fromEntries(keys.map((key) => [key, values[key]]))
 }
 
-export const fillContext = (record: RecordInHand): FormContext => ({ ...record, isEdit: true, whereFrom: 'btn_dialog' })
+export const fillContext = (record: RecordInHand): FormContext => ({
+  ...record,
+  isEdit: true,
+  whereFrom: 'btn_dialog',
+})
 
 /** The widgets that a button lets the user fill, in the order of the layout and shown whatever the form says. */
-export function fillWidgets(button: CustomButton, definition: FormDefinition, record: RecordInHand): FieldWidget[] {
+export function fillWidgets(
+  button: CustomButton,
+  definition: FormDefinition,
+  record: RecordInHand,
+): FieldWidget[] {
   const widgets = cellsOf(handleData(definition, fillContext(record)).flat()).filter(hasField)
   return widgets.flatMap((widget) => {
     const write = button.write?.writeType?.writeFields?.find(({ fieldKey }) => fieldKey === widget.field)

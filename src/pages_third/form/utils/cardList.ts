@@ -12,7 +12,10 @@ interface Search {
 }
 
 /** The paged cards of a form's view, each with its custom buttons. */
-export function useCardList(pager: Readonly<Ref<PagerHandle<RecordCard> | null>>, listing: Ref<Listing | undefined>) {
+export function useCardList(
+  pager: Readonly<Ref<PagerHandle<RecordCard> | null>>,
+  listing: Ref<Listing | undefined>,
+) {
   const { $ajax } = useApp()
   const cards = shallowRef<RecordCard[]>([])
   let titleKey = ''
@@ -21,9 +24,11 @@ export function useCardList(pager: Readonly<Ref<PagerHandle<RecordCard> | null>>
 
   function fetchButtons(formId: Id, asked: RecordCard[]) {
     const recordIds = asked.map(({ recordId }) => recordId).join(',')
-    $ajax('/api/form/:formId/record/custom-button', { formId, recordIds }, { loading: true }).done(({ data }) => {
-      if (data) for (const [at, card] of asked.entries()) card.buttons = data[at]
-    })
+    $ajax('/api/form/:formId/record/custom-button', { formId, recordIds }, { loading: true }).done(
+      ({ data }) => {
+        if (data) for (const [at, card] of asked.entries()) card.buttons = data[at]
+      },
+    )
   }
 
   function take(set: RecordSet, shown: Listing) {
@@ -46,7 +51,13 @@ export function useCardList(pager: Readonly<Ref<PagerHandle<RecordCard> | null>>
       isJson: true,
       noAlert: true,
       n: page,
-      parm: { formId: shown.formId, viewId: shown.view.id, keyWords, keyWordFields: [titleKey], queryFieldsFilter },
+      parm: {
+        formId: shown.formId,
+        viewId: shown.view.id,
+        keyWords,
+        keyWordFields: [titleKey],
+        queryFieldsFilter,
+      },
       fn: (set) => take(set, shown),
     })
   }

@@ -41,7 +41,8 @@ function toRow(cell: ReturnType<typeof toCell>, { fields }: FormDefinition): Car
   if (type === 'image' || type === 'ocr') return { ...row, look: 'picture' }
   if (type === 'otherTable') {
     const source = fields?.find((field) => field.key === customField?.otherTable?.associateKey)
-    if (source?.type === 'PHOTO') return { ...row, look: 'picture', text: String([cell.value].flat()[0] ?? '') }
+    if (source?.type === 'PHOTO')
+      return { ...row, look: 'picture', text: String([cell.value].flat()[0] ?? '') }
     return source ? row : { ...row, text: '' }
   }
   if (type === 'number') return { ...row, text: text && text + (customField?.unit ?? '') }
@@ -50,7 +51,10 @@ function toRow(cell: ReturnType<typeof toCell>, { fields }: FormDefinition): Car
   return type === 'attachments' ? { ...row, look: 'file' } : row
 }
 
-export function toCards({ formTitle, formData, titleKey }: RecordSet, { formId, definition, view }: Listing): RecordCard[] {
+export function toCards(
+  { formTitle, formData, titleKey }: RecordSet,
+  { formId, definition, view }: Listing,
+): RecordCard[] {
   const { imageKey = '', summaryKey = '' } = view
   const columnOf = (key: string) => formTitle?.find((column) => column.key === key)
   const columns = (view.fieldsToShow ?? []).flatMap((key) => columnOf(key) ?? [])
@@ -66,6 +70,11 @@ export function toCards({ formTitle, formData, titleKey }: RecordSet, { formId, 
       picture: String(listOf(record.fieldData?.[imageKey])[0] ?? ''),
       summary: dataFormat(toCell(columnOf(summaryKey) ?? { key: summaryKey }, record, definition)),
     }
-    return { formId: record.formId ?? formId, recordId: record.recordId, title, rows: rows.filter((row) => row !== titleRow) }
+    return {
+      formId: record.formId ?? formId,
+      recordId: record.recordId,
+      title,
+      rows: rows.filter((row) => row !== titleRow),
+    }
   })
 }

@@ -17,7 +17,9 @@ export function toDetailCards(definition: FormDefinition, formId: FormContext['f
   return handleData(definition, { formId, whereFrom: 'detail' }).map((row) => {
     const group = row.find(({ type }) => type === 'group')
     const shown = cellsOf(row).filter((widget) => (widget.type === 'blank' ? !group : hasField(widget)))
-    const item = shown.map((widget): Widget => ({ ...widget, layout: BLOCKS.includes(widget.type ?? '') ? 1 : 0 }))
+    const item = shown.map(
+      (widget): Widget => ({ ...widget, layout: BLOCKS.includes(widget.type ?? '') ? 1 : 0 }),
+    )
     return { title: group?.title, item }
   })
 }

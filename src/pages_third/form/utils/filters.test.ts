@@ -1,13 +1,25 @@
 import { expect, it } from 'vitest'
 import { type FilterRow, toFilterRows, toQueryFilter } from './filters'
 
-const row = (type: string, entry: Partial<FilterRow>): FilterRow => ({ key: 'k', name: '日期', formId: 1, dataType: 'X', type, ...entry })
-const options = [{ name: '甲', value: 0 }, { name: '乙', value: 'b' }]
+const row = (type: string, entry: Partial<FilterRow>): FilterRow => ({
+  key: 'k',
+  name: '日期',
+  formId: 1,
+  dataType: 'X',
+  type,
+  ...entry,
+})
+const options = [
+  { name: '甲', value: 0 },
+  { name: '乙', value: 'b' },
+]
 
 it('offers only fields that the view shows, and leaves their data types alone', () => {
   const fields = [{ key: 'a', type: 'PHOTO', widgetType: 'image' }, { key: 'b' }]
   const view = { id: 1, fieldsToShift: ['gone', 'b', 'a'], fieldsToShow: ['a', 'gone'] }
-  expect(toFilterRows({ formId: 1, definition: { fields }, view })).toMatchObject([{ key: 'a', type: 'image', dataType: 'PHOTO' }])
+  expect(toFilterRows({ formId: 1, definition: { fields }, view })).toMatchObject([
+    { key: 'a', type: 'image', dataType: 'PHOTO' },
+  ])
   expect(fields[0]?.type).toBe('PHOTO')
 })
 

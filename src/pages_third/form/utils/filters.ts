@@ -1,5 +1,11 @@
 import type { Id } from '@/common/api'
-import type { FieldDataType, FieldOption, FormField, QueryCondition, QueryFieldsFilter } from '@/common/api/form'
+import type {
+  FieldDataType,
+  FieldOption,
+  FormField,
+  QueryCondition,
+  QueryFieldsFilter,
+} from '@/common/api/form'
 import { isEmpty } from '@/common/method/form'
 import type { Listing } from './cards'
 import { isRange, listOf, type RelationCell } from './widgets'
@@ -33,7 +39,9 @@ export const takesSeveral = ({ type, multiply }: FilterRow) => type !== 'flowSel
 export const chosenValues = ({ value }: FilterRow) => listOf<FieldOption>(value).map((option) => option.value)
 
 export const chosenIds = ({ value }: FilterRow) =>
-  listOf<RelationCell>(value).map(({ recordId }) => recordId).join(',')
+  listOf<RelationCell>(value)
+    .map(({ recordId }) => recordId)
+    .join(',')
 
 /** How a row is filled in: what it shows, and what it sends. */
 interface FilterKind {
@@ -46,10 +54,19 @@ const dashed = ({ value }: FilterRow) => listOf(value).join('-')
 
 const KINDS = {
   options: {
-    text: ({ value }) => listOf<FieldOption>(value).map(({ name }) => name).join(', '),
+    text: ({ value }) =>
+      listOf<FieldOption>(value)
+        .map(({ name }) => name)
+        .join(', '),
     values: (row) => (takesSeveral(row) ? chosenValues(row) : chosenValues(row)[0]),
   },
-  relation: { text: ({ value }) => listOf<RelationCell>(value).map((cell) => cell.value).join(', '), values: chosenIds },
+  relation: {
+    text: ({ value }) =>
+      listOf<RelationCell>(value)
+        .map((cell) => cell.value)
+        .join(', '),
+    values: chosenIds,
+  },
   area: { text: dashed, values: ({ value }) => value },
   cascader: { text: dashed, values: ({ value }) => listOf(value).join(',') },
   time: { text: asTyped, values: asTyped },
@@ -67,12 +84,14 @@ const TIME_TYPES = {
 } as const
 
 /** Which picker of times a row opens. */
-export const timeTypeOf = ({ type }: FilterRow) => Object.entries(TIME_TYPES).find(([known]) => known === type)?.[1]
+export const timeTypeOf = ({ type }: FilterRow) =>
+  Object.entries(TIME_TYPES).find(([known]) => known === type)?.[1]
 
 export function kindOf(row: FilterRow): keyof typeof KINDS {
   const { type } = row
   if (type === 'select' || type === 'check' || type === 'flowSelect') return 'options'
-  if (type === 'relation' || type === 'area' || type === 'cascader') return type as 'relation' | 'area' | 'cascader'
+  if (type === 'relation' || type === 'area' || type === 'cascader')
+    return type as 'relation' | 'area' | 'cascader'
   if (isRange(type)) return 'range'
   return timeTypeOf(row) ? 'time' : 'typed'
 }
@@ -84,12 +103,14 @@ export function toQueryFilter(rows: FilterRow[]): QueryFieldsFilter | string {
   const half = rows.find(({ type, start, end }) => isRange(type) && !start !== !end)
   if (half) return `请选择-${half.name ?? ''}的-${half.start ? '结束时间' : '开始时间'}`
   const queryConditions = rows
-    .map((row): QueryCondition => ({
-      fieldKey: row.key,
-      dataType: row.dataType,
-      filterType: isRange(row.type) ? BETWEEN : CONTAINS,
-      values: KINDS[kindOf(row)].values(row),
-    }))
+    .map(
+      (row): QueryCondition => ({
+        fieldKey: row.key,
+        dataType: row.dataType,
+        filterType: isRange(row.type) ? BETWEEN : CONTAINS,
+        values: KINDS[kindOf(row)].values(row),
+      }),
+    )
     .filter(({ values }) => !isEmpty(values))
   return queryConditions.length ? { spliceType: 1, queryConditions } : '请填入筛选条件'
 }
