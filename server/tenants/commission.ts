@@ -23,6 +23,7 @@ export const commission = buildTenant({
   catalogue: food,
   mine: {
     ...commissionCentre,
+    community: { header_config: 'topic_rank', topic_limited: 4 },
     detail: {
       showGoVip: 1,
       headFull: 0,

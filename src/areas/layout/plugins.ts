@@ -7,7 +7,6 @@ import { type Component, defineAsyncComponent } from 'vue'
 const files = {
   tabUnity: import.meta.glob<Component>('../content/tabUnity.vue', { import: 'default' }),
   vSeries: import.meta.glob<Component>('../content/vSeries.vue', { import: 'default' }),
-  flowList: import.meta.glob<Component>('../content/flowList.vue', { import: 'default' }),
   VRelation: import.meta.glob<Component>('../customer/VRelation.vue', { import: 'default' }),
 }
 

@@ -5,6 +5,7 @@ import type { Goods } from '../../../model/goods'
 import { type NoteDraft, publishNote, topics } from '../../../model/notes'
 import { worldOpened } from '../../../model/signal'
 import type { Place } from '../../../world'
+import { seedComments } from './comments'
 import { followersOf } from './records'
 
 const FIRST_NOTE = 901
@@ -95,6 +96,8 @@ function seedNote(place: Place, index: number) {
   }
   const note = publishNote(place, draft, FIRST_NOTE + index)
   note.earlierLikes = LIKES[index % LIKES.length] ?? 0
+  if (!draft.isWaiting && !draft.hasCommentsClosed)
+    seedComments(place, note, [12, 7, 1, 0, 0, 3][index % 6] ?? 0)
   if (index % 5 === 4) for (const { info } of people.slice(0, 4)) note.likers.add(info.user_id)
 }
 

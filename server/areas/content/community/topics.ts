@@ -19,7 +19,7 @@ export const endpoints: Area = {
     login: 'optional',
     answer: (call) => ({
       allowPublish: true,
-      showStyle: call.tenant.config.app?.purpose === 'commission' ? 2 : 1,
+      showStyle: call.tenant.config.app?.purpose === 'live' ? 2 : 1,
       banner: [
         {
           imageUrl: hero(

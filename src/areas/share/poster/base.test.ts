@@ -17,7 +17,13 @@ test.each([
     own,
     [{ url: '/static/image/post_good.png', style: 'style1' }],
   ],
-  ['note', { id: '9', seeding_type: '1' }, { type: '3', category: 'recommendZone' }, own, []],
+  [
+    'note',
+    { id: '9', seeding_type: '1' },
+    { type: '3', category: 'recommendZone' },
+    own,
+    [{ url: '/static/image/post_good.png', style: 'style1' }],
+  ],
   ['live', { company_id: '1', notice_id: '4' }, { type: '4' }, plain, plain],
 ] as const)(
   'a visitor gets the %s poster, with and without backgrounds',

@@ -6,18 +6,19 @@ import type { PosterBackground, PosterData } from './types'
 interface PosterKind {
   params: Pick<ParamsOf<'GET /api/poster/list'>, 'type' | 'category'>
   /** Stands in when the company has no backgrounds. */
-  builtIn?: PosterBackground
+  builtIn: PosterBackground
   /** The company's backgrounds are not used. */
   isFixed?: boolean
 }
 
 const PLAIN = { url: '', style: 'style1' }
+const FRAMED = { url: '/static/image/post_good.png', style: 'style1' }
 
 const KINDS: Record<keyof PosterSubjects, PosterKind> = {
   shop: { params: { type: 0 }, builtIn: PLAIN },
   invitation: { params: { type: 1 }, builtIn: PLAIN },
-  goods: { params: { type: 2 }, builtIn: { url: '/static/image/post_good.png', style: 'style1' } },
-  note: { params: { type: 3, category: 'recommendZone' } },
+  goods: { params: { type: 2 }, builtIn: FRAMED },
+  note: { params: { type: 3, category: 'recommendZone' }, builtIn: FRAMED },
   live: { params: { type: 4 }, builtIn: PLAIN, isFixed: true },
 }
 
@@ -38,5 +39,5 @@ export async function getPosterBase<Kind extends keyof PosterSubjects>(
   const own = isFixed
     ? []
     : (posters ?? []).map(({ pic, style, describe }) => ({ url: pic, style, describe }))
-  return { nickname, avatar, qrcode, bgimg: own.length || !builtIn ? own : [builtIn] }
+  return { nickname, avatar, qrcode, bgimg: own.length ? own : [builtIn] }
 }

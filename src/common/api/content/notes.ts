@@ -105,3 +105,17 @@ export interface HubTab {
   type: 'community' | 'dynamics' | 'article'
   name?: string
 }
+
+declare module '../home' {
+  interface MineConfig {
+    community?: CommunitySettings
+  }
+}
+
+export interface CommunitySettings {
+  /** What stands above the feed. */
+  header_config?: 'banner' | 'topic_rank'
+  banner?: string | string[]
+  /** How many hot topics are listed. */
+  topic_limited?: number
+}

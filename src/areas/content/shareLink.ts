@@ -1,0 +1,21 @@
+import { pageAddress } from '@/common/method/url'
+import type { RootStore } from '@/common/store/types'
+
+export type Sharer = Pick<RootStore, 'shop' | 'userInfo' | 'queryVal'>
+
+/** A link that opens the home tab `name`, with the page `url` above it, and names the user as the inviter. */
+export function shareLink(
+  { shop, userInfo, queryVal }: Sharer,
+  { name, url }: { name?: string; url?: string },
+) {
+  return pageAddress('/pages/index', {
+    ...(name && { name }),
+    shop_id: shop?.shop_id,
+    share_time: Date.now(),
+    invite_code: userInfo?.info?.invite_code,
+    ...(url && { url }),
+    ...(queryVal?.header && { header: queryVal.header }),
+  })
+}
+
+export const sharerName = ({ userInfo }: Sharer) => userInfo?.info?.nickname ?? ''
