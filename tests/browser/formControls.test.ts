@@ -1,0 +1,95 @@
+import { expect, test } from './app'
+import { fill, press, reads, sentTo, tap, uploadTo } from './hands'
+import type { App } from './phone'
+
+const CLAIM = '/pages_third/form/layout?formId=1003&recordId=100302'
+const field = ({ page }: App, key: string) => page.locator(`[data-field="${key}"]`)
+const pageOf = ({ page }: App, name: string) => page.locator(`[data-route="pages_third/form/${name}"]`)
+
+async function open(app: App, address: string) {
+  await app.open(address, { company: 'admin', user: 'main' })
+}
+
+async function choose(app: App, ...titles: string[]) {
+  const chooser = pageOf(app, 'relation')
+  for (const title of titles) await chooser.getByText(title).first().click()
+  await press(app, '确认')
+  await chooser.waitFor({ state: 'detached' })
+}
+
+async function save(app: App) {
+  await press(app, '保存')
+  await reads(app, '已提交')
+  const [body] = await sentTo(app, '/api/form/record/edit')
+  return body?.fieldData as Record<string, unknown>
+}
+
+test('a customer is found by a filter, its visits follow, and a new line gets its own choices', async ({ app }) => {
+  const { page } = app
+  await open(app, CLAIM)
+  await field(app, 'visits').getByText('选择拜访').click()
+  await reads(app, '请先选择：相关客户')
+
+  await field(app, 'customer').getByText('请选择').click()
+  await press(app, '确认')
+  await reads(app, '请选择一条数据')
+  await press(app, '筛选')
+  await page.getByRole('group', { name: '所属行业' }).getByRole('button').click()
+  await press(app, '零售的下一层')
+  await press(app, '家居生活馆')
+  await pageOf(app, 'cascader').waitFor({ state: 'detached' })
+  await press(app, '查询')
+  await page.getByText('西溪云栖酒店').waitFor({ state: 'detached' })
+  await press(app, '关闭')
+  await choose(app, '木言家居', '杭州拾光家居生活馆', '杭州拾光家居生活馆')
+
+  await field(app, 'visits').getByText('选择拜访').click()
+  await choose(app, '秋季新品推介', '节日团购洽谈')
+  await field(app, 'visits').getByRole('button', { name: '删除' }).first().click()
+  await press(app, '确定')
+
+  await tap(app, '新增一行')
+  await press(app, '保存')
+  await reads(app, '费用类型不能为空')
+  await field(app, 'kind').getByText('请选择').click()
+  await press(app, '确定')
+  await fill(app, '金额', '1200')
+  await field(app, 'payer').getByRole('button').last().click()
+  await press(app, '财务部')
+  await field(app, 'guest').getByText('请选择').click()
+  await choose(app, '兰亭小筑')
+  await press(app, '保存')
+  await page.getByRole('row', { name: /交通.*1,200.00.*财务部.*兰亭小筑/ }).waitFor()
+  await page.getByRole('dialog').waitFor({ state: 'hidden' })
+
+  expect(await save(app)).toMatchObject({
+    customer: [{ recordId: '100101' }],
+    visits: [{ recordId: '100206' }],
+    lines: [{ kind: 'gift' }, { kind: 'fare', guest: [{ recordId: '100108', titleKeyValue: 'name' }] }],
+  })
+})
+
+test('a line is chosen in the sheet, past its first page', async ({ app }) => {
+  const { page } = app
+  await open(app, '/pages_third/form/layout?formId=1002&recordId=100201')
+  await field(app, 'referrer').getByText('鲁建平 · 绍兴水乡人家民宿').click()
+  expect(await page.getByRole('button', { name: '越城好邻居便利店' }).isDisabled()).toBe(true)
+  await page.getByText('加载下一页').scrollIntoViewIfNeeded()
+  await tap(app, '陶然 · 东湖客栈')
+  await press(app, '确认')
+  expect((await save(app)).referrer).toMatchObject([{ recordId: '100117' }])
+})
+
+test('two attachment fields keep their own files', async ({ app }) => {
+  await open(app, CLAIM)
+  for (const [key, count] of [['invoices', 1], ['papers', 1], ['papers', 2]] as const) {
+    await field(app, key).getByText('上传附件').click()
+    await press(app, '添加')
+    await uploadTo(app, '上传图片')
+    await expect.poll(() => pageOf(app, 'attach').getByRole('listitem').count()).toBe(count)
+    await app.page.goBack()
+    await field(app, key).getByText(`${count}个附件`).waitFor()
+  }
+  const { invoices, papers } = await save(app)
+  expect([invoices, papers]).toMatchObject([[{ url: '/media/file/0' }], [{ url: '/media/file/1' }, { url: '/media/file/2' }]])
+})
