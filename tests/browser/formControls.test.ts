@@ -24,7 +24,9 @@ async function save(app: App) {
   return body?.fieldData as Record<string, unknown>
 }
 
-test('a customer is found by a filter, its visits follow, and a new line gets its own choices', async ({ app }) => {
+test('a customer is found by a filter, its visits follow, and a new line gets its own choices', async ({
+  app,
+}) => {
   const { page } = app
   await open(app, CLAIM)
   await field(app, 'visits').getByText('选择拜访').click()
@@ -82,7 +84,11 @@ test('a line is chosen in the sheet, past its first page', async ({ app }) => {
 
 test('two attachment fields keep their own files', async ({ app }) => {
   await open(app, CLAIM)
-  for (const [key, count] of [['invoices', 1], ['papers', 1], ['papers', 2]] as const) {
+  for (const [key, count] of [
+    ['invoices', 1],
+    ['papers', 1],
+    ['papers', 2],
+  ] as const) {
     await field(app, key).getByText('上传附件').click()
     await press(app, '添加')
     await uploadTo(app, '上传图片')
@@ -91,5 +97,8 @@ test('two attachment fields keep their own files', async ({ app }) => {
     await field(app, key).getByText(`${count}个附件`).waitFor()
   }
   const { invoices, papers } = await save(app)
-  expect([invoices, papers]).toMatchObject([[{ url: '/media/file/0' }], [{ url: '/media/file/1' }, { url: '/media/file/2' }]])
+  expect([invoices, papers]).toMatchObject([
+    [{ url: '/media/file/0' }],
+    [{ url: '/media/file/1' }, { url: '/media/file/2' }],
+  ])
 })

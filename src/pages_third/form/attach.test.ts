@@ -28,7 +28,10 @@ async function open(given: Partial<AttachmentHandOver>) {
     stored: { attach_data: { ...FIELD, sign: 'sign', attach: [], status: 'origin', ...given } },
     answers: {
       '/api/object/upload': ({ file: name }) => ({
-        data: { object_metadata: { name, type: 'png', size: 1, url: `https://files.test/${name}` }, sign: name },
+        data: {
+          object_metadata: { name, type: 'png', size: 1, url: `https://files.test/${name}` },
+          sign: name,
+        },
       }),
       '/api/object/delete': { data: null },
     },

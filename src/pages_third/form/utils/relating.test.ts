@@ -18,7 +18,10 @@ const needing = (keys: string[], relateRequest = true): FieldWidget => ({
   formId: 1,
   customField: {
     key: 'visits',
-    associateConfig: { relateRequest, relateFields: keys.map((key) => ({ key, type: key === 'level' ? 2 : 1 })) },
+    associateConfig: {
+      relateRequest,
+      relateFields: keys.map((key) => ({ key, type: key === 'level' ? 2 : 1 })),
+    },
   },
 })
 

@@ -1,13 +1,18 @@
 import type { Component } from 'vue'
 import type { WidgetType } from '@/common/api/form'
 import AreaControl from './areaControl.vue'
+import AttachControl from './attachControl.vue'
+import AttachCount from './attachCount.vue'
+import CascaderControl from './cascaderControl.vue'
 import CheckControl from './checkControl.vue'
 import type { FieldEditor } from './editor'
 import ImageControl from './imageControl.vue'
 import NumberControl from './numberControl.vue'
 import OcrControl from './ocrControl.vue'
+import RelationControl from './relationControl.vue'
 import SelectControl from './selectControl.vue'
 import ShownControl from './shownControl.vue'
+import SubtableControl from './subtableControl.vue'
 import SwitchControl from './switchControl.vue'
 import TextControl from './textControl.vue'
 import TimeControl from './timeControl.vue'
@@ -40,4 +45,9 @@ export const controls: Partial<Record<WidgetType, Control>> = {
   autoNumber: { view: ShownControl },
   summary: { view: ShownControl },
   otherTable: { view: ShownControl },
+  relation: { view: RelationControl },
+  autoRelation: { view: RelationControl },
+  cascader: { view: CascaderControl },
+  attachments: { view: AttachControl, aside: AttachCount },
+  subTable: { view: SubtableControl },
 }
