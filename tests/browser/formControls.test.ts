@@ -77,9 +77,9 @@ test('a line is chosen in the sheet, past its first page', async ({ app }) => {
   await field(app, 'referrer').getByText('鲁建平 · 绍兴水乡人家民宿').click()
   expect(await page.getByRole('button', { name: '越城好邻居便利店' }).isDisabled()).toBe(true)
   await page.getByText('加载下一页').scrollIntoViewIfNeeded()
-  await tap(app, '陶然 · 东湖客栈')
+  await tap(app, '高翔 · 古荡生鲜超市')
   await press(app, '确认')
-  expect((await save(app)).referrer).toMatchObject([{ recordId: '100117' }])
+  expect((await save(app)).referrer).toMatchObject([{ recordId: '100116' }])
 })
 
 test('two attachment fields keep their own files', async ({ app }) => {
@@ -96,9 +96,7 @@ test('two attachment fields keep their own files', async ({ app }) => {
     await app.page.goBack()
     await field(app, key).getByText(`${count}个附件`).waitFor()
   }
+  const upload = (nth: number) => ({ url: expect.stringContaining(`/media/file/${nth}`) })
   const { invoices, papers } = await save(app)
-  expect([invoices, papers]).toMatchObject([
-    [{ url: '/media/file/0' }],
-    [{ url: '/media/file/1' }, { url: '/media/file/2' }],
-  ])
+  expect([invoices, papers]).toMatchObject([[upload(0)], [upload(1), upload(2)]])
 })

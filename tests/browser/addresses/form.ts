@@ -8,6 +8,11 @@ const pages = [
   ]),
   'layout?formId=1003&recordId=100301',
   'detail?formId=1001',
+  ...['{"formId":1001,"field":"trade"}', '{"where":"SYSTEM","layerRelationId":"trades"}', '{'].map(
+    (query) => `cascader?obj=${encodeURIComponent(query)}`,
+  ),
+  'relation',
+  'attach',
 ]
 
 export const addresses: Addresses = pages.map((page) => ({
