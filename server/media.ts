@@ -75,6 +75,9 @@ export const CLIP = '/media/clip.webm'
 /** An upright video of twenty seconds: a live, a playback or a note's film. */
 export const LIVE_CLIP = '/media/live.webm'
 
+/** Twenty seconds of sound. */
+export const TUNE = '/media/tune.webm'
+
 /** A web page with a company's terms. */
 export const terms = (title: string) => `/media/terms/${encodeURIComponent(title)}`
 
@@ -228,7 +231,7 @@ export function dropFile({ files }: World, address: string) {
 
 export function readMedia({ files }: World, address: string): Media | undefined {
   const path = address.replace(/^\/media\/|_\d+$/g, '')
-  if (address === CLIP || address === LIVE_CLIP)
+  if ([CLIP, LIVE_CLIP, TUNE].includes(address))
     return { type: 'video/webm', content: readFileSync(locate(`./${path}`)) }
   if (path.startsWith('file/')) return files[Number(path.slice('file/'.length))]
   if (path.startsWith('terms/')) return writeTerms(decodeURIComponent(path.slice('terms/'.length)))

@@ -1,4 +1,4 @@
-import { type Area, type Call, endpoint, flag, id, optional, Refusal } from '../../endpoint'
+import { type Area, type Call, endpoint, flag, id, optional, Refusal, text } from '../../endpoint'
 import { orders } from '../../model/orders'
 import { findOwnShop, findShop, shops } from '../../model/shops'
 import { me } from '../../people'
@@ -44,6 +44,14 @@ export const endpoints: Area = {
       if (findOwnShop(call)?.shop_id !== call.params.shopId) throw new Refusal(403, '没有权限')
     },
   }),
+  'POST /api/shop/update/shopName': endpoint({
+    params: { shopId: id(), name: text(/^.{1,16}$/) },
+    answer(call) {
+      const own = findOwnShop(call)
+      if (own?.shop_id !== call.params.shopId) throw new Refusal(403, '没有权限')
+      own.name = call.params.name
+    },
+  }),
   'GET /api/home/conf': endpoint({
     login: 'optional',
     params: { shop_id: optional(id()), company_id: optional(id()), onlyshop: optional(flag()) },
@@ -58,7 +66,7 @@ export const endpoints: Area = {
       // Owners begin in their own shop.
       return {
         shop: !call.params.shop_id && isOpen ? own : findShop(call, call.params.shop_id),
-        my_shop: own ?? null,
+        my_shop: own ? { ...own, has_manage_auth: true } : null,
       }
     },
   }),

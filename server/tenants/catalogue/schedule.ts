@@ -151,7 +151,7 @@ function buildPromotions(company: Company, start: number): Promotion[] {
 
 function buildLessons(firstId: number, start: number): Goods['lessons'] {
   const lessons = [
-    { title: '认识六大茶类', format_type: 'video', content_trial_time: 60 },
+    { title: '认识六大茶类', format_type: 'video', content_trial_time: 5 },
     { title: '水温与茶量', format_type: 'video' },
     { title: '盖碗的用法', format_type: 'audio' },
     { title: '存茶的五个误区', format_type: 'article' },

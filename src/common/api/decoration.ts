@@ -1,6 +1,7 @@
 import type { Flag, Id } from '.'
 import type { CrowdRecord, SeckillSlot, ShareGroupRecord } from './activity/lists'
-import type { CommunityNote, HubTab } from './content/notes'
+import type { HubTab } from './content/hub'
+import type { CommunityNote } from './content/notes'
 import type { AgentSummary, TeamStatistics } from './dealer'
 import type { GoodsRecord } from './goods'
 import type { GoodStyle } from './goods/lists'

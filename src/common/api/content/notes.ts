@@ -100,12 +100,6 @@ export interface NoteTopic {
   title: string
 }
 
-/** A tab of the content hub. */
-export interface HubTab {
-  type: 'community' | 'dynamics' | 'article'
-  name?: string
-}
-
 declare module '../home' {
   interface MineConfig {
     community?: CommunitySettings

@@ -38,4 +38,6 @@ export interface ContentSeries {
   tag_name?: string
   /** Its picture. */
   tag_icon?: string
+  /** 1 one column, 2 two, 3 two large ones, 4 three. */
+  show_format?: number
 }

@@ -7,6 +7,7 @@ declare module '..' {
     /** For the company type "agent": a shop, with the user's own beside it. */
     'GET /api/shop/info': { params: ShopQuery; data: { shop?: ShopRecord; my_shop?: ShopRecord | null } }
     'POST /api/shop/switch': { params: { shopId: Id } }
+    'POST /api/shop/update/shopName': { params: { name: string; shopId: Id } }
     /** The stores that the user manages. */
     'GET /api/manager/shops': { data: ManagedShop[] }
     'GET /api/seller/profile': { data: SellerProfile }
@@ -20,6 +21,11 @@ export interface ShopRecord {
   name?: string
   phone?: string
   cover?: string
+  shop_logo?: string
+  /** Its banners. */
+  bg?: { url?: string; link?: string }[] | null
+  /** Its owner as an agent. */
+  agent?: { level?: { name?: string } | null } | null
   share_title?: string
   province?: string
   city?: string
@@ -36,6 +42,8 @@ export interface ShopRecord {
   shop_state?: Flag
   in_business?: Flag
   switchable?: Flag
+  /** The user may manage it. */
+  has_manage_auth?: Flag
   company?: {
     company_id?: number
     company_name?: string
@@ -44,7 +52,7 @@ export interface ShopRecord {
     shop_id?: number
   }
   /** The user's own shop, for the company type "agent". */
-  my_shop?: { shop_id?: number; config?: ShopSwitches | null } | null
+  my_shop?: { shop_id?: number; has_manage_auth?: Flag; config?: ShopSwitches | null } | null
 }
 
 /** The ways in which a shop delivers. */

@@ -1,0 +1,134 @@
+import type { Ref } from 'vue'
+import type VAuth from '@/areas/account/vAuth.vue'
+import { getGoodsDetail } from '@/areas/goods/getGoodsDetail'
+import { getPosterBase } from '@/areas/share/poster/base'
+import type { PosterData } from '@/areas/share/poster/types'
+import type VShare from '@/areas/share/vShare.vue'
+import type { Material, MaterialPicture } from '@/common/api/content/materials'
+import { type Services, useApp } from '@/common/services'
+import { type Steps, useAction } from '@/components/action/action'
+import type VModal from '@/components/dialog/vModal.vue'
+import { platform } from '@/platform'
+import type { ShareInfo } from '@/platform/pages'
+import type { ShareContent } from '@/platform/sharing'
+import { recordShare, sendCard } from '../shareCard'
+import { isGoodsPicture, picturesOf } from './rows'
+
+type Held<View extends abstract new (...args: never) => unknown> = Readonly<Ref<InstanceType<View> | null>>
+
+interface SharingHost {
+  auth: Held<typeof VAuth>
+  sheet: Held<typeof VShare>
+  modal: Held<typeof VModal>
+  /** What a link card of the material says. */
+  cardOf(material: Material): ShareInfo | undefined
+  /** A native player would lie above the dialogs while its video is saved. */
+  showPlayer(isShown: boolean): void
+}
+
+const HINT_KNOWN = 'knowdownload'
+const SAVED = '分享文案已自动复制，图片已保存至手机相册'
+
+const PRICE_LABELS = [
+  ['crowd', '众筹价'],
+  ['group', '拼团价'],
+  ['seckill', '秒杀价'],
+] as const
+
+async function getGoodsPoster(services: Services, { good_id = '', shop_id = '' }: MaterialPicture): Promise<PosterData> {
+  const { companyType, stock_type } = services.store
+  const subject = { goods_id: good_id, shop_id }
+  const query = companyType === 'dealer' ? { ...subject, stock_type } : subject
+  const goods = await getGoodsDetail(query, services).promise()
+  const base = await getPosterBase(services, 'goods', subject)
+  return {
+    ...base,
+    bgimg: base.bgimg.slice(0, 1),
+    cover: goods.head?.[0]?.pic_thumb,
+    price: goods._poster_price,
+    origin_price: goods._poster_origin_price,
+    title: goods.goods_name,
+    biao: PRICE_LABELS.find(([activity]) => goods[activity])?.[1],
+  }
+}
+
+/** What WeChat is handed. */
+function toContent({ type, content, video, article }: Material, picture?: string): Omit<ShareContent, 'scene'> {
+  if (picture) return { type: 'image', imageUrl: picture }
+  if (type === 'video') return { type: 'video', mediaUrl: video?.url }
+  if (type === 'article') return { type: 'web', href: article?.url, imageUrl: article?.image_url, title: article?.title }
+  return { type: 'text', summary: content ?? '' }
+}
+
+/** The three ways in which a material leaves the app. One runs at a time. */
+export function useMaterialSharing({ auth, sheet, modal, cardOf, showPlayer }: SharingHost) {
+  const services = useApp()
+  const { toast } = platform.feedback
+
+  async function toPicture(picture: MaterialPicture) {
+    if (!isGoodsPicture(picture)) return picture.pic_origin
+    const posters = await sheet.value?.getPost(() => getGoodsPoster(services, picture)).promise()
+    return posters?.[0] ?? Promise.reject()
+  }
+
+  /** Copies the text and gives the pictures, those of goods as posters. */
+  async function prepare(material: Material): Promise<string[]> {
+    if (material.content) await platform.device.copy(material.content).catch(() => toast('复制失败'))
+    const pictures: string[] = []
+    for (const picture of picturesOf(material)) {
+      const address = await toPicture(picture)
+      if (address) pictures.push(address)
+    }
+    return pictures
+  }
+
+  async function tellDownloaded({ ask }: Steps) {
+    if (platform.storage.get(HINT_KNOWN)) return toast('素材已复制', { icon: 'success' })
+    await ask(modal.value?.show({ content: SAVED, confirmText: '不再提示', cancelText: '取消' }), { busy: true })
+    platform.storage.set(HINT_KNOWN, 1)
+  }
+
+  async function download(steps: Steps, material: Material) {
+    const pictures = await prepare(material)
+    try {
+      if (pictures.length) await auth.value?.savePhoto(pictures).promise()
+      if (material.type === 'video') {
+        showPlayer(false)
+        await auth.value?.saveVideo(material.video?.url ?? '').promise()
+      }
+      recordShare(services, material.moment_id)
+      await tellDownloaded(steps)
+    } finally {
+      showPlayer(true)
+    }
+  }
+
+  async function post({ ask }: Steps, material: Material, scene: ShareContent['scene']) {
+    const pictures = await prepare(material)
+    // WeChat takes one picture; several are posted by hand, from the album.
+    const isByHand = pictures.length > 1
+    if (isByHand) await auth.value?.savePhoto(pictures).promise()
+    recordShare(services, material.moment_id)
+    if (!isByHand) return ask(platform.sharing.share({ scene, ...toContent(material, pictures[0]) }))
+    await ask(modal.value?.show({ content: SAVED, confirmText: '打开微信', cancelText: '取消' }))
+    platform.device.openUrl('weixin://')
+  }
+
+  const openShareCircle = useAction(async (steps, material: Material, isDownload?: boolean) => {
+    await steps.ask(auth.value?.getLogin(true))
+    await (isDownload ? download(steps, material) : post(steps, material, 'timeline'))
+  })
+
+  const openShareFriend = useAction(
+    async (steps, material: Material) => {
+      await steps.ask(auth.value?.getLogin(true))
+      recordShare(services, material.moment_id)
+      if (await steps.ask(sheet.value?.showOwer())) return post(steps, material, 'session')
+      await services.store.getShop()
+      await steps.ask(sendCard(services, cardOf(material) ?? {}))
+    },
+    { excludes: openShareCircle },
+  )
+
+  return { openShareCircle, openShareFriend }
+}

@@ -1,0 +1,15 @@
+import type { Id } from '@/common/api'
+import type { Services } from '@/common/services'
+import { addressOf, NO_PICTURE } from '@/components/media/picture'
+import type { ShareInfo } from '@/platform/pages'
+
+/** Counts a share of a material or an article. Nobody waits for it. */
+export function recordShare({ $ajax }: Pick<Services, '$ajax'>, moment_id: Id) {
+  $ajax('/api/moment/share/create', { moment_id }, { type: 'post', isJson: true, canNoToken: true, noAlert: true })
+}
+
+/** WeChat takes no card without a picture. */
+export function sendCard({ wechat, store, CONFIG }: Services, info: ShareInfo) {
+  const imageUrl = info.imageUrl || store.shop?.shop_logo || addressOf(NO_PICTURE, CONFIG.settings.staticHost)
+  return wechat.shareCard({ ...info, imageUrl })
+}
