@@ -1,6 +1,6 @@
 import type { CompanyType, MineConfig, TabEntry } from '@/common/api/home'
 import type { DeliverySwitches, ShopRecord } from '@/common/api/shop'
-import { lineIcon, square, terms } from '../media'
+import { banner, lineIcon, square, terms } from '../media'
 import type { Pool } from '../model/pools'
 import { buildCatalogue, type Catalogue } from './catalogue'
 import { usualGoodsPage } from './goodsPage'
@@ -49,6 +49,8 @@ export function buildTenant(given: Given): Tenant {
     name,
     phone: '4008001234',
     cover: square(emblem),
+    shop_logo: square(emblem, 2),
+    bg: [{ url: banner([emblem], name, '好物都在这里') }],
     share_title: `${name}，好物都在这里`,
     user_id,
     user_state: 1,
@@ -105,12 +107,10 @@ export function buildTenant(given: Given): Tenant {
     shops: [
       shop(first + 1, `${brand}旗舰店`, first),
       // Where a shop delivers by itself, this one sends nothing by express.
-      shop(
-        first + 2,
-        '陈掌柜的小店',
-        first + 4,
-        given.delivery?.logistics_store ? { config: { modify_shelves: 1, ...given.delivery } } : {},
-      ),
+      shop(first + 2, '陈掌柜的小店', first + 4, {
+        agent: { level: { name: '金牌店主' } },
+        ...(given.delivery?.logistics_store ? { config: { modify_shelves: 1, ...given.delivery } } : {}),
+      }),
       shop(first + 3, '大伟的小店', first + 3, { user_state: 2 }),
       shop(first + 4, '已关闭的小店', first + 8, { is_delete: 1 }),
     ],

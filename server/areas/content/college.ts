@@ -117,7 +117,12 @@ export const endpoints: Area = {
     answer(call) {
       const contents = contentIdsOf(call, call.params.order_id, 2).map((content_id) => {
         const article = findArticle(call, content_id)
-        return { ...toEntry(call, article), content_id, format_type: article.format, un_lock_time: article.opensAt ?? -1 }
+        return {
+          ...toEntry(call, article),
+          content_id,
+          format_type: article.format,
+          un_lock_time: article.opensAt ?? -1,
+        }
       })
       return { related_content_type: contents.length > 1 ? 2 : 1, contents }
     },

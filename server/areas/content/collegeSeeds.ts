@@ -72,9 +72,18 @@ export const articles = memory(({ goods }): Article[] => [
     ...{ id: 9501 + at, tagId, ...more },
   })),
   ...goods.flatMap((soldAs) =>
-    (soldAs.lessons ?? []).map(({ content_id, title = '', format_type, content_trial_time, opensAt }, at) => ({
-      ...toArticle(at, 'teacup-without-handle', title, `《${soldAs.name}》第${at + 1}节`),
-      ...{ id: content_id, tagId: 3, format: format_type, trialSeconds: content_trial_time, opensAt, soldAs },
-    })),
+    (soldAs.lessons ?? []).map(
+      ({ content_id, title = '', format_type, content_trial_time, opensAt }, at) => ({
+        ...toArticle(at, 'teacup-without-handle', title, `《${soldAs.name}》第${at + 1}节`),
+        ...{
+          id: content_id,
+          tagId: 3,
+          format: format_type,
+          trialSeconds: content_trial_time,
+          opensAt,
+          soldAs,
+        },
+      }),
+    ),
   ),
 ])

@@ -78,7 +78,10 @@ const KINDS: ((about: Goods, more: Goods[]) => Omit<Material, 'moment_id'>)[] = 
       splash('rainbow', '好事将近', '今天也要加油呀', 2),
     ].map(plain),
   }),
-  (about) => ({ type: 'text', content: `老顾客说：“${shortName(about)}是今年买得最值的一样。”谢谢每一份信任。` }),
+  (about) => ({
+    type: 'text',
+    content: `老顾客说：“${shortName(about)}是今年买得最值的一样。”谢谢每一份信任。`,
+  }),
   (about) => ({
     type: 'article',
     content: '为什么我们坚持从源头做起？答案都在这篇文章里。',
@@ -97,7 +100,11 @@ const KINDS: ((about: Goods, more: Goods[]) => Omit<Material, 'moment_id'>)[] = 
 ]
 
 /** The first shelf is the fullest. */
-const MATERIAL_SHELVES = [...Array<number>(12).fill(0), ...[1, 2, 3, 4].flatMap((at) => Array<number>(5).fill(at)), 5]
+const MATERIAL_SHELVES = [
+  ...Array<number>(12).fill(0),
+  ...[1, 2, 3, 4].flatMap((at) => Array<number>(5).fill(at)),
+  5,
+]
 
 /** Newest first, from 9001 on. */
 export const materials = memory(({ goods }) =>

@@ -1,5 +1,17 @@
 import type { Material } from '@/common/api/content/materials'
-import { type Area, endpoint, flag, id, oneOf, optional, Paged, paged, paging, Refusal, text } from '../../endpoint'
+import {
+  type Area,
+  endpoint,
+  flag,
+  id,
+  oneOf,
+  optional,
+  Paged,
+  paged,
+  paging,
+  Refusal,
+  text,
+} from '../../endpoint'
 import type { Shopper } from '../../model/purchases'
 import { markersOf, timesOf } from './marks'
 import { MATERIAL_TABS, materials, series } from './materialSeeds'
@@ -32,7 +44,9 @@ export const endpoints: Area = {
       // A series holds what stands under its tab.
       const ofSeries = series(call).find(({ card }) => card.series_id === series_id)?.card.tag_id
       const found = materials(call)
-        .filter(({ shelf }) => (!tab_type || shelf?.type === tab_type) && (!tab_id || shelf?.tab_id === tab_id))
+        .filter(
+          ({ shelf }) => (!tab_type || shelf?.type === tab_type) && (!tab_id || shelf?.tab_id === tab_id),
+        )
         .filter(({ shelf }) => !series_id || shelf?.tab_id === ofSeries)
         .map(({ material }) => toMaterial(call, material))
       if (!last_id) return paged(found, call.params)
@@ -51,7 +65,12 @@ export const endpoints: Area = {
   }),
   'GET /api/moment2/content/series/list': endpoint({
     login: 'optional',
-    params: { ...paging, content_type: oneOf('brand_moment'), title: optional(text()), tag_id: optional(text()) },
+    params: {
+      ...paging,
+      content_type: oneOf('brand_moment'),
+      title: optional(text()),
+      tag_id: optional(text()),
+    },
     answer(call) {
       const { title = '', tag_id } = call.params
       const found = series(call)

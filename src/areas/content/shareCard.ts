@@ -5,7 +5,11 @@ import type { ShareInfo } from '@/platform/pages'
 
 /** Counts a share of a material or an article. Nobody waits for it. */
 export function recordShare({ $ajax }: Pick<Services, '$ajax'>, moment_id: Id) {
-  $ajax('/api/moment/share/create', { moment_id }, { type: 'post', isJson: true, canNoToken: true, noAlert: true })
+  $ajax(
+    '/api/moment/share/create',
+    { moment_id },
+    { type: 'post', isJson: true, canNoToken: true, noAlert: true },
+  )
 }
 
 /** WeChat takes no card without a picture. */

@@ -1,7 +1,10 @@
-import { computed, reactive, type Ref } from 'vue'
+import { computed, type Ref, reactive } from 'vue'
 
 /** The chosen tab of a feed, and the chosen one of its children. One that has gone gives way to the first. */
-export function useTabChoice<Tab>(tabs: Readonly<Ref<Tab[]>>, childrenOf: (tab: Tab) => Tab[] | null | undefined) {
+export function useTabChoice<Tab>(
+  tabs: Readonly<Ref<Tab[]>>,
+  childrenOf: (tab: Tab) => Tab[] | null | undefined,
+) {
   const chosen = reactive({ tab: 0, child: 0 })
   const current = computed(() => (chosen.tab < tabs.value.length ? chosen.tab : 0))
   const tab = computed(() => tabs.value[current.value])

@@ -24,7 +24,8 @@ export function toTabs(tags: ContentTag[], onlyId?: string): ContentTag[] {
   }))
 }
 
-export const collegeAddress = (tagId?: string) => pageAddress('/pages/dynamics/article', tagId ? { tagId } : {})
+export const collegeAddress = (tagId?: string) =>
+  pageAddress('/pages/dynamics/article', tagId ? { tagId } : {})
 
 /** Without `url` it leads to the college's tab. */
 export function collegeShareInfo(sharer: Sharer, url?: string): ShareInfo | undefined {

@@ -32,7 +32,8 @@ const strip = (width: number, height: number, next = 0): StripSize => ({
   next: `${next}rpx`,
 })
 
-export const isGoodsPicture = ({ good_id, shop_id, price }: MaterialPicture) => !!(good_id && shop_id && price)
+export const isGoodsPicture = ({ good_id, shop_id, price }: MaterialPicture) =>
+  !!(good_id && shop_id && price)
 
 export const picturesOf = ({ type, image }: Material) => (type === 'image' && image) || []
 
@@ -43,7 +44,11 @@ export function stripFor({ show_css }: Material, { width, height }: { width: num
 }
 
 /** A material as it is drawn, with the strip that it was `held` in. Its goods join it when they have come. */
-export function toRow({ $ajax }: Pick<Services, '$ajax'>, material: Material, held?: MaterialRow): MaterialRow {
+export function toRow(
+  { $ajax }: Pick<Services, '$ajax'>,
+  material: Material,
+  held?: MaterialRow,
+): MaterialRow {
   const row = reactive<MaterialRow>({ ...material, _isGood: false })
   const pictures = picturesOf(material)
   if (!pictures.length) return row
@@ -51,9 +56,11 @@ export function toRow({ $ajax }: Pick<Services, '$ajax'>, material: Material, he
   row._size = held?._size ?? (row._isGood ? strip(200, 200) : strip(STRIP_WIDTH, 400))
   const goodsIds = pictures.flatMap(({ good_id }) => good_id || []).join()
   if (row._isGood && goodsIds) {
-    $ajax('/api/goods/config/list', { goodsIds }, { transfer: 'camel', canNoToken: true }).done(({ data }) => {
-      row._goodlist = data ?? []
-    })
+    $ajax('/api/goods/config/list', { goodsIds }, { transfer: 'camel', canNoToken: true }).done(
+      ({ data }) => {
+        row._goodlist = data ?? []
+      },
+    )
   }
   return row
 }
@@ -61,4 +68,5 @@ export function toRow({ $ajax }: Pick<Services, '$ajax'>, material: Material, he
 export const materialAddress = (id: Id, play?: boolean) =>
   pageAddress('/pages_sub/dynamics/detail', { id, ...(play && { play: 1 }) })
 
-export const goodsAddress = (goods_id?: Id, shop_id?: Id) => pageAddress('/pages/goods/detail', { goods_id, shop_id })
+export const goodsAddress = (goods_id?: Id, shop_id?: Id) =>
+  pageAddress('/pages/goods/detail', { goods_id, shop_id })

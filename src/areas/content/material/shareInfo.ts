@@ -18,7 +18,10 @@ function toInfo(sharer: Sharer, words: string, material?: Material, page?: strin
 }
 
 /** The feed shares the material that it remembers, else itself. */
-export function feedShareInfo(sharer: Sharer, feed: { material?: Material; isPage?: boolean; tagId?: string }) {
+export function feedShareInfo(
+  sharer: Sharer,
+  feed: { material?: Material; isPage?: boolean; tagId?: string },
+) {
   const { material, isPage, tagId } = feed
   const page = isPage ? pageAddress('/pages/dynamics/index', tagId ? { tagId } : {}) : undefined
   return toInfo(sharer, '邀请您查看更多素材，了解从这里开始。', material, page)

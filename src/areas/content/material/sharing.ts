@@ -35,10 +35,13 @@ const PRICE_LABELS = [
   ['seckill', '秒杀价'],
 ] as const
 
-async function getGoodsPoster(services: Services, { good_id = '', shop_id = '' }: MaterialPicture): Promise<PosterData> {
+async function getGoodsPoster(
+  services: Services,
+  { good_id = '', shop_id = '' }: MaterialPicture,
+): Promise<PosterData> {
   const { companyType, stock_type } = services.store
   const subject = { goods_id: good_id, shop_id }
-  const query = companyType === 'dealer' ? { ...subject, stock_type } : subject
+  const query = companyType === 'dealer' ? { ...subject, stock_type: stock_type || undefined } : subject
   const goods = await getGoodsDetail(query, services).promise()
   const base = await getPosterBase(services, 'goods', subject)
   return {
@@ -53,10 +56,14 @@ async function getGoodsPoster(services: Services, { good_id = '', shop_id = '' }
 }
 
 /** What WeChat is handed. */
-function toContent({ type, content, video, article }: Material, picture?: string): Omit<ShareContent, 'scene'> {
+function toContent(
+  { type, content, video, article }: Material,
+  picture?: string,
+): Omit<ShareContent, 'scene'> {
   if (picture) return { type: 'image', imageUrl: picture }
   if (type === 'video') return { type: 'video', mediaUrl: video?.url }
-  if (type === 'article') return { type: 'web', href: article?.url, imageUrl: article?.image_url, title: article?.title }
+  if (type === 'article')
+    return { type: 'web', href: article?.url, imageUrl: article?.image_url, title: article?.title }
   return { type: 'text', summary: content ?? '' }
 }
 
@@ -84,7 +91,9 @@ export function useMaterialSharing({ auth, sheet, modal, cardOf, showPlayer }: S
 
   async function tellDownloaded({ ask }: Steps) {
     if (platform.storage.get(HINT_KNOWN)) return toast('素材已复制', { icon: 'success' })
-    await ask(modal.value?.show({ content: SAVED, confirmText: '不再提示', cancelText: '取消' }), { busy: true })
+    await ask(modal.value?.show({ content: SAVED, confirmText: '不再提示', cancelText: '取消' }), {
+      busy: true,
+    })
     platform.storage.set(HINT_KNOWN, 1)
   }
 
