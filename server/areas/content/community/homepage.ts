@@ -15,6 +15,7 @@ import { sum } from '../../../model/amounts'
 import { likeCountOf } from '../../../model/likes'
 import { isVisibleTo, notes } from '../../../model/notes'
 import { findPerson, people } from '../../../people'
+import { markedCards } from '../cards'
 import { followersOf, toCard, toWriter } from './records'
 
 type Visit = Call<{ userId: number; type: HomeShelf; showArticle?: boolean }>
@@ -35,7 +36,10 @@ function noteCardsOf(call: Visit) {
 function cardsOf(call: Visit): Record<CardKind, ContentCard[]> {
   const { userId, type } = call.params
   if (type === 'collect' && userId !== call.userId) throw new Refusal(403, '收藏仅自己可见')
-  return { node: noteCardsOf(call), brand_moment: [], college: [] }
+  return {
+    node: noteCardsOf(call),
+    ...(type === 'all' ? { brand_moment: [], college: [] } : markedCards(call, userId, type)),
+  }
 }
 
 export const endpoints: Area = {

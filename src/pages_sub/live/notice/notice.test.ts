@@ -61,7 +61,11 @@ test('a preview that is gone at the next show gives way to the message, and its 
 
 test('a shared link is recorded once', async () => {
   const { page, services, sentTo } = await open({})
-  Object.assign(services.store, { homeConfig: {}, shop: { shop_id: 4 }, queryVal: { invite_code: 'A1', _firstData: true } })
+  Object.assign(services.store, {
+    homeConfig: {},
+    shop: { shop_id: 4 },
+    queryVal: { invite_code: 'A1', _firstData: true },
+  })
   for (const _ of [1, 2]) {
     emit(page, 'onShow')
     await pass()
