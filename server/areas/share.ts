@@ -1,6 +1,7 @@
 import { type Area, endpoint, id, oneOf, optional, paged, paging, Refusal } from '../endpoint'
 import { splash } from '../media'
 import { findGoods } from '../model/goods'
+import { findNote, NOTE_CATEGORY, type Note } from '../model/notes'
 import { findShop } from '../model/shops'
 import { findPerson } from '../people'
 import { qrCode } from '../qrCode'
@@ -27,6 +28,8 @@ const BACKGROUNDS = [
 /** By the type of poster, the parameter without which it leads nowhere. */
 const NEEDED = ['shop_id', 'shop_id', 'goods_id', 'id', 'company_id'] as const
 
+const noteRoute = ({ id, type }: Note) => `/pages_sub/community/detail?id=${id}&t=${type}&c=${NOTE_CATEGORY}`
+
 export const endpoints: Area = {
   'GET /api/poster/list': endpoint({
     login: 'optional',
@@ -48,6 +51,7 @@ export const endpoints: Area = {
         invite_code: sharer?.invite_code ?? '',
       })
       if (goods_id) query.set('url', `/pages/goods/detail?goods_id=${findGoods(call, goods_id).id}`)
+      if (type === 3) query.set('url', noteRoute(findNote(call, call.params.id ?? 0)))
       return {
         nickname: sharer?.nickname ?? shop.name,
         avatar: sharer?.avatar ?? shop.cover,

@@ -16,8 +16,8 @@ export function likesAfter({ liked, likedCount }: Likes, isLiked: boolean): Like
 /** Likes a record or takes the like back, and changes the record itself: keep it reactive. */
 export function useLike(auth: Login) {
   const { $ajax } = useApp()
-  return useAction(
-    async ({ ask }, record: Likes & { id: number }, relateType: LikedKind, relateId?: Id) => {
+  return useAction<[record: Likes & { id: number }, kind: LikedKind, sentId?: Id]>(
+    async ({ ask }, record, relateType, relateId) => {
       await ask(auth()?.getLogin(true, true))
       const isLiked = !!record.liked
       const like = { relateId: relateId ?? record.id, relateType, action: isLiked ? 1 : 0 } as const

@@ -13,13 +13,15 @@ const shapeOf = (type: NoteTag['type']) => SHAPES[type] ?? SHAPES.custom
 /** A Chinese character counts 2, any other 1. */
 export const unitsOf = (text: string) => text.length + (text.match(/[\u4e00-\u9fa5]/g)?.length ?? 0)
 
+/** Half an emoji at the end is left out. */
+export const cutText = (text: string, length: number) => text.slice(0, length).replace(/[\ud800-\udbff]$/, '')
+
 export function tagLabel({ type, title }: Titled): string {
   const { limit } = shapeOf(type)
   let units = 0
   for (let at = 0; at < title.length; at++) {
     units += unitsOf(title.charAt(at))
-    // Half an emoji is left out.
-    if (units > limit) return `${title.slice(0, at - (units - limit)).replace(/[\ud800-\udbff]$/, '')}…`
+    if (units > limit) return `${cutText(title, at - (units - limit))}…`
   }
   return title
 }

@@ -1,0 +1,118 @@
+import { computed, reactive, ref } from 'vue'
+import { useLike } from '@/areas/content/likes'
+import type { Id } from '@/common/api'
+import type { NoteComment, NoteReply } from '@/common/api/content/comments'
+import { useApp } from '@/common/services'
+import { useAction } from '@/components/action/action'
+import { useLoad } from '@/components/page/load'
+import { platform } from '@/platform'
+import { tellDone } from '../told'
+import type { Auth } from './note'
+
+export type Comments = ReturnType<typeof useComments>
+export type Remark = NoteComment | NoteReply
+
+const MORE = 5
+
+const commentIdOf = (remark: Remark) => ('commentId' in remark && remark.commentId) || remark.id
+
+/** What others have written meanwhile shifts a list, so that its next stretch repeats some rows. */
+function joined<Row extends Remark>(held: Row[], more: Row[] | null) {
+  return [...held, ...(more ?? []).filter(({ id }) => !held.some((row) => row.id === id))]
+}
+
+/** The comments of a note, and what the user writes. `isInline`: they stand on the page, not in a sheet. */
+export function useComments({ noteId, auth, isInline }: { noteId(): Id; auth: Auth; isInline: boolean }) {
+  const { $ajax } = useApp()
+  const manner = { canNoToken: true, noAlert: true, loading: isInline } as const
+
+  const list = ref<NoteComment[]>([])
+  const total = ref(0)
+  const text = ref('')
+  /** What the text replies to. */
+  const target = ref<Remark>()
+
+  const find = (commentId?: number) => list.value.find(({ id }) => id === commentId)
+  const askComments = (startIndex: number, pageSize: number) =>
+    $ajax('/api/comment/list', { id: noteId(), startIndex, pageSize }, manner)
+  const askReplies = (id: number, startIndex: number, pageSize: number) =>
+    $ajax('/api/comment/reply/list', { id, startIndex, pageSize }, manner).promise()
+
+  const first = useLoad(({ wait }) => wait(askComments(0, list.value.length + 1)), {
+    pull: false,
+    done({ data, page }) {
+      if (data?.length || !isInline) list.value = data ?? []
+      total.value = page?.total ?? 0
+    },
+  })
+
+  const more = useAction(async () => {
+    const held = list.value
+    const { data, page } = await askComments(held.length, MORE).promise()
+    if (list.value !== held) return
+    list.value = joined(held, data)
+    total.value = page?.total ?? 0
+  })
+
+  const moreReplies = useAction(
+    async (_, comment: NoteComment) => {
+      const held = comment.reply
+      const { data } = await askReplies(comment.id, held?.length ?? 0, MORE)
+      if (comment.reply === held) comment.reply = joined(held ?? [], data)
+    },
+    { key: ({ id }) => id },
+  )
+
+  /** The comments come back with only their first replies, so those of the one answered follow them. */
+  async function reloadWith(commentId?: number) {
+    const shown = find(commentId)?.reply?.length ?? 0
+    await first.reload()
+    if (!commentId || !find(commentId)) return
+    const answer = await askReplies(commentId, 0, shown + 1).catch(() => undefined)
+    const comment = find(commentId)
+    if (answer && comment) comment.reply = answer.data
+  }
+
+  /** The comment that was last chosen for a reply, until its replies are loaded again. */
+  let answered: number | undefined
+
+  function choose(remark?: Remark) {
+    target.value = remark
+    if (remark) answered = commentIdOf(remark)
+  }
+
+  const save = (content: string, to?: Remark) =>
+    to
+      ? $ajax(
+          '/api/comment/reply/save',
+          { id: commentIdOf(to), content, replyUserId: to.userId },
+          { type: 'post' },
+        )
+      : $ajax('/api/comment/save', { id: noteId(), content }, { type: 'post' })
+
+  function refuseEmpty() {
+    if (text.value.trim()) return
+    platform.feedback.toast('请先输入评论哦~', { duration: 1000 })
+    return Promise.reject()
+  }
+
+  const pubNote = useAction(async ({ ask }) => {
+    if (isInline) await refuseEmpty()
+    await ask(auth.value?.getUserInfo(null, true))
+    await refuseEmpty()
+    await save(text.value.trim(), target.value).promise()
+    tellDone()
+    text.value = ''
+    target.value = undefined
+    reloadWith(answered)
+    answered = undefined
+  })
+
+  return reactive({
+    ...{ list, total, text, first, more, moreReplies, choose, pubNote },
+    hasMore: computed(() => total.value > 1 && list.value.length < total.value),
+    /** None while the text is a new comment. */
+    replyTitle: computed(() => target.value && `回复评论给：${target.value.nickName ?? ''}`),
+    like: useLike(() => auth.value),
+  })
+}

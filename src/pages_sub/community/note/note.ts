@@ -1,0 +1,60 @@
+import { computed, type Ref } from 'vue'
+import type VAuth from '@/areas/account/vAuth.vue'
+import { useLike } from '@/areas/content/likes'
+import { useApp } from '@/common/services'
+import { useAction } from '@/components/action/action'
+import { useLoad } from '@/components/page/load'
+import { platform } from '@/platform'
+import { useHostPage } from '@/platform/pages'
+import { tellDone } from '../told'
+import { useComments } from './comments'
+import { linkOf } from './link'
+
+export type Auth = Readonly<Ref<InstanceType<typeof VAuth> | null>>
+
+export const REMOVAL_WARNING = '删除笔记后不可恢复，确认删除？'
+
+export const leaveForFeed = () => platform.pages.redirectTo('/pages/community/index')
+
+interface NotePage {
+  kind: 'picture' | 'video'
+  auth: Auth
+  /** Resolves with whether the user wants to. */
+  confirmRemoval(): Promise<boolean> | undefined
+}
+
+/** What the two pages of a note share: the note, its comments, and what is done to the note itself. */
+export function useNote({ kind, auth, confirmRemoval }: NotePage) {
+  const { store, $ajax } = useApp()
+  const opened = linkOf(useHostPage().query)
+  const isVideo = kind === 'video'
+
+  const manner = { canNoToken: true, noAlert: true, loading: isVideo && '加载中……' } as const
+  const note = useLoad(() => $ajax('/api/moment/note/detail', opened, manner), { pull: false })
+  useLoad(() => store.getShop(), { pull: false })
+
+  /** A video's page goes by the loaded note, the picture page by its address. */
+  const link = computed(() => {
+    if (!isVideo || !note.data) return opened
+    const { momentId, type, category } = note.data
+    return { id: momentId ?? opened.id, type, category }
+  })
+  const comments = useComments({ noteId: () => link.value.id, auth, isInline: !isVideo })
+
+  const like = useLike(() => auth.value)
+
+  const remove = useAction(async ({ ask, leave }) => {
+    if (!(await ask(confirmRemoval()))) return
+    await $ajax('/api/moment/note/delete', { id: link.value.id }, { type: 'post' }).promise()
+    tellDone()
+    leave()
+  })
+
+  return {
+    note,
+    link,
+    comments,
+    remove,
+    likeNote: () => note.data && like(note.data, 'moment', link.value.id),
+  }
+}
