@@ -65,7 +65,7 @@ function contentsOf(type: NoteType, goods: Goods, other: Goods, index: number): 
     return {
       media: [picture(0)],
       body:
-        `<h3>一看用料</h3><p>${goods.summary}。好的用料经得起细看，到手先检查一遍。</p><img src="${goods.detailPictures[0]}">` +
+        `<h3>一看用料</h3><p>${goods.summary}好的用料经得起细看，到手先检查一遍。</p><img src="${goods.detailPictures[0]}">` +
         '<h3>二看口碑</h3><p>多翻翻追评，用过一段时间的人最有发言权。</p><h3>三看售后</h3><p>七天无理由是底线。</p>',
     }
   if (index % 3 === 2) return { media: [picture(0)] }
