@@ -1,5 +1,5 @@
 import { fileURLToPath } from 'node:url'
-import { type Connect, type Plugin, runnerImport } from 'vite'
+import { type Plugin, type PreviewServer, runnerImport, type ViteDevServer } from 'vite'
 import type * as Server from './server.ts'
 
 const folder = fileURLToPath(new URL('.', import.meta.url))
@@ -10,20 +10,30 @@ export function developmentServer(): Plugin {
   let salt = ''
 
   /** Loads the server with its first request, so that Vite starts without it. */
-  function answer(load: () => Promise<typeof Server>): Connect.NextHandleFunction {
+  function attach(vite: ViteDevServer | PreviewServer, load: () => Promise<typeof Server>) {
     let loaded: typeof Server | undefined
-    let serve: Server.Serve
-    return async (request, response, next) => {
-      if (!/^\/(api|dev|map|media)\//.test(request.url ?? '')) return next()
-      try {
-        const now = await load()
-        if (now !== loaded) serve = now.createServer({ salt })
-        loaded = now
-        await serve(request, response)
-      } catch (error) {
-        next(error)
-      }
+    let serve: ReturnType<typeof Server.createServer>
+    async function current() {
+      const now = await load()
+      if (now !== loaded) serve = now.createServer({ salt })
+      loaded = now
+      return serve
     }
+
+    vite.middlewares.use((request, response, next) => {
+      if (!/^\/(api|dev|map|media)\//.test(request.url ?? '')) return next()
+      current()
+        .then((answer) => answer(request, response))
+        .catch(next)
+    })
+    vite.httpServer?.on('upgrade', (request, connection, head) => {
+      if (!request.url?.startsWith('/ws?')) return
+      const hangUp = () => connection.destroy()
+      connection.on('error', hangUp)
+      current()
+        .then(({ upgrade }) => upgrade(request, connection, head))
+        .catch(hangUp)
+    })
   }
 
   return {
@@ -36,11 +46,11 @@ export function developmentServer(): Plugin {
       vite.watcher.on('all', (_event, file) => {
         if (file.startsWith(folder)) vite.environments.ssr.moduleGraph.invalidateAll()
       })
-      vite.middlewares.use(answer(() => vite.ssrLoadModule(entry) as Promise<typeof Server>))
+      attach(vite, () => vite.ssrLoadModule(entry) as Promise<typeof Server>)
     },
     configurePreviewServer(vite) {
       const once = runnerImport<typeof Server>(entry, { configFile: false, logLevel: 'error' })
-      vite.middlewares.use(answer(async () => (await once).module))
+      attach(vite, async () => (await once).module)
     },
   }
 }

@@ -9,6 +9,7 @@ import { poolOf } from './model/pools'
 import { matchName } from './paths'
 import { answerProvider, PROVIDERS } from './providers'
 import { userOfToken } from './sessions'
+import { createSockets, type Upgrade } from './sockets'
 import { tenants } from './tenants'
 import { createWorld, type Fault, remember, type World } from './world'
 
@@ -21,7 +22,7 @@ export interface ServerOptions {
 }
 
 /** Answers the API from made-up data in memory, as strictly as a careful server would. */
-export function createServer({ salt, endpoints = areas }: ServerOptions): Serve {
+export function createServer({ salt, endpoints = areas }: ServerOptions): Serve & { upgrade: Upgrade } {
   const worlds = new Map<string, World>()
 
   function worldOf(request: IncomingMessage): World {
@@ -65,7 +66,7 @@ export function createServer({ salt, endpoints = areas }: ServerOptions): Serve 
       if (!known)
         return send(response, 404, { code: 404, msg: `接口不存在：${method} ${url.pathname}`, data: null })
       check(known, call)
-      sendAnswer(request, response, toEnvelope(await known.answer(call)))
+      send(response, 200, toText(request, toEnvelope(await known.answer(call))))
     } catch (error) {
       if (!(error instanceof Refusal)) throw error
       send(response, 200, toEnvelope(error))
@@ -96,7 +97,7 @@ export function createServer({ salt, endpoints = areas }: ServerOptions): Serve 
       throw new Refusal(403, '签名错误')
   }
 
-  return async function serve(request, response) {
+  async function serve(request: IncomingMessage, response: ServerResponse) {
     const url = new URL(request.url ?? '/', 'http://server')
     try {
       if (url.pathname.startsWith('/api/')) return await answer(request, response, url)
@@ -113,6 +114,8 @@ export function createServer({ salt, endpoints = areas }: ServerOptions): Serve 
       send(response, 500, { code: 500, msg: String(error), data: null })
     }
   }
+
+  return Object.assign(serve, { upgrade: createSockets({ worldOf, toText }) })
 }
 
 /** A browser seeks in a video only if it can ask for a range of it. */
@@ -175,12 +178,11 @@ async function readCall(request: IncomingMessage, url: URL, body: Buffer, world:
 }
 
 /** The data names pictures and providers' pages by their path; the app gets them with the address that it asked. */
-function sendAnswer(request: IncomingMessage, response: ServerResponse, answer: unknown) {
-  const text = JSON.stringify(answer).replace(
+function toText(request: IncomingMessage, answer: unknown) {
+  return JSON.stringify(answer).replace(
     /"(?=\/(media|dev\/provider)\/)/g,
     () => `"http://${request.headers.host}`,
   )
-  send(response, 200, text)
 }
 
 function send(response: ServerResponse, status: number, body: unknown) {

@@ -15,6 +15,7 @@ import { type Push, push } from './push'
 import { createRuntime, type Runtime } from './runtime'
 import { type Scanner, scanner } from './scanner'
 import { createSharing, type Sharing } from './sharing'
+import type { Sockets } from './socket'
 import { type KeyValueStorage, storage } from './storage'
 import { type CreateSurface, createSurface } from './surface'
 import { type Viewport, viewport } from './viewport'
@@ -40,6 +41,8 @@ export interface Platform {
   runtime: Runtime
   scanner: Scanner
   sharing: Sharing
+  /** Loaded on demand: only a live room has one. */
+  loadSockets(): Promise<Sockets>
   storage: KeyValueStorage
   viewport: Viewport
   views: Views
@@ -66,6 +69,7 @@ replacePlatform({
   runtime: createRuntime(pages),
   scanner,
   sharing: createSharing(pages),
+  loadSockets: async () => (await import('./socket')).sockets,
   storage,
   viewport,
   views,
