@@ -1,0 +1,104 @@
+import { computed, reactive, ref, shallowRef } from 'vue'
+import type { LiveChatLine, LiveRoom } from '@/common/api/live/records'
+import type { LiveMessage } from '@/common/api/live/socket'
+import { isSameId } from '@/common/method/record'
+import { useApp } from '@/common/services'
+import { useTimer } from '@/components/time/timers'
+import { platform } from '@/platform'
+import { EVENT, type SendMessage } from './socket'
+import type { RoomState } from './state'
+
+export type ChatLine = LiveChatLine & Pick<LiveMessage, 'roomId' | 'muteState'>
+export type ChatRow = ChatLine & { key: number }
+
+export interface ChatTip {
+  /** 1: a viewer has come; 2: a word from the server; 3: somebody buys. */
+  type: 1 | 2 | 3
+  content?: string
+}
+
+const MOST_LINES = 80
+const DROPPED_LINES = 40
+
+/** The chat list and its input. `onClosing` runs when an open input closes. */
+export function useChat(room: RoomState, sendMessage: SendMessage, onClosing: () => void) {
+  const { $ajax, store } = useApp()
+  const timer = useTimer()
+  const videoBarrage = shallowRef<ChatRow[]>([])
+  const videoTip = shallowRef<ChatTip>()
+  const focusInput = ref(false)
+  const audienceSendMsg = ref('')
+  /** What the anchor has said and the server may still send back. */
+  const awaited: (string | undefined)[] = []
+  let lastKey = 0
+
+  const isMuted = computed(() => room.globalMute || room.currentMute)
+  const placeholder = computed(() => {
+    if (room.globalMute) return '全体禁言中'
+    return room.currentMute ? '您已被禁言' : '和主播聊点什么？'
+  })
+
+  const toRow = (line: ChatLine): ChatRow => ({ ...line, key: ++lastKey })
+
+  function fill({ notice, chatRecords }: LiveRoom) {
+    const first: ChatLine[] = notice ? [{ content: notice.content, fromName: -1 }] : []
+    videoBarrage.value = [...first, ...(chatRecords ?? [])].map(toRow)
+  }
+
+  function addVideoBarrage(line: ChatLine) {
+    const held = videoBarrage.value
+    videoBarrage.value = [...held.slice(held.length > MOST_LINES ? DROPPED_LINES : 0), toRow(line)]
+  }
+
+  function isShownAlready({ fromId, content }: ChatLine) {
+    const { nickname, user_id } = store.userInfo?.info ?? {}
+    if (!nickname || !user_id || !isSameId(fromId, user_id)) return false
+    return !room.currentAnchor || awaited.splice(0, awaited.indexOf(content) + 1).length > 0
+  }
+
+  function hear(line: ChatLine) {
+    if (!isShownAlready(line)) addVideoBarrage(line)
+  }
+
+  function toggleFoucs(isOpen: boolean) {
+    if (isOpen) return timer.start(() => (focusInput.value = !isMuted.value), 200)
+    timer.stop()
+    if (focusInput.value) onClosing()
+    focusInput.value = false
+  }
+
+  function closeInput(isDelayed = false) {
+    if (isDelayed) return timer.start(closeInput, 100)
+    toggleFoucs(false)
+    platform.device.hideKeyboard()
+  }
+
+  function postToPlayback(content: string) {
+    const params = { content, liveId: room.liveId, playbackId: room.pbId }
+    $ajax('/api/live/playback/sendMsg', params, { type: 'post', isJson: true }).done(({ data }) => {
+      if (data) videoBarrage.value = [...videoBarrage.value, toRow({ fromName: data.fromName, content: data.content })]
+    })
+  }
+
+  function sayInRoom(content: string) {
+    const { roomId } = room
+    const fromName = store.userInfo?.info.nickname
+    if (fromName) addVideoBarrage({ fromName, content, roomId, muteState: 'unmuted' })
+    if (fromName && room.currentAnchor) awaited.push(content)
+    sendMessage({ roomId, msgType: 1, eventType: EVENT.chat, content, muteState: 'unmuted' })
+  }
+
+  function onKeyEnter() {
+    const content = audienceSendMsg.value
+    if (content.trim()) (room.pbId ? postToPlayback : sayInRoom)(content)
+    audienceSendMsg.value = ''
+    closeInput()
+  }
+
+  return reactive({
+    ...{ videoBarrage, videoTip, focusInput, audienceSendMsg, isMuted, placeholder },
+    ...{ fill, hear, toggleFoucs, closeInput, onKeyEnter },
+  })
+}
+
+export type Chat = ReturnType<typeof useChat>

@@ -1,0 +1,55 @@
+import { reactive, shallowRef } from 'vue'
+import type { LiveSharer } from '@/common/api/live/records'
+import { useApp } from '@/common/services'
+import { useAction } from '@/components/action/action'
+import type { Exits } from './exits'
+import type { RoomState } from './state'
+
+/** Ending the live, and the ranking of those who shared it. */
+export function useClosing(room: RoomState, { dealDialog, backPage }: Exits, stopVideo: () => void) {
+  const { $ajax } = useApp()
+  /** The ranking, while it is open during the live. */
+  const fissionsPage = shallowRef<LiveSharer[] | null>(null)
+
+  const getRanking = (noAlert: boolean) =>
+    $ajax('/api/live/statistics/liveFissions', { liveId: room.liveId }, { noAlert })
+
+  const endLive = useAction(async ({ mask }) => {
+    mask()
+    // The summary follows even so: the server may have ended the live by itself.
+    await $ajax('/api/live/stop', {}, { type: 'post', canNoToken: true })
+      .promise()
+      .catch(() => {})
+    const answer = await $ajax('/api/live/statistics/liveData', { liveId: room.liveId }, { noAlert: true })
+      .promise()
+      .catch(() => undefined)
+    stopVideo()
+    if (!answer?.data) return backPage()
+    room.overPage = { ...answer.data, fissions: undefined }
+    getRanking(true).done(({ data }) => room.overPage && (room.overPage.fissions = data ?? []))
+  })
+
+  function closeLive(isAutomatic = false) {
+    if (endLive.busy || room.overPage) return
+    if (isAutomatic) {
+      dealDialog({ title: '由于网络状况不佳，长时间未处理，直播已自动结束！', confirm: '确定' }).done(endLive)
+      return
+    }
+    const cancle = room.isObs ? '退出后台' : '继续直播'
+    dealDialog({ title: '是否退出当前直播？退出后直播即刻结束', confirm: '关闭直播', cancle, canCloseMask: true })
+      .done(endLive)
+      .fail(() => room.isObs && backPage())
+  }
+
+  const openRanking = useAction(async () => {
+    fissionsPage.value = (await getRanking(false).promise()).data ?? []
+  })
+
+  /** 1 opens the ranking, anything else closes it. */
+  function dealBang(kind?: number) {
+    if (kind === 1) openRanking()
+    else fissionsPage.value = null
+  }
+
+  return reactive({ fissionsPage, closeLive, dealBang })
+}

@@ -1,0 +1,89 @@
+import { reactive, ref, shallowRef, useTemplateRef } from 'vue'
+import type { Id } from '@/common/api'
+import type VAuth from '@/areas/account/vAuth.vue'
+import type { LivePlayback } from '@/common/api/live/records'
+import { useApp } from '@/common/services'
+import { useAction } from '@/components/action/action'
+import { useTimer } from '@/components/time/timers'
+import { platform } from '@/platform'
+import type { RoomState } from './state'
+
+const PROMPT_AFTER_MS = 30_000
+const PROMPT_SECONDS = 5
+
+/** These two last as long as the app runs. */
+const promptedAnchors = new Set<string>()
+const subscribedLives = new Set<string>()
+
+/** Following the anchor, the prompt to do so, the anchor's card, and the notices of the live. */
+export function useFollowing(room: RoomState) {
+  const { $ajax, token } = useApp()
+  const auth = useTemplateRef<InstanceType<typeof VAuth>>('auth')
+  const timer = useTimer()
+  /** The seconds that the prompt still shows. */
+  const dyDialog = ref(0)
+  const hasSub = ref(false)
+  const isCardOpen = ref(false)
+  const playbacks = shallowRef<LivePlayback[]>([])
+
+  function countDown(seconds: number) {
+    dyDialog.value = seconds
+    if (seconds) timer.start(() => countDown(seconds - 1), 1000)
+  }
+
+  function clearSubDialog() {
+    timer.stop()
+    dyDialog.value = 0
+  }
+
+  /** After each load of the record. */
+  function restart() {
+    const { curAnchor, isSubscribe, userId } = room.res ?? {}
+    clearSubDialog()
+    hasSub.value = !!isSubscribe && subscribedLives.has(String(room.liveId))
+    if (curAnchor || isSubscribe || promptedAnchors.has(String(userId))) return
+    timer.start(() => {
+      promptedAnchors.add(String(userId))
+      if (!room.res?.isSubscribe) countDown(PROMPT_SECONDS)
+    }, PROMPT_AFTER_MS)
+  }
+
+  /** Leads a visitor to the login. */
+  function checkLogin(): boolean {
+    if (!token.token) auth.value?.getLogin(true)
+    return !!token.token
+  }
+
+  const subscribeBo = useAction(async ({ ask }, wantsNotices?: boolean) => {
+    const { res } = room
+    if (!res?.userId || !checkLogin()) return
+    if (wantsNotices || res.isSubscribe) {
+      await ask(auth.value?.subscribe('live'))
+      platform.feedback.toast('订阅成功', { icon: 'success' })
+      subscribedLives.add(String(room.liveId))
+      hasSub.value = true
+      return
+    }
+    res.isSubscribe = true
+    await $ajax('/api/live/subscribe', { userId: res.userId, action: 1 }, { type: 'post', isJson: true })
+      .fail(() => (res.isSubscribe = false))
+      .promise()
+  })
+
+  const loadCard = useAction(async (_, userId: Id) => {
+    playbacks.value = []
+    playbacks.value = (await $ajax('/api/live/home/info', { userId }).promise()).data?.playback ?? []
+  })
+
+  /** 1 opens the anchor's card and 2 closes it; 3 closes the prompt. */
+  function doDialog(kind: 1 | 2 | 3) {
+    if (kind === 3) return clearSubDialog()
+    const userId = room.res?.userId
+    isCardOpen.value = kind === 1 && !!userId
+    if (kind === 1 && userId) loadCard(userId)
+  }
+
+  return reactive({ dyDialog, hasSub, isCardOpen, playbacks, loadCard, restart, doDialog, checkLogin, subscribeBo })
+}
+
+export type Following = ReturnType<typeof useFollowing>

@@ -1,0 +1,80 @@
+import { useTemplateRef } from 'vue'
+import type { LiveRoom } from '@/common/api/live/records'
+import type { CouponPush } from '@/common/api/live/socket'
+import { platform } from '@/platform'
+import { usePage } from '@/platform/pages'
+import { useChat } from './chat'
+import { useClosing } from './closing'
+import { useExits } from './exits'
+import { useFollowing } from './following'
+import { useLifecycle } from './lifecycle'
+import { useLikes } from './likes'
+import { createReceiver } from './receiving'
+import { useRecord } from './record'
+import { useSharing } from './sharing'
+import { useShelves } from './shelves'
+import { useSocket } from './socket'
+import { createRoomState, isHosting } from './state'
+import { useVideo } from './video'
+
+const SAMPLE_COUPON = { couponId: 20000535, showDuration: 5 }
+
+/** Puts the parts of a room together. They find the page's views and dialogs by their template refs. */
+export function useRoom() {
+  const { entry } = usePage()
+  const room = createRoomState(entry.query)
+  const coupon = useTemplateRef<{ show(coupon: CouponPush): void }>('coupon')
+  const offerCoupon = (push: CouponPush) => coupon.value?.show(push)
+
+  const exits = useExits(room)
+  const video = useVideo(room)
+  const { connectSocket, sendMessage, closeSocket } = useSocket(room, (message) => receive(message))
+  const likes = useLikes(room, sendMessage)
+  const chat = useChat(room, sendMessage, likes.clear)
+  const shelves = useShelves(room, sendMessage)
+  const following = useFollowing(room)
+  const closing = useClosing(room, exits, video.stop)
+  const sharing = useSharing(room)
+  const { getDetail, failure } = useRecord(room, exits, { onPlayable: video.startVideo, onLoaded, reEnter })
+  const receive = createReceiver(room, {
+    ...{ chat, likes, shelves, video, exits },
+    ...{ closeSocket, closeLive: closing.closeLive, offerCoupon, reEnter },
+  })
+
+  function onLoaded(record: LiveRoom) {
+    shelves.fill(record)
+    chat.fill(record)
+    if (room.currentAnchor || entry.state.shown) connectSocket()
+    following.restart()
+    if (room.currentAnchor === false && record.pushedCouponIds?.length) offerCoupon({ showDuration: 0 })
+  }
+
+  function reEnter() {
+    closeSocket()
+    video.dropPlayer()
+    getDetail()
+    platform.feedback.toast('刷新成功')
+  }
+
+  const allBackBtn = () => (isHosting(room) ? closing.closeLive() : exits.backPage())
+
+  if (entry.query.test) {
+    Object.assign(room, { res: {}, currentAnchor: true })
+    usePage({ onReady: () => offerCoupon(SAMPLE_COUPON) })
+  } else {
+    useLifecycle(room, {
+      load: getDetail,
+      resume() {
+        video.resume()
+        shelves.refresh()
+      },
+      connect: connectSocket,
+      disconnect: closeSocket,
+      onBackKey: allBackBtn,
+      onOffline: () =>
+        exits.dealDialog({ title: '网络状况不佳，请移至网络好的地段去直播', confirm: '重新加载' }).done(reEnter),
+    })
+  }
+
+  return { room, failure, exits, video, likes, chat, shelves, following, closing, sharing, reEnter, allBackBtn }
+}

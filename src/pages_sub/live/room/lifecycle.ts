@@ -1,0 +1,69 @@
+import { onScopeDispose, watch } from 'vue'
+import { useApp } from '@/common/services'
+import { useTimer } from '@/components/time/timers'
+import { platform } from '@/platform'
+import { usePage } from '@/platform/pages'
+import { isHosting, type RoomState } from './state'
+
+interface Steps {
+  load(): void
+  /** The user has come back to a loaded room. */
+  resume(): void
+  connect(): void
+  disconnect(): void
+  /** These two only for an anchor who is on air. */
+  onBackKey(): void
+  onOffline(): void
+}
+
+const FIRST_LOAD_MS = 3000
+
+/** When the room loads, rests and goes on. */
+export function useLifecycle(room: RoomState, steps: Steps) {
+  const { store } = useApp()
+  const { device, pages } = platform
+  const [firstLoadTimer, reconnecting] = [useTimer(), useTimer()]
+  let firstLoad = true
+  let isHidden = false
+  /** It was hidden and hasn't gone on yet. */
+  let isResting = false
+
+  function goOn() {
+    if (firstLoad || isHidden || !isResting) return
+    isResting = false
+    if (!room.res) return
+    steps.resume()
+    reconnecting.start(steps.connect, 500)
+  }
+
+  function endFirstLoad() {
+    firstLoad = false
+    goOn()
+  }
+
+  const { entry } = usePage({
+    onLoad: () => firstLoadTimer.start(endFirstLoad, FIRST_LOAD_MS),
+    onReady: steps.load,
+    onShow() {
+      isHidden = false
+      device.keepScreenOn(true)
+      goOn()
+    },
+    onHide() {
+      isHidden = isResting = true
+      reconnecting.stop()
+      if (!room.currentAnchor) steps.disconnect()
+    },
+    onUnload() {
+      device.keepScreenOn(false)
+      // The next room isn't a visit by the same shared link.
+      if (!isHidden && store.queryVal?.invite_code) store.setVal({ key: 'queryVal/_firstData', val: false })
+    },
+  })
+
+  watch(
+    () => isHosting(room),
+    (isOn, _, onOff) => isOn && onOff(pages.onBackPress(steps.onBackKey, entry)),
+  )
+  onScopeDispose(device.onNetworkChange((type) => type === 'none' && isHosting(room) && steps.onOffline()))
+}

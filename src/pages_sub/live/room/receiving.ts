@@ -1,0 +1,75 @@
+import type { CouponPush, LiveMessage } from '@/common/api/live/socket'
+import { isGiven } from '@/common/method/record'
+import type { Chat, ChatTip } from './chat'
+import type { Exits } from './exits'
+import type { Likes } from './likes'
+import type { Shelves } from './shelves'
+import { EVENT } from './socket'
+import type { RoomState } from './state'
+import type { Video } from './video'
+
+interface Parts {
+  chat: Chat
+  likes: Likes
+  shelves: Shelves
+  video: Video
+  exits: Exits
+  closeSocket(): void
+  closeLive(isAutomatic: boolean): void
+  offerCoupon(coupon: CouponPush): void
+  reEnter(): void
+}
+
+type Handler = (message: LiveMessage) => void
+
+/** What the room does with each kind of message. Kinds that aren't listed ask nothing of it. */
+export function createReceiver(room: RoomState, parts: Parts): Handler {
+  const { chat, likes, shelves, video, exits } = parts
+
+  function takeViews({ viewTimes }: LiveMessage) {
+    if (room.res && Number(viewTimes) > (Number(room.res.viewTimes) || 0)) room.res.viewTimes = viewTimes
+  }
+
+  function takeGoods({ goodsId, ...message }: LiveMessage) {
+    if (goodsId) shelves.hear({ goodsId, ...message }, message.eventType === EVENT.preGoodsPushed)
+  }
+
+  function showTip(type: ChatTip['type'], { content }: LiveMessage) {
+    chat.videoTip = { type, content }
+  }
+
+  const handlers: Partial<Record<LiveMessage['eventType'], Handler>> = {
+    [EVENT.goodsPushed]: takeGoods,
+    [EVENT.preGoodsPushed]: takeGoods,
+    [EVENT.anchorJoined]: takeViews,
+    [EVENT.viewerJoined](message) {
+      takeViews(message)
+      showTip(1, message)
+    },
+    [EVENT.tip]: (message) => showTip(2, message),
+    [EVENT.buyTap]: (message) => showTip(3, message),
+    [EVENT.chat]: chat.hear,
+    [EVENT.like]: (message) => likes.hear(message, chat.focusInput),
+    [EVENT.reload]: parts.reEnter,
+    [EVENT.ended]() {
+      if (room.currentAnchor) return
+      exits.dealDialog({ title: '主播已经结束直播，请返回直播列表页' }).done(exits.goList)
+      parts.closeSocket()
+      video.dropPlayer()
+    },
+    [EVENT.banned]({ content }) {
+      if (!room.currentAnchor) return
+      exits.dealDialog({ zhu: '禁播理由', title: content ?? '', confirm: '返回' }).done(exits.backPage)
+      video.stop()
+    },
+    [EVENT.closedByServer]: () => room.currentAnchor && parts.closeLive(true),
+    [EVENT.muteChanged]({ globalMute, muteState }) {
+      if (isGiven(globalMute)) room.globalMute = !!globalMute
+      if (muteState) room.currentMute = muteState === 'muted'
+      if (chat.isMuted) chat.toggleFoucs(false)
+    },
+    [EVENT.couponPushed]: (message) => room.currentAnchor === false && parts.offerCoupon(message),
+  }
+
+  return (message) => Object.hasOwn(handlers, message.eventType) && handlers[message.eventType]?.(message)
+}

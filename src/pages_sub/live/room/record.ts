@@ -1,0 +1,103 @@
+import { onScopeDispose, ref } from 'vue'
+import type { Failure, RefusalOf } from '@/common/api'
+import type { LiveRoom } from '@/common/api/live/records'
+import { pageAddress } from '@/common/method'
+import { useApp } from '@/common/services'
+import { roomAddress, thumbnailOf } from '@/areas/live/links'
+import { platform } from '@/platform'
+import type { Exits } from './exits'
+import type { RoomState } from './state'
+
+type RoomFailure = Failure<RefusalOf<'GET /api/live/detail'> | null>
+
+interface Listeners {
+  /** A record is enough to start the video. */
+  onPlayable(record: LiveRoom): void
+  onLoaded(record: LiveRoom): void
+  reEnter(): void
+}
+
+const QUIETLY = { canNoToken: true, noAlert: true } as const
+const BUSY = '服务繁忙'
+
+/** Loads the room's record, and a quick one beside it so that the video starts early. */
+export function useRecord(room: RoomState, exits: Exits, { onPlayable, onLoaded, reEnter }: Listeners) {
+  const { $ajax, store, sendRecord } = useApp()
+  /** Why there is no room. */
+  const failure = ref('')
+  /** Counts up when a load begins and ends: what answers later is of no use. */
+  let turn = 0
+  onScopeDispose(() => turn++)
+
+  /** The role depends on the profile, which may still be on its way when the app opens on this page. */
+  async function withProfile(record: LiveRoom | null) {
+    if (record?.curAnchor && !store.userInfo) await store.getProfile().catch(() => {})
+    return record
+  }
+
+  async function getQuickDetail(params: { roomId?: RoomState['roomId']; liveId?: RoomState['liveId'] }) {
+    const mine = turn
+    const answer = await $ajax('/api/live/detail/simple', params, QUIETLY)
+      .promise()
+      .catch(() => undefined)
+    const record = answer && (await withProfile(answer.data))
+    if (!answer || mine !== turn) return
+    if (!record) return platform.feedback.toast(BUSY)
+    room.roomId = record.roomId ?? room.roomId
+    room.companyId = record.companyId ?? room.companyId
+    if (record.status === 1) onPlayable(record)
+  }
+
+  function request() {
+    const { roomId, liveId, pbId } = room
+    if (pbId) return $ajax('/api/live/playback/detail', { id: pbId }, QUIETLY).promise()
+    const params = { ...(roomId && { roomId }), ...(liveId && { liveId }) }
+    getQuickDetail(params)
+    return $ajax('/api/live/detail', params, QUIETLY).promise()
+  }
+
+  async function getDetail() {
+    const mine = ++turn
+    failure.value = ''
+    const outcome = await request().then(
+      async ({ data }) => ({ record: await withProfile(data), refusal: undefined }),
+      (refusal?: RoomFailure) => ({ record: null, refusal }),
+    )
+    if (mine !== turn) return
+    turn++
+    if (outcome.record) take(outcome.record)
+    else fail(outcome.refusal)
+  }
+
+  function take(record: LiveRoom) {
+    const { liveId = room.liveId, roomId = room.roomId, companyId = room.companyId, roomPic } = record
+    Object.assign(room, { liveId, roomId, companyId })
+    room.currentMute = !!record.currentMute
+    room.globalMute = !!record.globalMute
+    room.res = { ...record, roomPic: thumbnailOf(roomPic) }
+    onPlayable(record)
+    onLoaded(record)
+    store.getShop().then(recordVisit, () => {})
+  }
+
+  function recordVisit() {
+    if (room.currentAnchor || !store.queryVal?._firstData || !store.queryVal.invite_code) return
+    const type = room.currentAnchor === false ? 'live_share' : 'live_end_share'
+    sendRecord({ live_id: room.liveId, type, times: 0 })
+  }
+
+  function fail({ code, msg, data }: Partial<RoomFailure> = {}) {
+    const { roomId, companyId } = room
+    if (Number(code) === 2 && data?.pdId)
+      return exits.goRedirect(roomAddress({ roomId, companyId, pbId: data.pdId }))
+    if (Number(code) === 3 && data?.preacquaintId)
+      return exits.goRedirect(pageAddress('/pages_sub/live/notice', { id: data.preacquaintId }))
+    failure.value = msg || BUSY
+    exits
+      .dealDialog({ title: failure.value, confirm: '重新加载', cancle: '返回列表', canCloseMask: true })
+      .done(reEnter)
+      .fail(exits.goList)
+  }
+
+  return { getDetail, failure }
+}

@@ -1,0 +1,111 @@
+import { onScopeDispose } from 'vue'
+import type { LiveEvents, LiveFrame, LiveMessage } from '@/common/api/live/socket'
+import { isGiven, isSameId } from '@/common/method/record'
+import { useApp } from '@/common/services'
+import { useTimer } from '@/components/time/timers'
+import { platform } from '@/platform'
+import type { Socket } from '@/platform/socket'
+import type { RoomState } from './state'
+
+export const EVENT: LiveEvents = {
+  goodsPushed: 0,
+  anchorJoined: 1,
+  viewerJoined: 2,
+  viewerLeft: 3,
+  chat: 4,
+  ended: 5,
+  heartbeat: 6,
+  reload: 7,
+  banned: 8,
+  like: 10,
+  tip: 11,
+  buyTap: 12,
+  preGoodsPushed: 13,
+  playbackJoined: 14,
+  closedByServer: 16,
+  muteChanged: 17,
+  couponPushed: 18,
+}
+
+const HEARTBEAT_MS = 10_000
+/** The sockets that may fail in a row before the heartbeat has to try. */
+const BUDGET = 5
+
+function joining({ currentAnchor, roomId, pbId }: RoomState): LiveMessage {
+  if (currentAnchor) return { roomId, msgType: 0, eventType: EVENT.anchorJoined, content: '主播开播' }
+  if (currentAnchor === false)
+    return { roomId, msgType: 0, eventType: EVENT.viewerJoined, content: '观众开始进直播间' }
+  return { roomId, pbId: Number(pbId), msgType: 0, eventType: EVENT.playbackJoined, content: '观众开始进回放' }
+}
+
+function readFrame(text: string) {
+  try {
+    return (JSON.parse(text) as LiveFrame).receive
+  } catch {
+    return undefined
+  }
+}
+
+/** The room's one socket, kept alive. Its address holds the login: never log it. */
+export function useSocket(room: RoomState, receive: (message: LiveMessage) => void) {
+  const { store, CONFIG } = useApp()
+  const heartbeat = useTimer()
+  let socket: Socket | undefined
+  /** Counts up with each connect and each close: a connect that was overtaken opens nothing. */
+  let turn = 0
+  let isGone = false
+
+  function addressFor(token: string) {
+    const { header_platform: code, host } = CONFIG
+    const url = `${CONFIG.getBaseUrl(true)}/ws?token=${token}`
+    if (code) return { url: `${url}&appCode=${code}`, headers: { 'x-platform': code } }
+    return { url: host ? `${url}&host=${encodeURIComponent(host)}` : url }
+  }
+
+  async function connectSocket(budget = BUDGET) {
+    const mine = ++turn
+    const ready = await Promise.all([store.getToken(), platform.loadSockets()]).catch(() => undefined)
+    if (!ready || isGone || mine !== turn) return
+    const [token, sockets] = ready
+    closeSocket()
+    socket = sockets.open({
+      ...addressFor(token),
+      onOpen: () => sendMessage(joining(room)),
+      onMessage,
+      onError: () => budget > 1 && connectSocket(budget - 1),
+    })
+    heartbeat.start(restartWs, HEARTBEAT_MS)
+  }
+
+  function onMessage(text: string) {
+    const message = readFrame(text)
+    if (message && (!isGiven(message.roomId) || isSameId(message.roomId, room.roomId))) receive(message)
+  }
+
+  async function restartWs() {
+    const beating = socket
+    heartbeat.start(restartWs, HEARTBEAT_MS)
+    const isAlive = !beating?.isClosed && (await sendMessage({ content: '', eventType: EVENT.heartbeat }))
+    if (!isAlive && beating === socket) connectSocket()
+  }
+
+  /** Tells whether it has gone out. */
+  const sendMessage = async (message: LiveMessage) => !!(await socket?.send(JSON.stringify(message)))
+
+  function closeSocket() {
+    turn++
+    heartbeat.stop()
+    socket?.close()
+    socket = undefined
+  }
+
+  onScopeDispose(() => {
+    isGone = true
+    if (room.currentAnchor === false) sendMessage({ roomId: room.roomId, eventType: EVENT.viewerLeft, msgType: 0 })
+    closeSocket()
+  })
+
+  return { connectSocket, sendMessage, closeSocket }
+}
+
+export type SendMessage = ReturnType<typeof useSocket>['sendMessage']
