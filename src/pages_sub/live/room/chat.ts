@@ -76,7 +76,11 @@ export function useChat(room: RoomState, sendMessage: SendMessage, onClosing: ()
   function postToPlayback(content: string) {
     const params = { content, liveId: room.liveId, playbackId: room.pbId }
     $ajax('/api/live/playback/sendMsg', params, { type: 'post', isJson: true }).done(({ data }) => {
-      if (data) videoBarrage.value = [...videoBarrage.value, toRow({ fromName: data.fromName, content: data.content })]
+      if (data)
+        videoBarrage.value = [
+          ...videoBarrage.value,
+          toRow({ fromName: data.fromName, content: data.content }),
+        ]
     })
   }
 

@@ -26,7 +26,9 @@ export function useClosing(room: RoomState, { dealDialog, backPage }: Exits, sto
     stopVideo()
     if (!answer?.data) return backPage()
     room.overPage = { ...answer.data, fissions: undefined }
-    getRanking(true).done(({ data }) => room.overPage && (room.overPage.fissions = data ?? []))
+    getRanking(true).done(({ data }) => {
+      if (room.overPage) room.overPage.fissions = data ?? []
+    })
   })
 
   function closeLive(isAutomatic = false) {
@@ -36,7 +38,12 @@ export function useClosing(room: RoomState, { dealDialog, backPage }: Exits, sto
       return
     }
     const cancle = room.isObs ? '退出后台' : '继续直播'
-    dealDialog({ title: '是否退出当前直播？退出后直播即刻结束', confirm: '关闭直播', cancle, canCloseMask: true })
+    dealDialog({
+      title: '是否退出当前直播？退出后直播即刻结束',
+      confirm: '关闭直播',
+      cancle,
+      canCloseMask: true,
+    })
       .done(endLive)
       .fail(() => room.isObs && backPage())
   }

@@ -1,6 +1,6 @@
 import { reactive, ref, shallowRef, useTemplateRef } from 'vue'
-import type { Id } from '@/common/api'
 import type VAuth from '@/areas/account/vAuth.vue'
+import type { Id } from '@/common/api'
 import type { LivePlayback } from '@/common/api/live/records'
 import { useApp } from '@/common/services'
 import { useAction } from '@/components/action/action'
@@ -83,7 +83,17 @@ export function useFollowing(room: RoomState) {
     if (kind === 1 && userId) loadCard(userId)
   }
 
-  return reactive({ dyDialog, hasSub, isCardOpen, playbacks, loadCard, restart, doDialog, checkLogin, subscribeBo })
+  return reactive({
+    dyDialog,
+    hasSub,
+    isCardOpen,
+    playbacks,
+    loadCard,
+    restart,
+    doDialog,
+    checkLogin,
+    subscribeBo,
+  })
 }
 
 export type Following = ReturnType<typeof useFollowing>

@@ -72,9 +72,24 @@ export function useRoom() {
       disconnect: closeSocket,
       onBackKey: allBackBtn,
       onOffline: () =>
-        exits.dealDialog({ title: '网络状况不佳，请移至网络好的地段去直播', confirm: '重新加载' }).done(reEnter),
+        exits
+          .dealDialog({ title: '网络状况不佳，请移至网络好的地段去直播', confirm: '重新加载' })
+          .done(reEnter),
     })
   }
 
-  return { room, failure, exits, video, likes, chat, shelves, following, closing, sharing, reEnter, allBackBtn }
+  return {
+    room,
+    failure,
+    exits,
+    video,
+    likes,
+    chat,
+    shelves,
+    following,
+    closing,
+    sharing,
+    reEnter,
+    allBackBtn,
+  }
 }

@@ -1,5 +1,5 @@
-import { roomAddress, withSharer } from '@/areas/live/links'
 import { reactive, ref } from 'vue'
+import { roomAddress, withSharer } from '@/areas/live/links'
 import { pageAddress } from '@/common/method'
 import { useApp } from '@/common/services'
 import { platform } from '@/platform'
@@ -23,7 +23,8 @@ export function useSharing(room: RoomState) {
     const { roomId, companyId, pbId, liveId } = room
     isOpen.value = kind === 0
     if (kind === 1) wechat.shareCard(shareInfo())
-    if (kind === 2) platform.pages.navigateTo(pageAddress('/pages_sub/live/share', { roomId, companyId, pbId, liveId }))
+    if (kind === 2)
+      platform.pages.navigateTo(pageAddress('/pages_sub/live/share', { roomId, companyId, pbId, liveId }))
   }
 
   return reactive({ isOpen, showShare })

@@ -61,7 +61,17 @@ export function useShelves(room: RoomState, sendMessage: SendMessage) {
 
   async function push(goods: LiveGoods, eventType: 0 | 13) {
     const { state, shopId, goodsId, goodsName, picThumb, originPrice, price } = goods
-    const card = { state, eventType, roomId: room.roomId, shopId, goodsId, goodsName, picThumb, originPrice, price }
+    const card = {
+      state,
+      eventType,
+      roomId: room.roomId,
+      shopId,
+      goodsId,
+      goodsName,
+      picThumb,
+      originPrice,
+      price,
+    }
     if (!(await sendMessage(card))) return
     platform.feedback.toast('推送成功', { icon: 'success', duration: 2000 })
     panel.value?.hide()

@@ -35,7 +35,13 @@ function joining({ currentAnchor, roomId, pbId }: RoomState): LiveMessage {
   if (currentAnchor) return { roomId, msgType: 0, eventType: EVENT.anchorJoined, content: '主播开播' }
   if (currentAnchor === false)
     return { roomId, msgType: 0, eventType: EVENT.viewerJoined, content: '观众开始进直播间' }
-  return { roomId, pbId: Number(pbId), msgType: 0, eventType: EVENT.playbackJoined, content: '观众开始进回放' }
+  return {
+    roomId,
+    pbId: Number(pbId),
+    msgType: 0,
+    eventType: EVENT.playbackJoined,
+    content: '观众开始进回放',
+  }
 }
 
 function readFrame(text: string) {
@@ -101,7 +107,8 @@ export function useSocket(room: RoomState, receive: (message: LiveMessage) => vo
 
   onScopeDispose(() => {
     isGone = true
-    if (room.currentAnchor === false) sendMessage({ roomId: room.roomId, eventType: EVENT.viewerLeft, msgType: 0 })
+    if (room.currentAnchor === false)
+      sendMessage({ roomId: room.roomId, eventType: EVENT.viewerLeft, msgType: 0 })
     closeSocket()
   })
 

@@ -1,8 +1,8 @@
 import { reactive } from 'vue'
+import { isObsChosen } from '@/areas/live/obs'
 import type { Id } from '@/common/api'
 import type { LiveRoom, LiveStats } from '@/common/api/live/records'
 import { decode } from '@/common/method'
-import { isObsChosen } from '@/areas/live/obs'
 import type { PageQuery } from '@/platform/pages'
 
 /** What the parts of a room share. */

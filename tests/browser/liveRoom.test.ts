@@ -1,0 +1,126 @@
+import type { WebSocketRoute } from 'playwright-core'
+import { onTestFinished } from 'vitest'
+import { type App, expect, openPhone, test } from './app'
+import { reads, sentTo, tap } from './hands'
+
+const [ANCHOR, VIEWER] = [6004, 6002]
+const ROOM = '/pages_sub/live/index?roomId=60040&companyId=6000'
+
+const press = ({ page }: App, name: string) => page.getByRole('button', { name, exact: true }).last().click()
+const linesWith = ({ page }: App, text: string) => page.getByRole('log').getByText(text)
+
+/** Resolves when the server has let the user into the room. */
+function joining({ page }: App) {
+  return new Promise<void>((resolve) =>
+    page.on('websocket', (socket) =>
+      socket.on('framereceived', ({ payload }) => String(payload).includes('"eventType":17') && resolve()),
+    ),
+  )
+}
+
+async function enter(app: App, address: string, user: number) {
+  const joined = joining(app)
+  await app.open(address, { company: 'live', user })
+  await joined
+}
+
+async function say(app: App, opener: string, text: string) {
+  await press(app, opener)
+  await app.page.getByLabel('聊天内容').fill(text)
+  await press(app, '发送')
+}
+
+async function phoneBeside(app: App) {
+  const phone = await openPhone()
+  await phone.context.addCookies(await app.page.context().cookies())
+  onTestFinished(() => phone.context.close())
+  return phone
+}
+
+test('an anchor and a viewer share a room until its summary', async ({ app: viewer }) => {
+  const anchor = await phoneBeside(viewer)
+  await enter(anchor, '/pages_sub/live/index', ANCHOR)
+  await tap(anchor, '推流成功')
+  await enter(viewer, ROOM, VIEWER)
+  await viewer.page.waitForFunction(`document.querySelector('video')?.currentTime > 0`)
+
+  await say(viewer, '和主播聊点什么？', '<b>有优惠吗</b>')
+  await say(anchor, '发言', '马上发券')
+  await linesWith(viewer, '马上发券').waitFor()
+  await press(viewer, '点赞')
+  await anchor.page.locator('.heart').first().waitFor({ state: 'attached' })
+  for (const phone of [anchor, viewer])
+    for (const text of ['<b>有优惠吗</b>', '马上发券']) expect(await linesWith(phone, text).count()).toBe(1)
+
+  const count = Number(await viewer.page.getByLabel('商品', { exact: true }).locator('small').innerText())
+  await press(anchor, '商品')
+  await press(anchor, '推送')
+  await viewer.page.locator('.pushed').waitFor()
+  expect(await viewer.page.getByLabel('商品', { exact: true }).locator('small').innerText()).toBe(`${count + 1}`)
+
+  await linesWith(anchor, '有优惠吗').click()
+  await press(anchor, '禁言')
+  await reads(viewer, '您已被禁言')
+
+  await anchor.page.getByRole('dialog').waitFor({ state: 'hidden' })
+  await anchor.page.goBack()
+  await press(anchor, '关闭直播')
+  await reads(anchor, '直播时长')
+  await reads(anchor, '带来')
+  await reads(viewer, '主播已经结束直播，请返回直播列表页')
+  for (const { page } of [anchor, viewer]) expect(await page.locator('video').count()).toBe(0)
+  expect(anchor.errors).toEqual([])
+})
+
+test('an order from the shelf names the room, and back leads to the room', async ({ app }) => {
+  await enter(app, ROOM, 6001)
+  await press(app, '商品')
+  await app.page.getByText('去购买').first().click()
+  await tap(app, '返回直播')
+  await joining(app)
+
+  await press(app, '商品')
+  await app.page.getByText('去购买').first().click()
+  await app.page.locator('button', { hasText: /立即购买|自购/ }).click()
+  await press(app, '立即下单')
+  await reads(app, '线上支付')
+  await tap(app, '提交订单')
+  await app.page.getByRole('button', { name: /支付/ }).last().click()
+  await expect
+    .poll(async () => JSON.stringify(await sentTo(app, '/api/order/create')))
+    .toMatch(/scene\\?":\\?"?1\\?"?,\\?"foreign_id\\?":\\?"?1\b/)
+})
+
+test('a cut socket joins again once, and no line is doubled', async ({ app }) => {
+  const sockets: WebSocketRoute[] = []
+  const heard: string[] = []
+  await app.page.routeWebSocket(/\/ws\?/, (socket) => {
+    sockets.push(socket)
+    socket.connectToServer().onMessage((frame) => {
+      heard.push(String(frame))
+      socket.send(frame)
+    })
+  })
+  const joins = () => heard.filter((frame) => frame.includes('"eventType":17')).length
+  await app.page.clock.install()
+  await app.open(ROOM, { company: 'live', user: VIEWER })
+  await expect.poll(joins).toBe(1)
+  await sockets[0]?.close()
+  await app.page.clock.runFor(10_000)
+  await expect.poll(joins).toBe(2)
+
+  const other = await phoneBeside(app)
+  await enter(other, ROOM, 6003)
+  await say(other, '和主播聊点什么？', '还在吗')
+  await linesWith(app, '还在吗').waitFor()
+  await app.page.clock.runFor(20_000)
+  expect([sockets.length, await linesWith(app, '还在吗').count()]).toEqual([2, 1])
+})
+
+test('a visitor watches a playback, drags it to its end and plays it anew', async ({ app }) => {
+  await app.open('/pages_sub/live/index?roomId=60040&companyId=6000&liveId=13', { company: 'live', user: 'none' })
+  await app.page.waitForFunction(`document.querySelector('video')?.currentTime > 0`)
+  await app.page.getByLabel('播放进度').fill('100')
+  await press(app, '播放')
+  await app.page.waitForFunction(`(({ paused, currentTime, duration }) => !paused && currentTime < duration / 2)(document.querySelector('video'))`)
+})
