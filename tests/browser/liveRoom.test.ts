@@ -1,12 +1,11 @@
 import type { WebSocketRoute } from 'playwright-core'
 import { onTestFinished } from 'vitest'
 import { type App, expect, openPhone, test } from './app'
-import { reads, sentTo, tap } from './hands'
+import { press, reads, sentTo, tap } from './hands'
 
 const [ANCHOR, VIEWER] = [6004, 6002]
 const ROOM = '/pages_sub/live/index?roomId=60040&companyId=6000'
 
-const press = ({ page }: App, name: string) => page.getByRole('button', { name, exact: true }).last().click()
 const linesWith = ({ page }: App, text: string) => page.getByRole('log').getByText(text)
 
 /** Resolves when the server has let the user into the room. */
@@ -30,6 +29,12 @@ async function say(app: App, opener: string, text: string) {
   await press(app, '发送')
 }
 
+/** A browser may refuse to start the sound by itself. */
+const seePlaying = ({ page }: App) =>
+  page.waitForFunction(
+    `(document.querySelector('.room-play')?.click(), document.querySelector('video')?.currentTime > 0)`,
+  )
+
 async function phoneBeside(app: App) {
   const phone = await openPhone()
   await phone.context.addCookies(await app.page.context().cookies())
@@ -42,7 +47,7 @@ test('an anchor and a viewer share a room until its summary', async ({ app: view
   await enter(anchor, '/pages_sub/live/index', ANCHOR)
   await tap(anchor, '推流成功')
   await enter(viewer, ROOM, VIEWER)
-  await viewer.page.waitForFunction(`document.querySelector('video')?.currentTime > 0`)
+  await seePlaying(viewer)
 
   await say(viewer, '和主播聊点什么？', '<b>有优惠吗</b>')
   await say(anchor, '发言', '马上发券')
@@ -56,7 +61,9 @@ test('an anchor and a viewer share a room until its summary', async ({ app: view
   await press(anchor, '商品')
   await press(anchor, '推送')
   await viewer.page.locator('.pushed').waitFor()
-  expect(await viewer.page.getByLabel('商品', { exact: true }).locator('small').innerText()).toBe(`${count + 1}`)
+  expect(await viewer.page.getByLabel('商品', { exact: true }).locator('small').innerText()).toBe(
+    `${count + 1}`,
+  )
 
   await linesWith(anchor, '有优惠吗').click()
   await press(anchor, '禁言')
@@ -110,7 +117,7 @@ test('a cut socket joins again once, and no line is doubled', async ({ app }) =>
   await expect.poll(joins).toBe(2)
 
   const other = await phoneBeside(app)
-  await enter(other, ROOM, 6003)
+  await enter(other, ROOM, 6005)
   await say(other, '和主播聊点什么？', '还在吗')
   await linesWith(app, '还在吗').waitFor()
   await app.page.clock.runFor(20_000)
@@ -118,9 +125,14 @@ test('a cut socket joins again once, and no line is doubled', async ({ app }) =>
 })
 
 test('a visitor watches a playback, drags it to its end and plays it anew', async ({ app }) => {
-  await app.open('/pages_sub/live/index?roomId=60040&companyId=6000&liveId=13', { company: 'live', user: 'none' })
-  await app.page.waitForFunction(`document.querySelector('video')?.currentTime > 0`)
+  await app.open('/pages_sub/live/index?roomId=60040&companyId=6000&liveId=13', {
+    company: 'live',
+    user: 'none',
+  })
+  await seePlaying(app)
   await app.page.getByLabel('播放进度').fill('100')
   await press(app, '播放')
-  await app.page.waitForFunction(`(({ paused, currentTime, duration }) => !paused && currentTime < duration / 2)(document.querySelector('video'))`)
+  await app.page.waitForFunction(
+    `(({ paused, currentTime, duration }) => !paused && currentTime < duration / 2)(document.querySelector('video'))`,
+  )
 })

@@ -7,7 +7,7 @@ import type {
   LiveSharer,
   LiveStats,
 } from '@/common/api/live/records'
-import { CLIP } from '../../media'
+import { LIVE_CLIP } from '../../media'
 import { sum } from '../../model/amounts'
 import { now, timeText } from '../../model/clock'
 import { findGoods } from '../../model/goods'
@@ -57,7 +57,8 @@ const toLiveCard = (place: Place, live: Live): LiveCard => ({
   ...{ roomId: roomIdOf(live.anchorId), liveId: live.id },
 })
 
-const recordingOf = (place: Place, { playback }: EndedLive) => (playback.readyAt <= now(place) ? CLIP : '')
+const recordingOf = (place: Place, { playback }: EndedLive) =>
+  playback.readyAt <= now(place) ? LIVE_CLIP : ''
 
 /** As lists show it, and enough to start the video. */
 export function toRoomRow(viewer: Shopper, live: Live): LiveRoom {
@@ -66,7 +67,7 @@ export function toRoomRow(viewer: Shopper, live: Live): LiveRoom {
   return {
     ...toLiveCard(viewer, live),
     ...{ curAnchor, status: hasEnded(live) ? 0 : 1, viewTimes: live.views, likedNum: live.likes },
-    ...{ pullUrl: CLIP, pushUrl: curAnchor ? pushUrlOf(live.anchorId) : undefined },
+    ...{ pullUrl: LIVE_CLIP, pushUrl: curAnchor ? pushUrlOf(live.anchorId) : undefined },
     ...{ isSubscribe: fans.has(viewer.userId), fansCount: fans.size },
   }
 }

@@ -1,0 +1,308 @@
+import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
+import { h } from 'vue'
+import type { LiveRoom } from '@/common/api/live/records'
+import type { LiveMessage } from '@/common/api/live/socket'
+import { replacePlatform } from '@/platform'
+import { emit } from '@/platform/pages'
+import type { SocketOptions } from '@/platform/socket'
+import { pass, tapText } from '../../../tests/support/hands'
+import { mountComponent } from '../../../tests/support/mount'
+import { type Answers, freshServices } from '../../../tests/support/services'
+import Room from './index.vue'
+import { getLikeNum, playTime } from './room/figures'
+
+const [ME, OTHER] = [7, 8]
+const RECORD = {
+  liveId: 1,
+  roomId: 12,
+  companyId: 3,
+  userId: OTHER,
+  status: 1,
+  pullUrl: 'a.flv',
+  likedNum: 20,
+}
+const AS_ANCHOR = { userId: ME, curAnchor: true, pushUrl: 'rtmp://push' }
+
+beforeEach(() => void vi.useFakeTimers())
+afterEach(() => void vi.useRealTimers())
+
+function fakeViews() {
+  const asked: string[] = []
+  const view = (name: string, commands: string[]) => ({
+    setup(_: unknown, { expose }: { expose(handle: object): void }) {
+      expose(Object.fromEntries(commands.map((command) => [command, () => asked.push(`${name}.${command}`)])))
+      return () => h('video')
+    },
+  })
+  const VideoPlayer = view('player', ['play', 'pause', 'stop'])
+  const LivePusher = view('pusher', ['start', 'stop', 'resume'])
+  replacePlatform({ views: { VideoPlayer, LivePusher } as never })
+  return asked
+}
+
+function fakeSockets() {
+  const opened: (SocketOptions & { isClosed: boolean; sent: LiveMessage[] })[] = []
+  function open(options: SocketOptions) {
+    const socket = {
+      ...{ ...options, isClosed: false, sent: [] as LiveMessage[] },
+      send: async (text: string) => !socket.isClosed && socket.sent.push(JSON.parse(text)) > 0,
+      close: () => void Object.assign(socket, { isClosed: true }),
+    }
+    opened.push(socket)
+    return socket
+  }
+  replacePlatform({ loadSockets: async () => ({ open }) })
+  return opened
+}
+
+interface Entry {
+  record?: LiveRoom
+  answers?: Answers
+  query?: string
+  token?: string
+  stored?: Record<string, unknown>
+}
+
+async function enter({ record, answers, query = 'roomId=12', token = 't', stored }: Entry = {}) {
+  const answer = { data: { ...RECORD, ...record } }
+  const phone = freshServices({
+    ...{ token, stored },
+    answers: {
+      '/api/live/detail': answer,
+      '/api/live/detail/simple': answer,
+      '/api/live/playback/detail': answer,
+      ...answers,
+    },
+  })
+  if (token) phone.services.store.userInfo = { info: { user_id: ME, nickname: '我' } } as never
+  const [asked, sockets] = [fakeViews(), fakeSockets()]
+  const { element, page, unmount } = mountComponent(Room, phone.services, {
+    url: `/pages_sub/live/index?${query}`,
+  })
+  await pass()
+  return {
+    ...{ ...phone, asked, sockets, element, page, unmount },
+    count: (selector: string) => element.querySelectorAll(selector).length,
+    async hear(...messages: LiveMessage[]) {
+      for (const receive of messages) sockets.at(-1)?.onMessage(JSON.stringify({ receive }))
+      await pass()
+    },
+    setShown(isShown: boolean) {
+      page.state.shown = isShown
+      emit(page, isShown ? 'onShow' : 'onHide')
+    },
+  }
+}
+
+async function say(text: string, opener = '和主播聊点什么') {
+  await tapText(opener)
+  await pass(200)
+  const input = document.querySelector<HTMLInputElement>('.typing input')
+  if (!input) throw new Error('The input is closed')
+  input.value = text
+  input.dispatchEvent(new Event('input'))
+  await tapText('发送')
+}
+
+it('writes counts and times', () => {
+  expect([undefined, 99999, 100000, 123450].map(getLikeNum)).toEqual(['0', '99999', '10.00w', '12.35w'])
+  expect([-1, 5, 4500].map(playTime)).toEqual(['0:00', '0:05', '75:00'])
+})
+
+describe('entering', () => {
+  it.each([
+    ['the anchor', { record: AS_ANCHOR }, 1, ['pusher.stop', 'pusher.start', 'pusher.resume']],
+    ['an anchor with an encoder', { record: AS_ANCHOR, stored: { liveIsObs: 1 } }, 1, ['player.play']],
+    ['another anchor', { record: { curAnchor: true } }, 2, ['player.play']],
+    [
+      'the anchor of a playback',
+      { record: { ...AS_ANCHOR, videoUrl: 'v' }, query: 'pbId=5' },
+      14,
+      ['player.play'],
+    ],
+    ['a visitor', { token: '' }, undefined, ['player.play']],
+  ])('gives %s their role', async (_, entry, eventType, commands) => {
+    const { sockets, asked } = await enter(entry)
+    sockets[0]?.onOpen()
+    await pass(1200)
+    expect([sockets[0]?.sent[0]?.eventType, asked]).toEqual([eventType, commands])
+  })
+
+  it.each([
+    [{ code: 2, data: { pdId: 9 } }, '/pages_sub/live/index?roomId=12&companyId=3&pbId=9'],
+    [{ code: 3, data: { preacquaintId: 4 } }, '/pages_sub/live/notice?id=4'],
+  ])('leads on from the refusal %j', async (refusal, address) => {
+    const { pages } = await enter({ answers: { '/api/live/detail': refusal } })
+    expect(pages.redirectTo).toHaveBeenCalledWith(address)
+  })
+
+  it('leaves no timer behind, and starts nothing after it has gone', async () => {
+    const { unmount, asked, sockets } = await enter({ record: AS_ANCHOR })
+    unmount()
+    await pass(60_000)
+    expect([asked, sockets.length, sockets[0]?.isClosed]).toEqual([[], 1, true])
+  })
+
+  it('prompts to follow an anchor once in a run', async () => {
+    for (const prompts of [1, 0]) {
+      const { count, unmount } = await enter({ record: { userId: 99 } })
+      await pass(30_000)
+      expect(count('.prompt')).toBe(prompts)
+      await pass(5000)
+      expect(count('.prompt')).toBe(0)
+      unmount()
+    }
+  })
+})
+
+describe('the socket', () => {
+  it('gives up after five failures, until the heartbeat tries again', async () => {
+    const { sockets } = await enter()
+    expect(sockets[0]).toMatchObject({
+      url: expect.stringMatching(/\/ws\?token=t&appCode=test$/),
+      headers: { 'x-platform': 'test' },
+    })
+    for (let at = 0; at < 5; at++) {
+      Object.assign(sockets[at] ?? {}, { isClosed: true })
+      sockets[at]?.onError()
+      await pass()
+    }
+    expect(sockets).toHaveLength(5)
+    await pass(10_000)
+    expect(sockets).toHaveLength(6)
+    await pass(10_000)
+    expect(sockets[5]?.sent).toEqual([{ content: '', eventType: 6 }])
+  })
+
+  it.each(['unmount', 'hide'])('opens nothing when its token comes after the %s', async (event) => {
+    const { sockets, services, unmount, setShown } = await enter()
+    let give = (_: string) => {}
+    vi.spyOn(services.store, 'getToken').mockReturnValue(new Promise((resolve) => (give = resolve)))
+    sockets[0]?.onError()
+    if (event === 'hide') setShown(false)
+    else unmount()
+    give('t')
+    await pass(20_000)
+    expect(sockets.map(({ isClosed }) => isClosed)).toEqual([true])
+  })
+
+  it('comes back to a viewer who was away within the first seconds, once those are over', async () => {
+    const { sockets, setShown } = await enter()
+    setShown(false)
+    setShown(true)
+    await pass(2900)
+    expect(sockets.map(({ isClosed }) => isClosed)).toEqual([true])
+    await pass(700)
+    expect(sockets.map(({ isClosed }) => isClosed)).toEqual([true, false])
+  })
+
+  it('says goodbye for a viewer', async () => {
+    const { sockets, unmount } = await enter()
+    unmount()
+    expect(sockets[0]?.sent).toEqual([{ roomId: 12, eventType: 3, msgType: 0 }])
+  })
+})
+
+describe('messages', () => {
+  const line = (more = {}): LiveMessage => ({
+    eventType: 4,
+    fromId: OTHER,
+    fromName: '甲',
+    content: '好',
+    ...more,
+  })
+
+  it("keeps the chat short, and to the room's own lines", async () => {
+    const { hear, count, sockets } = await enter()
+    for (const frame of ['{', 'null', '{}']) sockets[0]?.onMessage(frame)
+    await hear(line({ roomId: 13 }), ...Array(81).fill(line({ roomId: '12' })))
+    expect(count('.line')).toBe(81)
+    await hear(line())
+    expect(count('.line')).toBe(42)
+  })
+
+  it.each([
+    [{}, undefined],
+    [AS_ANCHOR, '发言'],
+  ])("shows the user's own line once", async (record, opener) => {
+    const { hear, count, sockets } = await enter({ record })
+    await say('好', opener)
+    await hear(line({ fromId: ME }))
+    expect([count('.line'), sockets[0]?.sent[0]?.content]).toEqual([1, '好'])
+  })
+
+  it.each([
+    [{ likedNum: 35 }, '35', 10],
+    [{ likedNum: 15 }, '20', 0],
+    [{ likedNum: 35, fromId: ME }, '20', 0],
+  ])('takes the like %j', async (like, total, hearts) => {
+    const { hear, count, element } = await enter()
+    await hear({ eventType: 10, ...like })
+    expect([element.querySelector('.like small')?.textContent, count('.heart')]).toEqual([total, hearts])
+  })
+
+  it('closes the input of a user who is muted, even one that is about to open', async () => {
+    const { hear, count, element } = await enter()
+    await tapText('和主播聊点什么')
+    await hear({ eventType: 17, muteState: 'muted', globalMute: true })
+    await pass(300)
+    expect([count('.typing'), element.textContent]).toEqual([0, expect.stringContaining('全体禁言中')])
+    await hear({ eventType: 17, globalMute: false })
+    expect(element.textContent).toContain('您已被禁言')
+  })
+
+  it.each([
+    [5, {}, '主播已经结束直播'],
+    [8, AS_ANCHOR, '禁播理由'],
+    [5, AS_ANCHOR, ''],
+    [8, {}, ''],
+  ] as const)(
+    'stops the video on %i only for the role that it is meant for',
+    async (eventType, record, told) => {
+      const { hear, count, element } = await enter({ record })
+      await hear({ eventType, content: '违规' })
+      expect([count('video'), count('.modal')]).toEqual(told ? [0, 1] : [1, 0])
+      expect(element.textContent).toContain(told)
+    },
+  )
+})
+
+it('keeps an id from the link inside its path', async () => {
+  const { sent } = await enter({ query: 'pbId=..%2F..%2Fuser' })
+  await tapText('点赞')
+  expect(sent.at(-1)?.path).toBe('/api/live/playback/liked/..%2F..%2Fuser')
+})
+
+describe('closing', () => {
+  it('shows the summary although the stop has failed', async () => {
+    const stats = { data: { duration: 90_000, amtTotal: 1250 } }
+    const { element, count } = await enter({
+      record: AS_ANCHOR,
+      answers: { '/api/live/statistics/liveData': stats },
+    })
+    await tapText('返回')
+    await tapText('关闭直播')
+    expect([element.textContent, count('video')]).toEqual([expect.stringMatching(/01天 01:00:00.*12\.5/), 0])
+  })
+
+  it.each([
+    ['继续直播', {}, 0],
+    ['退出后台', { liveIsObs: 1 }, 1],
+  ])('lets the live go on after "%s"', async (button, stored, leavings) => {
+    const { pages, sent } = await enter({ record: AS_ANCHOR, stored })
+    await tapText('返回')
+    await tapText(button)
+    expect(pages.redirectTo).toHaveBeenCalledTimes(leavings)
+    expect(sent.map(({ path }) => path)).not.toContain('/api/live/stop')
+  })
+})
+
+it.each([
+  ['roomId=12', 'liveId=1'],
+  ['roomId=12&pbId=5', 'pbId=5'],
+])('shares %s without empty values', async (query, own) => {
+  const { page } = await enter({ query })
+  expect(emit(page, 'onShareAppMessage', { from: 'menu' })?.path).toBe(
+    `/pages_sub/live/index?roomId=12&companyId=3&${own}&share_time=${Date.now()}`,
+  )
+})
