@@ -36,7 +36,7 @@ test('a customer is found by a filter, its visits follow, and a new line gets it
   await press(app, '确认')
   await reads(app, '请选择一条数据')
   await press(app, '筛选')
-  await page.getByRole('group', { name: '所属行业' }).getByRole('button').click()
+  await press(app, '所属行业 请选择')
   await press(app, '零售的下一层')
   await press(app, '家居生活馆')
   await pageOf(app, 'cascader').waitFor({ state: 'detached' })

@@ -13,13 +13,17 @@ export interface FilterEntry {
   end?: string
 }
 
+/** Beside the ranges, the types that the drawer has a way to enter. */
+const ENTERED = ['text', 'number', 'cascader', 'select']
 const BETWEEN = 7
 const CONTAINS = 11
 
 export function filterFieldsOf(config?: AssociateConfig | null): FilterField[] {
   const { fieldsToShift, fieldsToShow } = config ?? {}
   if (!fieldsToShift || !fieldsToShow) return []
-  return fieldsToShift.map((entry) => ({ ...entry, ...fieldsToShow[entry.key] }))
+  return fieldsToShift
+    .map((entry) => ({ ...entry, ...fieldsToShow[entry.key] }))
+    .filter(({ type = '' }) => isRange(type) || ENTERED.includes(type))
 }
 
 export function layerQueryOf(field: FilterField): LayerQuery {
