@@ -40,7 +40,7 @@ export function useLists(companyId: Ref<Id>) {
         { canNoToken: true, loading: isFirst },
       )
       const data = (await wait(asked).catch(() => undefined))?.data
-      companyName.value = data?.companyName || (data ? '' : companyName.value) || '直播'
+      if (data || !companyName.value) companyName.value = data?.companyName || '直播'
       if (data?.companyId) companyId.value = data.companyId
       const preacquaint = (data?.preacquaint ?? []).map((preview) =>
         previewItem({ ...preview, roomTitle: preview.roomTitle?.replace(/[\r\n]/g, '') }),
