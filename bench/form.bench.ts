@@ -9,7 +9,9 @@ const TYPES = ['text', 'number', 'select', 'check', 'date']
 
 /** Every rule tests the first field, and hides another for a text of its own. */
 const form = formOf(
-  Array.from({ length: FIELDS }, (_, at) => sample(TYPES[at % TYPES.length] ?? '', `f${at}`, { options: OPTIONS })),
+  Array.from({ length: FIELDS }, (_, at) =>
+    sample(TYPES[at % TYPES.length] ?? '', `f${at}`, { options: OPTIONS }),
+  ),
   Array.from({ length: RULES }, (_, at) => ({
     ruleItems: [{ type: 2, controls: [{ key: `f${at + 1}` }] }],
     filters: [{ key: 'f0', dataType: 2, filterType: 3, values: [`x${at}`] }],

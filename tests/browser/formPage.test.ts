@@ -7,7 +7,9 @@ test('a visit is refused, put right, saved, found in its list and edited', async
   const { page } = app
   const field = (key: string) => page.locator(`[data-field=${key}]`)
   await app.open('/pages_third/form/layout?formId=1002&auto_key=customer&auto_val=100101', STAFF)
-  await field('phone').getByText(/^1\d{10}$/).waitFor()
+  await field('phone')
+    .getByText(/^1\d{10}$/)
+    .waitFor()
   await press(app, '提交')
   await reads(app, '拜访主题不能为空')
 
@@ -33,7 +35,7 @@ test('a visit is refused, put right, saved, found in its list and edited', async
   const [saved, ...again] = await sentTo(app, '/api/form/record/save')
   expect(again).toEqual([])
 
-  await tap(app, '更多')
+  await page.getByRole('button', { name: '更多' }).last().click()
   await tap(app, '修改')
   await fill(app, '拜访主题', '春季订货会')
   await press(app, '保存')

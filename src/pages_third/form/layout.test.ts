@@ -6,16 +6,29 @@ import { mountComponent } from '../../../tests/support/mount'
 import { type Answers, freshServices, malformed } from '../../../tests/support/services'
 import FormLayout from './layout.vue'
 
-const [DETAIL, SAVE, EDIT, RESULT] = ['/api/form/record/detail', '/api/form/record/save', '/api/form/record/edit', '/api/form/expression/result'] as const
+const [DETAIL, SAVE, EDIT, RESULT] = [
+  '/api/form/record/detail',
+  '/api/form/record/save',
+  '/api/form/record/edit',
+  '/api/form/expression/result',
+] as const
 
 beforeEach(() => void vi.useFakeTimers())
 afterEach(() => void vi.useRealTimers())
 
 async function open(form: FormDefinition, query = '', more: Answers = {}) {
   const answer = { data: malformed(form) }
-  const answers = { '/api/form/:formId': answer, [DETAIL]: answer, [SAVE]: { msg: '77' }, [EDIT]: {}, ...more }
+  const answers = {
+    '/api/form/:formId': answer,
+    [DETAIL]: answer,
+    [SAVE]: { msg: '77' },
+    [EDIT]: {},
+    ...more,
+  }
   const phone = freshServices({ answers, token: 't', stored: { attach_data: { status: 'changed' } } })
-  const { element } = mountComponent(FormLayout, phone.services, { url: `/pages_third/form/layout?formId=1${query}` })
+  const { element } = mountComponent(FormLayout, phone.services, {
+    url: `/pages_third/form/layout?formId=1${query}`,
+  })
   await pass()
   const input = (key: string) => element.querySelector(`[data-field=${key}] input`) as HTMLInputElement
   return {
@@ -48,20 +61,30 @@ test.each<[string, Answers[typeof DETAIL], string]>([
 })
 
 test('a record is saved once, and a prefilled form gives way to its list', async () => {
-  const form = formOf([shopsSample('select', { value: undefined }), sample('check', 'c', { options: OPTIONS, multiply: true })])
-  const page = await open(form, '&where=relation&auto_key=shops&auto_val=r1', { '/api/form/Relate/record/list': { data: malformed(SHOPS) } })
+  const form = formOf([
+    shopsSample('select', { value: undefined }),
+    sample('check', 'c', { options: OPTIONS, multiply: true }),
+  ])
+  const page = await open(form, '&where=relation&auto_key=shops&auto_val=r1', {
+    '/api/form/Relate/record/list': { data: malformed(SHOPS) },
+  })
   const heard = vi.fn()
   page.platform.events.on('refreshRelationData', heard)
   expect(page.kept.has('attach_data')).toBe(false)
   for (const name of ['丙', '甲']) await tapText(name)
   for (let taps = 0; taps < 4; taps++) await page.submit()
-  expect(page.sentTo(SAVE)).toEqual([{ formId: '1', fieldData: { shops: SHOPS.formData?.slice(0, 1), c: ['a', 'c'] } }])
+  expect(page.sentTo(SAVE)).toEqual([
+    { formId: '1', fieldData: { shops: SHOPS.formData?.slice(0, 1), c: ['a', 'c'] } },
+  ])
   expect(heard.mock.calls).toEqual([[{ recordId: '77' }]])
   expect(page.platform.pages.redirectTo).toHaveBeenCalledExactlyOnceWith('/pages_third/form/list?id=1')
 })
 
 test("an error rule's message is shown as text", async () => {
-  const rule = { ruleItems: [{ type: 6, message: '<b>不行</b>' }], filters: [{ key: 'a', dataType: 2, filterType: 7 }] }
+  const rule = {
+    ruleItems: [{ type: 6, message: '<b>不行</b>' }],
+    filters: [{ key: 'a', dataType: 2, filterType: 7 }],
+  }
   const page = await open(formOf([sample('text', 'a')], [rule]))
   await page.submit()
   expect(page.element.textContent).toContain('<b>不行</b>')
@@ -72,7 +95,10 @@ const withFormula = (onlyUpdateAtAdded = false) =>
   formOf([
     sample('number', 'days', { type: 'NUMBER' }),
     sample('text', 'note'),
-    sample('number', 'pay', { useExpression: true, expressionConfig: { id: 'e', referenceKeys: ['days'], onlyUpdateAtAdded } }),
+    sample('number', 'pay', {
+      useExpression: true,
+      expressionConfig: { id: 'e', referenceKeys: ['days'], onlyUpdateAtAdded },
+    }),
   ])
 
 test('a formula takes its newest answer, and saving waits for it', async () => {
@@ -100,10 +126,19 @@ test('a formula for new records leaves a saved one alone', async () => {
 })
 
 test('the server shows and hides a field', async () => {
-  const rule = { ruleItems: [{ type: 1, controls: [{ key: 'why' }] }], expressionConfig: { id: 'e', referenceKeys: ['days'] } }
-  const page = await open(formOf([sample('number', 'days', { type: 'NUMBER' }), sample('text', 'why')], [rule]), '', {
-    [RESULT]: ({ params }) => ({ data: malformed({ result: (params.preData as { days: number }).days !== 0 }) }),
-  })
+  const rule = {
+    ruleItems: [{ type: 1, controls: [{ key: 'why' }] }],
+    expressionConfig: { id: 'e', referenceKeys: ['days'] },
+  }
+  const page = await open(
+    formOf([sample('number', 'days', { type: 'NUMBER' }), sample('text', 'why')], [rule]),
+    '',
+    {
+      [RESULT]: ({ params }) => ({
+        data: malformed({ result: (params.preData as { days: number }).days !== 0 }),
+      }),
+    },
+  )
   expect(page.input('why')).toBeNull()
   await page.type('days', '8')
   expect(page.input('why')).not.toBeNull()
@@ -117,24 +152,45 @@ test('a changed field empties the relation that depends on it, also right before
     await page.type('city', city)
     await page.submit()
   }
-  expect(page.sentTo(EDIT).map(({ fieldData }) => fieldData)).toEqual([{ city: '杭州', shops: SHOPS.formData }, { city: '宁波' }])
+  expect(page.sentTo(EDIT).map(({ fieldData }) => fieldData)).toEqual([
+    { city: '杭州', shops: SHOPS.formData },
+    { city: '宁波' },
+  ])
 })
 
 test('a recognised card fills the fields that it names', async () => {
   const fieldMap = { startDate: 'from', endDate: 'to', name: 'name', num: 'gone' }
   const card = sample('ocr', 'card', { widget: { subType: 'idCardBack', fieldMap } })
-  const page = await open(formOf([card, sample('date', 'from'), sample('date', 'to'), sample('text', 'name', { defaultValue: '旧' })]), '', {
-    '/api/ocr/discern/card': { data: { success: 1, startDate: '20240501', endDate: '长期', name: 'FailInRecognition' } },
-  })
+  const page = await open(
+    formOf([
+      card,
+      sample('date', 'from'),
+      sample('date', 'to'),
+      sample('text', 'name', { defaultValue: '旧' }),
+    ]),
+    '',
+    {
+      '/api/ocr/discern/card': {
+        data: { success: 1, startDate: '20240501', endDate: '长期', name: 'FailInRecognition' },
+      },
+    },
+  )
   page.services.store.upload = vi.fn().mockResolvedValue(['card.png'])
   await tapText('添加图片')
   await page.submit()
   expect(page.sentTo('/api/ocr/discern/card')).toEqual([{ url: 'card.png', side: 'back' }])
-  expect(page.sentTo(SAVE)[0]?.fieldData).toEqual({ card: ['card.png'], from: '2024-05-01', to: '2999-12-31', name: '' })
+  expect(page.sentTo(SAVE)[0]?.fieldData).toEqual({
+    card: ['card.png'],
+    from: '2024-05-01',
+    to: '2999-12-31',
+    name: '',
+  })
 })
 
 test('a field that is not editable says so', async () => {
-  const page = await open(formOf([sample('check', 'c', { options: OPTIONS, editable: false, defaultValue: 'a' })]))
+  const page = await open(
+    formOf([sample('check', 'c', { options: OPTIONS, editable: false, defaultValue: 'a' })]),
+  )
   await tapText('乙')
   expect(page.feedback.toast).toHaveBeenCalledWith('此字段处于不可编辑状态', { duration: 2000 })
   await page.submit()

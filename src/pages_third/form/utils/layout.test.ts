@@ -14,15 +14,28 @@ function merged(samples: Sample[], given: Partial<FormContext> = {}) {
 test('runs of widgets and groups make the rows, and in a group only the cells of lines are merged', () => {
   const cell = (field: string) => ({ type: 'text', field })
   const inner = { type: 'group', widgets: [{ widgets: [cell('deep')] }] }
-  const widgets = [cell('a'), cell('lost'), { type: 'group', widgets: [cell('loose'), inner] }, { type: 'group' }, cell('b')]
+  const widgets = [
+    cell('a'),
+    cell('lost'),
+    { type: 'group', widgets: [cell('loose'), inner] },
+    { type: 'group' },
+    cell('b'),
+  ]
   const fields = ['a', 'b', 'loose', 'deep'].map((key) => ({ key, value: key }))
   const rows = Layout.handleData({ fields, layout: { widgets } }, EDIT)
   expect(rows.map((row) => row.length)).toEqual([2, 1, 1, 1])
-  expect(Layout.getObjRules(rows, EDIT).obj).toEqual({ formId: 1, recordId: 'r', fieldData: { a: 'a', deep: 'deep', b: 'b' } })
+  expect(Layout.getObjRules(rows, EDIT).obj).toEqual({
+    formId: 1,
+    recordId: 'r',
+    fieldData: { a: 'a', deep: 'deep', b: 'b' },
+  })
 })
 
 test('a new record starts from the defaults, and has no id', () => {
-  const samples = [sample('text', 'a', { value: '旧', defaultValue: '新' }), sample('autoRelation', 'b', { required: true })]
+  const samples = [
+    sample('text', 'a', { value: '旧', defaultValue: '新' }),
+    sample('autoRelation', 'b', { required: true }),
+  ]
   const { obj, rules } = merged(samples, { isEdit: false })
   expect(obj).toEqual({ formId: 1, fieldData: { a: '新' } })
   expect(rules.size).toBe(0)
@@ -53,10 +66,16 @@ describe('related records', () => {
     expect(merged([shopsSample(showType)]).obj.fieldData.shops).toEqual(SHOPS.formData)
   })
 
-  test.each([{ name: {}, sales: {}, open: {} }, { unknown: {} }])('have the title first and no range', (fieldsToShow) => {
-    const { all } = merged([shopsSample('table', { associateConfig: { fieldsToShow } })])
-    expect(all.shops?.value).toMatchObject([[{ value: '东店', titleKey: true }, { value: '9' }], [{}, {}]])
-  })
+  test.each([{ name: {}, sales: {}, open: {} }, { unknown: {} }])(
+    'have the title first and no range',
+    (fieldsToShow) => {
+      const { all } = merged([shopsSample('table', { associateConfig: { fieldsToShow } })])
+      expect(all.shops?.value).toMatchObject([
+        [{ value: '东店', titleKey: true }, { value: '9' }],
+        [{}, {}],
+      ])
+    },
+  )
 
   test("in a sub-table's row name their title field, and its number is kept", () => {
     const samples = [shopsSample('table'), sample('autoNumber', 'code', { value: 'M1' })]
@@ -68,7 +87,10 @@ describe('related records', () => {
 })
 
 test("a button's write list decides what shows and is needed, and the rest is kept", () => {
-  const samples = [sample('text', 'a', { hidden: true }), sample('text', 'b', { required: true, value: '旧' })]
+  const samples = [
+    sample('text', 'a', { hidden: true }),
+    sample('text', 'b', { required: true, value: '旧' }),
+  ]
   const showFields = [{ fieldKey: 'a', required: true, editable: true }]
   const { all, obj, rules } = merged(samples, { whereFrom: 'cusBtnTwoOne', showFields })
   expect([all.a?.hidden, all.b?.hidden]).toEqual([false, true])

@@ -17,7 +17,8 @@ function linked(samples: Sample[], rules: LinkageRule[] = []) {
 afterEach(() => void vi.useRealTimers())
 
 const OTHER = { dynamicSource: true, dynamicList: [{ key: 'gone' }, { key: 'other' }] }
-const of = (type: string, value?: Sample['value'], multiply = false) => sample(type, 'a', { value, options: OPTIONS, multiply })
+const of = (type: string, value?: Sample['value'], multiply = false) =>
+  sample(type, 'a', { value, options: OPTIONS, multiply })
 
 test.each<[Sample, Omit<LinkageCondition, 'key'>, boolean | undefined]>([
   [of('text', 'xaby'), { dataType: 2, filterType: 1, values: ['no', 'ab'] }, true],
@@ -38,7 +39,11 @@ test.each<[Sample, Omit<LinkageCondition, 'key'>, boolean | undefined]>([
   [of('date', '2024-02-22'), { dataType: 15, dateRange: 19 }, false],
   [of('date', '2024-02-22'), { dataType: 15, dateRange: 18, startDate: '2024-01-01' }, false],
   [of('date'), { dataType: 15, dateRange: 18 }, true],
-  [of('date', '2024-02-22'), { dataType: 15, filterType: 13, dynamicSource: true, dynamicList: [{ key: 'day' }] }, true],
+  [
+    of('date', '2024-02-22'),
+    { dataType: 15, filterType: 13, dynamicSource: true, dynamicList: [{ key: 'day' }] },
+    true,
+  ],
   [of('select', 'b'), { dataType: 11, filterType: 3, values: ['乙'] }, true],
   [of('check', ['a', 'b'], true), { dataType: 11, filterType: 3, ...OTHER }, true],
   [of('select', ['a', 'b'], true), { dataType: 10, filterType: 2, values: ['a', 'c'] }, true],
@@ -62,18 +67,39 @@ const rule = (type: number, ...filters: LinkageCondition[]): LinkageRule => ({
   ruleItems: [{ type, controls: [{ key: 'b' }], message: '不行' }],
   filters,
 })
-const SAMPLES = [sample('text', 'b', { required: true }), sample('text', 'yes', { value: 'x' }), sample('text', 'also', { value: 'x' }), sample('text', 'no')]
+const SAMPLES = [
+  sample('text', 'b', { required: true }),
+  sample('text', 'yes', { value: 'x' }),
+  sample('text', 'also', { value: 'x' }),
+  sample('text', 'no'),
+]
 
 test.each<[string, LinkageRule[], { isShown: boolean; isEditable?: boolean }]>([
   ['a rule that holds', [rule(2, filled('yes'))], { isShown: false }],
   ['a disabled one', [{ ...rule(2, filled('yes')), disabled: true }], { isShown: true }],
   ['a group needs all', [rule(2, filled('yes'), filled('no'))], { isShown: true }],
   ['one group is enough', [rule(2, filled('yes'), filled('no', 2), filled('yes'))], { isShown: false }],
-  ['no result is no objection', [rule(2, filled('yes'), { key: 'no', dataType: 10, filterType: 1 })], { isShown: false }],
+  [
+    'no result is no objection',
+    [rule(2, filled('yes'), { key: 'no', dataType: 10, filterType: 1 })],
+    { isShown: false },
+  ],
   ['the last entry decides', [rule(1, filled('yes')), rule(2, filled('no'))], { isShown: false }],
-  ['locking hides nothing', [rule(2, filled('no')), rule(4, filled('yes'))], { isShown: true, isEditable: false }],
-  ['a missing field', [rule(2, filled('yes', 2), filled('gone')), rule(4, filled('gone'))], { isShown: true }],
-  ['a broken pattern', [rule(2, { key: 'yes', dataType: 2, filterType: 5, values: ['('] })], { isShown: true }],
+  [
+    'locking hides nothing',
+    [rule(2, filled('no')), rule(4, filled('yes'))],
+    { isShown: true, isEditable: false },
+  ],
+  [
+    'a missing field',
+    [rule(2, filled('yes', 2), filled('gone')), rule(4, filled('gone'))],
+    { isShown: true },
+  ],
+  [
+    'a broken pattern',
+    [rule(2, { key: 'yes', dataType: 2, filterType: 5, values: ['('] })],
+    { isShown: true },
+  ],
   ["the server's decision", [{ ...rule(2, filled('yes')), expressionConfig: { id: 1 } }], { isShown: true }],
 ])('%s', (_, rules, { isShown, isEditable = true }) => {
   const { all, rows, maps } = linked(SAMPLES, rules)

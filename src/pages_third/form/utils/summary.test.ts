@@ -19,14 +19,26 @@ test.each<[unknown[], SummaryConfig, Partial<FormField>, string]>([
   [[1, 2, 'x', ''], { summaryType: 2 }, {}, '1'],
   [['', null], { summaryType: 5, unit: '件' }, {}, '-'],
   [['9', '10'], { summaryType: 3 }, {}, '10'],
-  [[1234.5], { summaryType: 1, unit: '¥', unitType: 1 }, { showThousandFlag: true, restrains: { scale: 2 } }, '¥1,234.50'],
+  [
+    [1234.5],
+    { summaryType: 1, unit: '¥', unitType: 1 },
+    { showThousandFlag: true, restrains: { scale: 2 } },
+    '¥1,234.50',
+  ],
   [[1002.6], { summaryType: 4 }, { restrains: { scale: 0 } }, '1003'],
-  [['2024-3-5 10:00', '2024-03-04'], { summaryType: 7, dateFormat: 'yyyy-MM-dd' }, { restrains: { scale: 2 } }, '2024-03-05'],
+  [
+    ['2024-3-5 10:00', '2024-03-04'],
+    { summaryType: 7, dateFormat: 'yyyy-MM-dd' },
+    { restrains: { scale: 2 } },
+    '2024-03-05',
+  ],
   [['xab', 'abx', 'ab'], where(1, [14, 'ab'], [2, 'ab']), {}, '1'],
   [[1, 5, '9', 12], where(2, [7, [4, 9]], [1, '1'], [99, 0]), {}, '3'],
 ])('%j summarised by %j', (values, config, field, text) => {
   const rows = values.map((x) => ({ x }))
-  expect(getSummary(rows, { key: 's', ...field, summaryConfig: { relationFieldKey: 'x', ...config } })).toBe(text)
+  expect(getSummary(rows, { key: 's', ...field, summaryConfig: { relationFieldKey: 'x', ...config } })).toBe(
+    text,
+  )
 })
 
 test.each(['select', 'table', 'selectJoint'] as const)('a summary reads records shown as %s', (showType) => {
