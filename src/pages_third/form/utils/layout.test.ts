@@ -66,7 +66,7 @@ describe('related records', () => {
     expect(merged([shopsSample(showType)]).obj.fieldData.shops).toEqual(SHOPS.formData)
   })
 
-  test.each([{ name: {}, sales: {}, open: {} }, { unknown: {} }])(
+  test.each<Record<string, object>>([{ name: {}, sales: {}, open: {} }, { unknown: {} }])(
     'have the title first and no range',
     (fieldsToShow) => {
       const { all } = merged([shopsSample('table', { associateConfig: { fieldsToShow } })])
