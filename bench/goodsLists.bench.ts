@@ -1,24 +1,7 @@
 import { test } from 'vitest'
-import { frameAfter, report, slowPhone } from './measure'
+import { frameAfter, report, scrollThrough, slowPhone } from './measure'
 
 const GOODS = 500
-const PIXELS_A_FRAME = 60
-
-/** Scrolls down a step a frame until all goods have come and the end is in view. Gives each frame's length. */
-const scrollToEnd = `new Promise((resolve) => {
-  const scroller = document.querySelector('.page-scroller')
-  const cells = document.getElementsByClassName('goods-cell')
-  const frames = []
-  let before
-  requestAnimationFrame(function step(now) {
-    if (before) frames.push(now - before)
-    before = now
-    const from = scroller.scrollTop
-    scroller.scrollTop = from + ${PIXELS_A_FRAME}
-    if (scroller.scrollTop === from && cells.length >= ${GOODS}) resolve(frames)
-    else requestAnimationFrame(step)
-  })
-})`
 
 // The development server's drawings are parsed and painted on the page's own thread; a shop's photos are not.
 test.for(['drawings', 'photos'])(`scrolling a list to ${GOODS} goods with %s`, async (pictures) => {
@@ -43,8 +26,7 @@ test.for(['drawings', 'photos'])(`scrolling a list to ${GOODS} goods with %s`, a
   })
   await open('/pages/home/good')
   await page.evaluate(frameAfter(`document.querySelector('.goods-cell')`))
-  const frames = (await page.evaluate<number[]>(scrollToEnd)).sort((one, other) => one - other)
-  const slowest = frames[Math.floor(frames.length * 0.95)] ?? 0
+  const slowest = await scrollThrough(page, 'goods-cell', GOODS)
   report(`the slowest of 95 in 100 frames, with ${pictures}`, slowest, 32, ' ms')
   await context.close()
 })

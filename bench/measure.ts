@@ -33,6 +33,30 @@ export const timeStep = (page: Page, step: string, condition: string) =>
     return (await ${frameAfter(condition)}) - start
   })()`)
 
+const PIXELS_A_FRAME = 60
+
+/**
+ * Scrolls down a step a frame, until so many cells of a class have come and the end is in view. Gives the
+ * milliseconds of the slowest of 95 in 100 frames.
+ */
+export async function scrollThrough(page: Page, cell: string, count: number): Promise<number> {
+  const frames = await page.evaluate<number[]>(`new Promise((resolve) => {
+    const scroller = document.querySelector('.page-scroller')
+    const cells = document.getElementsByClassName('${cell}')
+    const frames = []
+    let before
+    requestAnimationFrame(function step(now) {
+      if (before) frames.push(now - before)
+      before = now
+      const from = scroller.scrollTop
+      scroller.scrollTop = from + ${PIXELS_A_FRAME}
+      if (scroller.scrollTop === from && cells.length >= ${count}) resolve(frames)
+      else requestAnimationFrame(step)
+    })
+  })`)
+  return frames.sort((one, other) => one - other)[Math.floor(frames.length * 0.95)] ?? 0
+}
+
 interface Snapshot {
   snapshot: { meta: { node_fields: string[]; node_types: [string[]] } }
   nodes: number[]

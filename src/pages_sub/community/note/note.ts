@@ -1,6 +1,7 @@
 import { computed, type Ref } from 'vue'
 import type VAuth from '@/areas/account/vAuth.vue'
 import { useLike } from '@/areas/content/likes'
+import { useSharer } from '@/areas/content/sharer'
 import { useApp } from '@/common/services'
 import { useAction } from '@/components/action/action'
 import { useLoad } from '@/components/page/load'
@@ -25,13 +26,13 @@ interface NotePage {
 
 /** What the two pages of a note share: the note, its comments, and what is done to the note itself. */
 export function useNote({ kind, auth, confirmRemoval }: NotePage) {
-  const { store, $ajax } = useApp()
+  const { $ajax } = useApp()
   const opened = linkOf(useHostPage().query)
   const isVideo = kind === 'video'
 
   const manner = { canNoToken: true, noAlert: true, loading: isVideo && '加载中……' } as const
   const note = useLoad(() => $ajax('/api/moment/note/detail', opened, manner), { pull: false })
-  useLoad(() => store.getShop(), { pull: false })
+  useSharer()
 
   /** A video's page goes by the loaded note, the picture page by its address. */
   const link = computed(() => {

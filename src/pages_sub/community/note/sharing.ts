@@ -1,4 +1,4 @@
-import { toShareCard } from '@/areas/content/community/shareCard'
+import { toShareCard } from '@/areas/content/community/sharing'
 import { detailAddress } from '@/areas/content/notes'
 import { getPosterBase } from '@/areas/share/poster/base'
 import type { PosterData } from '@/areas/share/poster/types'

@@ -1,0 +1,51 @@
+import { test } from 'vitest'
+import { frameAfter, report, scrollThrough, slowPhone } from './measure'
+
+const NOTES = 300
+
+/** Notes where each card lies when it is first laid out. */
+const watchCards = `(() => {
+  const boxOf = (card) => [card.offsetLeft, card.offsetTop, card.offsetHeight].join()
+  const firstBoxes = new Map()
+  const laidOut = new ResizeObserver((changes) => {
+    for (const { target } of changes) if (!firstBoxes.has(target)) firstBoxes.set(target, boxOf(target))
+  })
+  const watch = (column) => [...column.children].forEach((card) => firstBoxes.has(card) || laidOut.observe(card))
+  for (const column of document.querySelectorAll('.note-column')) {
+    watch(column)
+    new MutationObserver(() => watch(column)).observe(column, { childList: true })
+  }
+  window.countMoved = () => [...firstBoxes].filter(([card, box]) => boxOf(card) !== box).length
+})()`
+
+test(`scrolling the feed to ${NOTES} notes`, async () => {
+  const { page, open, context } = await slowPhone()
+  // No company has so many: each page repeats the first.
+  await page.route(/\/api\/moment\/note\/list/, async (route) => {
+    const asked = new URL(route.request().url())
+    const shift = Number(asked.searchParams.get('page')) * 100_000
+    asked.searchParams.set('page', '1')
+    const answer = await (await route.fetch({ url: asked.href })).json()
+    for (const note of answer.data) {
+      note.id += shift
+      for (const key of ['image', 'imageUrl', 'cover'])
+        note.bodySnapshot[key] &&= `${note.bodySnapshot[key]}?note=${note.id}`
+    }
+    await route.fulfill({ json: { ...answer, page: { total: NOTES } } })
+  })
+  await open('/pages/community/index', { user: 'main' })
+  await page.evaluate(
+    frameAfter(
+      `document.querySelector('.flow-item') && document.querySelector('.v-swiper img:not(.waiting)')`,
+    ),
+  )
+  await page.evaluate(watchCards)
+  report(
+    'the feed: the slowest of 95 in 100 frames',
+    await scrollThrough(page, 'flow-item', NOTES),
+    32,
+    ' ms',
+  )
+  report('the feed: cards that have moved', await page.evaluate<number>('countMoved()'), 0, ' cards')
+  await context.close()
+})

@@ -1,0 +1,47 @@
+import { expect, it, vi } from 'vitest'
+import { defineComponent, h, ref } from 'vue'
+import { openInShop } from '../../../../tests/support/shopping'
+import { usePanePage } from '../pane'
+import { headOf } from './head'
+import TabCommunity from './tabCommunity.vue'
+
+const tabs = [
+  { id: 5, name: '推荐' },
+  { id: 6, name: '开箱' },
+]
+
+it.each([
+  [null, '?current=1', '6', true],
+  [null, '?current=2', '5', true],
+  [[{ id: 8 }], '', '8', false],
+  [{ tabId: 9 }, '', '9', false],
+])('with the filters %j and the query "%s", lists the tab %s', async (parms, query, tabId, isOwn) => {
+  const Host = defineComponent(() => {
+    const feed = ref(null)
+    usePanePage(feed)
+    return () => h(TabCommunity, { ref: feed, parms })
+  })
+  const { asked, element } = openInShop(Host, `/pages/community/index${query}`, {
+    answers: { '/api/moment/tab/list': { data: tabs } },
+  })
+  await vi.waitFor(() =>
+    expect(asked('/api/moment/note/list')).toEqual([{ page: '1', num: '8', showArticle: '1', tabId }]),
+  )
+  expect([asked('/api/moment/tab/list').length > 0, !!element.querySelector('.search')]).toEqual([
+    isOwn,
+    isOwn,
+  ])
+})
+
+const config = { showStyle: 2, banner: [{ imageUrl: 'a' }], topics: [1, 2].map((id) => ({ id, title: '' })) }
+
+it.each([
+  [undefined, false, true, ['a'], undefined],
+  [undefined, true, true, [], undefined],
+  [{ header_config: 'banner', banner: 'b' }, true, true, ['b'], undefined],
+  [{ header_config: 'topic_rank', banner: 'b', topic_limited: 1 }, false, false, [], 1],
+  [{ header_config: 'topic_rank' }, false, false, [], 0],
+] as const)('heads the feed by the settings %j (nobanner: %s)', (own, nobanner, ...expected) => {
+  const { isBannerFirst, banners, topics } = headOf(own, config, nobanner)
+  expect([isBannerFirst, banners.map(({ imageUrl }) => imageUrl), topics?.length]).toEqual(expected)
+})
