@@ -27,7 +27,13 @@ test('a carousel follows the finger, round a ring but not beyond an end', async 
   await row.getByText('2/4').waitFor()
 
   const ring = page.getByRole('group', { name: 'two in a ring' })
-  const shows = (name: string) => ring.locator(`[aria-label=${name}][aria-current=true]`).waitFor()
+  async function shows(name: string) {
+    await ring.locator(`[aria-label=${name}][aria-current=true]`).waitFor()
+    // While it slides, another picture may lie under the finger.
+    await ring.evaluate((element) =>
+      Promise.allSettled(element.getAnimations({ subtree: true }).map(({ finished }) => finished)),
+    )
+  }
   await swipe(ring, 150)
   await shows('第2页')
   await ring.locator('.slide:not([inert]) button').tap()
