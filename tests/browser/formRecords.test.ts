@@ -1,6 +1,6 @@
 import { expect, test } from './app'
 import { chooseWay } from './buying'
-import { fill, press, reads, sentTo, tap, typePassword } from './hands'
+import { fill, press, reads, sentTo, typePassword } from './hands'
 
 const LIST = '/pages_third/form/list'
 
@@ -61,6 +61,7 @@ test('a loan is paid back and its claim approved by their buttons; then it canno
   await press(app, '归还借款')
   await page.getByRole('dialog').getByText('200').first().waitFor()
   await chooseWay(app, '余额')
+  await press(app, '立即支付')
   await typePassword(app)
   await claim.getByText('0元', { exact: true }).waitFor()
   expect(await sentTo(app, '/api/order/pay/new/engine')).toMatchObject([{ amountTotal: 20_050 }])
@@ -76,7 +77,7 @@ test('a loan is paid back and its claim approved by their buttons; then it canno
   await claim.getByText('杭州重点客户秋季走访').click()
   const detail = page.locator('[data-route="pages_third/form/detail"]')
   for (const text of ['已通过', '票据齐全', '1,280.00']) await detail.getByText(text).waitFor()
-  await tap(app, '更多')
+  await press(app, '更多')
   await press(app, '删除')
   await press(app, '确定')
   await reads(app, '已通过的报销单不能修改或删除')

@@ -1,5 +1,5 @@
 import type { AttachmentItem, FieldData } from '@/common/api/form'
-import { banner, CLIP, square, terms } from '../../media'
+import { CLIP, square, terms } from '../../media'
 import { ago, DAY, dayText, now } from '../../model/clock'
 import { worldOpened } from '../../model/signal'
 import type { Place } from '../../world'
@@ -54,7 +54,7 @@ const customers = SHOPS.map(([name, contact, trade], at) => ({
       ? []
       : [square(inTurn(['department-store', 'house-with-garden', 'convenience-store'], at) ?? '', at)],
   ...(at < 3 && {
-    license: [banner(['scroll'], '营业执照', name.slice(0, 12))],
+    license: [square('scroll', at)],
     creditCode: `91330106MA2H${at}K7X3Q`,
     owner: contact,
     idExpires: '2036-08-15',
