@@ -17,7 +17,7 @@ export interface ButtonEntry extends CustomButton {
   color?: 'red'
 }
 
-export const PLACES = { list: 1, detail: 2 } as const
+const PLACES = { list: 1, detail: 2 } as const
 const MOST_INLINE = 3
 const BY_FIELD = 1
 

@@ -10,6 +10,7 @@ import type {
   RecordColumn,
   RuleItem,
 } from '@/common/api/form'
+import type { WriteField } from '@/common/api/form/buttons'
 import { isGiven } from '@/common/method/record'
 
 /** Who runs the form logic. Empty: the form page, opened to add or edit. */
@@ -24,13 +25,6 @@ export interface FormContext {
   whereFrom: WhereFrom
   /** In the mode "cusBtnTwoOne": the only fields that show. */
   showFields?: WriteField[]
-}
-
-/** A field that a custom button lets the user fill. */
-export interface WriteField {
-  fieldKey: string
-  required?: boolean
-  editable?: boolean
 }
 
 /** An element of the layout, with what the merge has set on it if it has a field. */
