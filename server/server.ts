@@ -8,7 +8,7 @@ import { catchUp } from './model/opening'
 import { poolOf } from './model/pools'
 import { matchName } from './paths'
 import { answerProvider, PROVIDERS } from './providers'
-import { userOfToken } from './sessions'
+import { tenantOfToken, userOfToken } from './sessions'
 import { createSockets, type Upgrade } from './sockets'
 import { tenants } from './tenants'
 import { createWorld, type Fault, remember, type World } from './world'
@@ -150,7 +150,8 @@ async function readBody(request: IncomingMessage): Promise<Buffer> {
 
 async function readCall(request: IncomingMessage, url: URL, body: Buffer, world: World): Promise<Call> {
   const headers = request.headers as Record<string, string | undefined>
-  const tenant = tenants.find(({ code }) => code === headers['x-platform'])
+  const token = headers['x-user-token']
+  const tenant = tenantOfToken(world, token) ?? tenants.find(({ code }) => code === headers['x-platform'])
   if (!tenant) throw new Refusal(-60, '平台不存在')
   const type = headers['content-type'] ?? ''
   const sent: Record<string, unknown> = Object.fromEntries(url.searchParams)
@@ -172,7 +173,6 @@ async function readCall(request: IncomingMessage, url: URL, body: Buffer, world:
     throw new Refusal(400, '请求格式错误')
   }
   catchUp({ world, tenant })
-  const token = headers['x-user-token']
   const userId = userOfToken({ world, tenant }, token)
   return { params: {}, sent, headers, tenant, world, token, userId, file }
 }

@@ -1,5 +1,6 @@
 import { randomBytes } from 'node:crypto'
-import { memory, type Place } from './world'
+import { tenants } from './tenants'
+import { memory, type Place, type World } from './world'
 
 /**
  * User ids by login token. "dev-login" is always the tenant's main user and "dev-login-" followed by an id
@@ -20,6 +21,19 @@ export function logIn(place: Place, userId: number): string {
   sessions(place).set(token, userId)
   return token
 }
+
+/** The tokens that were issued for this company to an app of any platform code. */
+const entered = memory(() => new Set<string>())
+
+export function enterCompany(place: Place, userId: number): string {
+  const token = logIn(place, userId)
+  entered(place).add(token)
+  return token
+}
+
+/** The company that a login has entered, which holds over the app's own. */
+export const tenantOfToken = (world: World, token: string | undefined) =>
+  tenants.find((tenant) => entered({ world, tenant }).has(token ?? ''))
 
 export const logOut = (place: Place, token: string | undefined) => sessions(place).delete(token ?? '')
 

@@ -4,7 +4,7 @@ import { WebSocketServer } from 'ws'
 import type { LiveFrame, LiveMessage } from '@/common/api/live/socket'
 import { welcome } from './areas/live/room/visit'
 import { catchUp } from './model/opening'
-import { userOfToken } from './sessions'
+import { tenantOfToken, userOfToken } from './sessions'
 import { tenants } from './tenants'
 import type { World } from './world'
 
@@ -30,10 +30,11 @@ export function createSockets({ worldOf, toText }: Surroundings): Upgrade {
 
   return (request, connection, head) => {
     const query = new URL(request.url ?? '', 'http://server').searchParams
-    const tenant = tenants.find(({ code }) => code === query.get('appCode'))
-    const place = tenant && { world: worldOf(request), tenant }
+    const [world, token] = [worldOf(request), query.get('token') ?? '']
+    const tenant = tenantOfToken(world, token) ?? tenants.find(({ code }) => code === query.get('appCode'))
+    const place = tenant && { world, tenant }
     if (place) catchUp(place)
-    const userId = place && userOfToken(place, query.get('token') ?? '')
+    const userId = place && userOfToken(place, token)
     if (!place || !userId) return void connection.end('HTTP/1.1 401 Unauthorized\r\n\r\n')
 
     server ??= new WebSocketServer({ noServer: true, maxPayload: 16 * 1024 })

@@ -1,7 +1,7 @@
 import { type Area, endpoint, id, optional, Refusal } from '../../endpoint'
 import { orders } from '../../model/orders'
-import { me } from '../../people'
-import { logIn, logOut } from '../../sessions'
+import { me, people } from '../../people'
+import { enterCompany, logOut } from '../../sessions'
 import { tenants } from '../../tenants'
 import { ownBalance } from '../funds/balances'
 import { countUnread } from '../message'
@@ -23,9 +23,16 @@ export const endpoints: Area = {
   'POST /api/user/login_by_company': endpoint({
     params: { company_id: id() },
     answer(call) {
-      const isKnown = tenants.some(({ companyId }) => companyId === call.params.company_id)
-      if (!isKnown) throw new Refusal(404, '品牌不存在')
-      return { token: logIn(call, call.userId) }
+      const tenant = tenants.find(({ companyId }) => companyId === call.params.company_id)
+      if (!tenant) throw new Refusal(404, '品牌不存在')
+      const there = { world: call.world, tenant }
+      // Across companies a user is known by their phone.
+      const { user_id, phone } = me(call).info
+      const same = people(there).find(
+        ({ info }) => info.user_id === user_id || (phone && info.phone === phone),
+      )
+      if (!same) throw new Refusal(403, '您还不是该品牌的用户')
+      return { token: enterCompany(there, same.info.user_id) }
     },
   }),
   'POST /api/user/logout': endpoint({

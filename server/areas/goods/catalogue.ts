@@ -119,6 +119,11 @@ export const endpoints: Area = {
     params: { ...paging, ...goodsFilter },
     answer: listGoods,
   }),
+  'GET /api/goods/list/search': endpoint({
+    login: 'optional',
+    params: { ...paging, ...goodsFilter },
+    answer: listGoods,
+  }),
   'GET /api/sell/goods/list': endpoint({
     login: 'optional',
     params: { ...paging, ...goodsFilter },

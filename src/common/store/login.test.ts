@@ -55,7 +55,7 @@ describe('logging out', () => {
     store.cartObj = {}
     store.unReadMsg = 4
     store.shareCode = 'friend'
-    store.chooseGoodsList = [{ goods_id: 1 } as GoodsRecord]
+    store.chooseGoodsList = [{ goodsId: 1 }]
     warehouse.setAgent({ activated: 1 })
     warehouse.setMember({ user_id: 2 })
     warehouse.setGoods([{ goods_id: 2, spec_id: 1 }])

@@ -10,6 +10,7 @@ import type { LaunchQuery } from '../api/common'
 import type { AgentRecord, SellingPolicy } from '../api/dealer'
 import type { GoodsDraft, GoodsRecord, RecommendGroup } from '../api/goods'
 import type { CompanyType, ConfigQuery, HomeConfig, MineConfig } from '../api/home'
+import type { LiveGoods } from '../api/live/records'
 import type { ShareImages } from '../api/share'
 import type { ShopRecord } from '../api/shop'
 import type { AgentStockGoods, ShiftMember } from '../api/warehouse'
@@ -73,7 +74,7 @@ export interface RootState {
   > | null
   nowList: CheckoutLine[]
   queryVal: LaunchQuery | null
-  chooseGoodsList: GoodsRecord[]
+  chooseGoodsList: LiveGoods[]
   loginCodeItem: CountryCodeItem | null
   goodsComment: unknown[]
   communityObj: { type?: string; image?: unknown; [key: string]: unknown } | null

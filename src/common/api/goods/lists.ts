@@ -4,6 +4,7 @@ import type { GoodsFilter, GoodsRecord } from '.'
 declare module '..' {
   interface Calls {
     'GET /api/goods/resale/list': Calls['GET /api/goods/list']
+    'GET /api/goods/list/search': Calls['GET /api/goods/list']
     /** Goods whose over-group is running or coming. */
     'GET /api/over/goods/list': { params: Paging & GoodsFilter & { tab_id?: Id }; data: GoodsRecord[] }
     /** What a store card can pay for. */

@@ -1,0 +1,52 @@
+import type { Id } from '@/common/api'
+import type { LiveGoods, LivePreview } from '@/common/api/live/records'
+import { isSameId } from '@/common/method/record'
+import { getFoDate, getFoTime } from '@/common/method/time'
+
+export interface Plan {
+  roomTitle: string
+  roomPic: string
+  roomDesc: string
+  /** "yyyy-MM-dd HH:mm". */
+  time: string
+  goods: LiveGoods[]
+  couponIds: Id[]
+}
+
+const minuteText = (date: Date) => `${getFoDate(date)} ${getFoTime(date)}`
+
+export function nextWholeHour(now: Date) {
+  const next = new Date(now)
+  next.setHours(now.getHours() + 1, 0)
+  return minuteText(next)
+}
+
+export const holds = (list: LiveGoods[], { goodsId }: LiveGoods) =>
+  list.some((known) => isSameId(known.goodsId, goodsId))
+
+/** Each goods stays where it first comes up. */
+export const mergeGoods = (...lists: LiveGoods[][]) =>
+  lists.flat().filter((goods, at, all) => !holds(all.slice(0, at), goods))
+
+export const planOf = (preview: LivePreview, proposedTime: string): Plan => ({
+  roomTitle: preview.roomTitle ?? '',
+  roomPic: preview.roomPic ?? '',
+  roomDesc: preview.roomDesc ?? '',
+  time: preview.liveTime?.slice(0, 16) ?? proposedTime,
+  goods: mergeGoods(preview.preGoods ?? []),
+  couponIds: preview.unpushCouponIds ?? [],
+})
+
+/** The first thing that keeps a plan from being sent. */
+export function faultOf({ roomTitle, roomPic, goods, time }: Plan, isPreview: boolean, now = new Date()) {
+  if (!roomTitle.trim()) return '直播间名称不为空'
+  if (!roomPic) return '直播间图片不为空'
+  if (isPreview) return minuteText(now) >= time ? '请选择当前之后的时间' : undefined
+  return goods.length ? undefined : '直播商品不为空'
+}
+
+/** A push address as an encoder asks for it. */
+export function splitPushUrl(address: string) {
+  const cut = address.lastIndexOf('/') + 1
+  return { server: address.slice(0, cut), key: address.slice(cut) }
+}
