@@ -1,7 +1,6 @@
 import { describe, expect, it } from 'vitest'
 import { freshServices } from '../../../tests/support/services'
 import type { SellingPolicy } from '../api/dealer'
-import type { GoodsRecord } from '../api/goods'
 import type { CartItem } from './types'
 
 describe('getToken', () => {
