@@ -1,0 +1,28 @@
+import { expect, test } from 'vitest'
+import { faultOf, mergeGoods, nextWholeHour, type Plan, splitPushUrl } from './plan'
+
+test.each([
+  ['2025-12-31T23:20', '2026-01-01 00:00'],
+  ['2025-03-08T09:05', '2025-03-08 10:00'],
+])('at %s a preview is proposed for %s', (now, time) => expect(nextWholeHour(new Date(now))).toBe(time))
+
+const plan: Plan = { roomTitle: '上新', roomPic: 'a.png', roomDesc: '', time: '2025-03-08 10:00', goods: [], couponIds: [] }
+
+test.each<[Partial<Plan>, boolean, string | undefined]>([
+  [{ roomTitle: '', roomPic: '' }, false, '直播间名称不为空'],
+  [{ roomPic: '' }, true, '直播间图片不为空'],
+  [{}, false, '直播商品不为空'],
+  [{}, true, undefined],
+  [{ time: '2025-03-08 09:05' }, true, '请选择当前之后的时间'],
+])('%j as a preview (%s): %s', (change, isPreview, fault) => {
+  expect(faultOf({ ...plan, ...change }, isPreview, new Date('2025-03-08T09:05:30'))).toBe(fault)
+})
+
+test('a goods enters once, however its id is written', () => {
+  expect(mergeGoods([{ goodsId: 2 }], [{ goodsId: 1 }, { goodsId: '2' }])).toEqual([{ goodsId: 2 }, { goodsId: 1 }])
+})
+
+test.each([
+  ['rtmp://host/live/key?a=1', 'rtmp://host/live/', 'key?a=1'],
+  ['key', '', 'key'],
+])('%s is cut at its last stroke', (address, server, key) => expect(splitPushUrl(address)).toEqual({ server, key }))

@@ -1,0 +1,102 @@
+import { expect, test } from './app'
+import { fill, press, reads, sentTo, tap, uploadTo } from './hands'
+
+const main = { company: 'live', user: 'main' } as const
+const owner = { company: 'live', user: 6004 } as const
+
+test('a live starts with goods from both ways, a coupon and an outside encoder', async ({ app }) => {
+  const { page } = app
+  const tick = (name: RegExp) => page.getByRole('checkbox', { name }).last().click()
+  await app.open('/pages_sub/live/start_play?type=1', main)
+  await fill(app, '直播间名称', '今晚上新')
+  await uploadTo(app, '选封面')
+  await press(app, '自定义')
+  await tick(/氨基酸洁面乳/)
+  await tick(/植萃卸妆油/)
+  await press(app, '确定')
+  await press(app, '品牌推荐')
+  await reads(app, '已选择2件')
+  await tick(/氨基酸洁面乳/)
+  await tick(/玻尿酸补水面膜/)
+  await press(app, '关闭')
+  // The page shows again after this, and must not take the unticked goods back.
+  await tap(app, '添加优惠券')
+  await tick(/周末随心购/)
+  await press(app, '确定')
+  await tick(/开启Obs/)
+  await press(app, '开始视频直播')
+  await press(app, '开播')
+  await page.waitForURL(/live\/index/)
+  expect(await sentTo(app, '/api/live/create')).toMatchObject([
+    { roomGoods: [{ goodsId: 60001 }, { goodsId: 60002 }], couponIds: ['602'], openObs: 1 },
+  ])
+})
+
+test('a preview that has not loaded cannot be saved; one that has keeps its goods and coupons', async ({ app }) => {
+  await app.setFaults({ path: '/api/live/preacquaint/detail', kind: 'refuse' })
+  await app.open('/pages_sub/live/start_play?type=2&id=4', main)
+  await reads(app, '系统繁忙')
+  expect(await app.page.getByRole('button', { name: '保存' }).count()).toBe(0)
+  await app.setFaults()
+  await tap(app, '重新加载')
+  await tap(app, '开播时间')
+  await press(app, '确定')
+  await press(app, '保存')
+  await reads(app, '修改成功')
+  const [sent] = await sentTo(app, '/api/live/preacquaint/update')
+  expect(sent).toMatchObject({ id: 4, couponIds: [601, 602, 604, 606], preGoods: { length: 6 } })
+  expect(sent?.liveTime).toMatch(/ \d\d:00$/)
+})
+
+test("a watcher is muted, and the room's switch shows what the server holds", async ({ app }) => {
+  const all = app.page.getByRole('switch')
+  await app.open('/pages_sub/live/mute_list?liveId=1&roomId=60040', owner)
+  await press(app, '禁言')
+  await reads(app, '禁言成功')
+  await tap(app, '已禁言')
+  await expect.poll(() => app.page.getByText('解除禁言').count()).toBe(2)
+
+  await app.setFaults({ path: '/api/live/config/update', kind: 'refuse' })
+  await all.click()
+  await press(app, '确认')
+  await reads(app, '系统繁忙')
+  expect(await all.isChecked()).toBe(false)
+  await app.setFaults()
+  await all.click()
+  await press(app, '确认')
+  await expect.poll(() => all.isChecked()).toBe(true)
+})
+
+test('a playback goes on the shelf and shows its data', async ({ app }) => {
+  await app.open('/pages_sub/live/playback', main)
+  await press(app, '管理')
+  await press(app, '立即上架')
+  await reads(app, '上架成功')
+  await tap(app, '已上架')
+  await reads(app, '周末闲聊')
+  await press(app, '管理')
+  await press(app, '查看数据')
+  await tap(app, '回放数据')
+  await reads(app, '暂无分享数据')
+})
+
+test('goods are bound to a freight template after a question', async ({ app }) => {
+  await app.open('/pages_sub/live/customize?ids=60000&tplId=3', owner)
+  await reads(app, '已添加')
+  await tap(app, '全选')
+  await press(app, '确定')
+  await reads(app, '是否要添加已选的7个商品到关联商品？')
+  await press(app, '添加')
+  await expect
+    .poll(() => sentTo(app, '/api/express/template/goods/add'))
+    .toMatchObject([{ tpl_id: '3', goods_ids: { length: 7 } }])
+})
+
+test('choosing another brand enters that company', async ({ app }) => {
+  await app.open('/pages_sub/live/me_brand?t=1', main)
+  await tap(app, '云栖良品')
+  await press(app, '确定')
+  await app.page.waitForURL(/pages\/index/)
+  await app.open('/pages_sub/live/me')
+  await reads(app, '云栖良品')
+})
