@@ -28,11 +28,13 @@ test('a live starts with goods from both ways, a coupon and an outside encoder',
   await press(app, '开播')
   await page.waitForURL(/live\/index/)
   expect(await sentTo(app, '/api/live/create')).toMatchObject([
-    { roomGoods: [{ goodsId: 60001 }, { goodsId: 60002 }], couponIds: ['602'], openObs: 1 },
+    { roomGoods: [{ goodsId: 60114 }, { goodsId: 60001 }], couponIds: ['602'], openObs: 1 },
   ])
 })
 
-test('a preview that has not loaded cannot be saved; one that has keeps its goods and coupons', async ({ app }) => {
+test('a preview that has not loaded cannot be saved; one that has keeps its goods and coupons', async ({
+  app,
+}) => {
   await app.setFaults({ path: '/api/live/preacquaint/detail', kind: 'refuse' })
   await app.open('/pages_sub/live/start_play?type=2&id=4', main)
   await reads(app, '系统繁忙')

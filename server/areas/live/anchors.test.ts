@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { findLive, findPreview } from '../../model/lives'
-import { placeOrder, paymentOf } from '../../model/orders'
+import { paymentOf, placeOrder } from '../../model/orders'
 import { pay } from '../../model/payments'
 import { openPlace, refusalOf } from '../../model/testing'
 import { callAs } from '../../testing'

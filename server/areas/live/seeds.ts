@@ -90,16 +90,17 @@ function run(place: Place, id: number, plan: Plan): Live {
 }
 
 function sellTicket(place: Place): number | undefined {
-  const first = place.tenant.companyId * 10
-  const card = allGoods(place).find(({ id }) => id === first + SAMPLES.virtual)
-  if (!card || place.tenant.config.app?.purpose !== 'live') return
-  const [id, picture] = [first + TICKET, square('admission-tickets')]
+  const [first] = allGoods(place)
+  if (!first || place.tenant.config.app?.purpose !== 'live') return
+  const { shopId, categoryId } = first
+  const [id, picture] = [place.tenant.companyId * 10 + TICKET, square('admission-tickets')]
   const spec = { id: id * 10 + 1, name: '单人票', price: 990, originPrice: 1990, profit: 0, picture }
   allGoods(place).push({
-    ...{ ...card, id, name: '掌柜私享课 直播门票', summary: '购票后即可观看本场直播。', isHidden: true },
-    ...{ pictures: [picture], detailPictures: [], specs: [spec] },
+    ...{ id, shopId, categoryId, name: '掌柜私享课 直播门票', summary: '购票后即可观看本场直播。' },
+    ...{ pictures: [picture], detailPictures: [], specs: [spec], freight: 0, soldBefore: 86 },
+    ...{ isOnSale: true, isVirtual: true, isHidden: true },
   })
-  postStock(place, { to: shopStock(card.shopId), specId: spec.id, count: 500, reason: '期初入库' })
+  postStock(place, { to: shopStock(shopId), specId: spec.id, count: 500, reason: '期初入库' })
   return id
 }
 

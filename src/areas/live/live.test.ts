@@ -41,10 +41,21 @@ describe('the panel', () => {
   async function open(props: object, answers: Answers, options?: object) {
     const fresh = freshServices({ token: 'token', answers })
     const heard = vi.fn()
-    const given = { roomId: 5, liveId: 6, listItemData: [cream], preItemData: [soap], onPushMsg: heard, ...props }
-    const { exposed, element } = mountComponent<InstanceType<typeof LiveGoodsModal>>(LiveGoodsModal, fresh.services, {
-      props: given,
-    })
+    const given = {
+      roomId: 5,
+      liveId: 6,
+      listItemData: [cream],
+      preItemData: [soap],
+      onPushMsg: heard,
+      ...props,
+    }
+    const { exposed, element } = mountComponent<InstanceType<typeof LiveGoodsModal>>(
+      LiveGoodsModal,
+      fresh.services,
+      {
+        props: given,
+      },
+    )
     exposed.show(options)
     await pass()
     return { ...fresh, heard, panel: exposed, text: () => element.textContent }
@@ -76,7 +87,12 @@ describe('the panel', () => {
     await tapText('添加')
     platform.events.emit('chooseLiveCoupon', ['7', '8'])
     await pass()
-    expect(sent.map(({ path }) => path.split('/').at(-1))).toEqual(['anchor_list', 'send', 'add', 'anchor_list'])
+    expect(sent.map(({ path }) => path.split('/').at(-1))).toEqual([
+      'anchor_list',
+      'send',
+      'add',
+      'anchor_list',
+    ])
   })
 
   test("shows a coupon's goods until it opens without one", async () => {
@@ -104,7 +120,10 @@ describe('the panel', () => {
     [0, '已领取'],
     [1, '立即领取'],
   ])('after a take that answers %s the button reads %s', async (code, button) => {
-    const answers = { '/api/live/coupon/user_list': { data: [coupon(9)] }, '/api/live/coupon/fetch': { code } }
+    const answers = {
+      '/api/live/coupon/user_list': { data: [coupon(9)] },
+      '/api/live/coupon/fetch': { code },
+    }
     const { text } = await open({ streamer: false }, answers, { onlyCoupon: true })
     await tapText('立即领取')
     expect(text()).toContain(button)

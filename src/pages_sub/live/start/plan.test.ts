@@ -6,7 +6,14 @@ test.each([
   ['2025-03-08T09:05', '2025-03-08 10:00'],
 ])('at %s a preview is proposed for %s', (now, time) => expect(nextWholeHour(new Date(now))).toBe(time))
 
-const plan: Plan = { roomTitle: '上新', roomPic: 'a.png', roomDesc: '', time: '2025-03-08 10:00', goods: [], couponIds: [] }
+const plan: Plan = {
+  roomTitle: '上新',
+  roomPic: 'a.png',
+  roomDesc: '',
+  time: '2025-03-08 10:00',
+  goods: [],
+  couponIds: [],
+}
 
 test.each<[Partial<Plan>, boolean, string | undefined]>([
   [{ roomTitle: '', roomPic: '' }, false, '直播间名称不为空'],
@@ -19,10 +26,15 @@ test.each<[Partial<Plan>, boolean, string | undefined]>([
 })
 
 test('a goods enters once, however its id is written', () => {
-  expect(mergeGoods([{ goodsId: 2 }], [{ goodsId: 1 }, { goodsId: '2' }])).toEqual([{ goodsId: 2 }, { goodsId: 1 }])
+  expect(mergeGoods([{ goodsId: 2 }], [{ goodsId: 1 }, { goodsId: '2' }])).toEqual([
+    { goodsId: 2 },
+    { goodsId: 1 },
+  ])
 })
 
 test.each([
   ['rtmp://host/live/key?a=1', 'rtmp://host/live/', 'key?a=1'],
   ['key', '', 'key'],
-])('%s is cut at its last stroke', (address, server, key) => expect(splitPushUrl(address)).toEqual({ server, key }))
+])('%s is cut at its last stroke', (address, server, key) =>
+  expect(splitPushUrl(address)).toEqual({ server, key }),
+)
