@@ -1,6 +1,5 @@
 import { thumbnailOf, withSharer } from '@/areas/live/links'
-import type { PosterData } from '@/areas/share/poster'
-import { getPosterBase } from '@/areas/share/poster/base'
+import { livePoster } from '@/areas/live/poster'
 import type { LivePreview } from '@/common/api/live/records'
 import { pageAddress } from '@/common/method/url'
 import type { Services } from '@/common/services'
@@ -11,8 +10,7 @@ export function shareInfo({ store }: Services, { id, companyId, roomTitle, roomP
   return { title: roomTitle, imageUrl: thumbnailOf(roomPic), path }
 }
 
-export async function getPoster(services: Services, preview: LivePreview): Promise<PosterData> {
-  const { id, companyId = '', roomTitle, roomPic } = preview
-  const base = await getPosterBase(services, 'live', { company_id: companyId, notice_id: id })
-  return { ...base, title: roomTitle, titleRows: 4, cover: thumbnailOf(roomPic) }
+export function getPoster(services: Services, { id, companyId = '', roomTitle, roomPic }: LivePreview) {
+  const subject = { company_id: companyId, notice_id: id }
+  return livePoster(services, subject, { title: roomTitle, cover: thumbnailOf(roomPic) })
 }
