@@ -15,6 +15,7 @@ import { keepFile } from '../media'
 import { leaveFootprint } from '../model/footprints'
 import { findGoods } from '../model/goods'
 import { regionTree } from '../regions'
+import { creditSharer } from './live/room/sharers'
 
 /** Files that a browser would run are refused. */
 const accepted = /^(image\/(png|jpeg|gif|webp|heic)|video\/|audio\/|application\/(pdf|zip|msword|vnd\.))/
@@ -40,10 +41,18 @@ export const endpoints: Area = {
     },
   }),
   'POST /api/radar/action': endpoint({
-    params: { type: text(), shop_id: id(), times: optional(number(0)), goods_id: optional(id()) },
+    params: {
+      type: text(),
+      shop_id: id(),
+      times: optional(number(0)),
+      goods_id: optional(id()),
+      live_id: optional(id()),
+      invite_code: optional(text()),
+    },
     answer(call) {
-      const { type, goods_id } = call.params
+      const { type, goods_id, live_id, invite_code } = call.params
       if (type === 'goods' && goods_id) leaveFootprint(call, call.userId, findGoods(call, goods_id).id)
+      if (live_id && invite_code) creditSharer(call, live_id, invite_code, type === 'live_end_share')
     },
   }),
   'POST /api/common/attach/submit': endpoint({

@@ -1,7 +1,7 @@
 import type { WebSocketRoute } from 'playwright-core'
 import { onTestFinished } from 'vitest'
 import { type App, expect, openPhone, test } from './app'
-import { press, reads, sentTo, tap } from './hands'
+import { press, reads, sentTo, tap, typePassword } from './hands'
 
 const [ANCHOR, VIEWER] = [6004, 6002]
 const ROOM = '/pages_sub/live/index?roomId=60040&companyId=6000'
@@ -83,19 +83,19 @@ test('an order from the shelf names the room, and back leads to the room', async
   await enter(app, ROOM, 6001)
   await press(app, '商品')
   await app.page.getByText('去购买').first().click()
-  await tap(app, '返回直播')
-  await joining(app)
+  await Promise.all([joining(app), tap(app, '返回直播')])
 
   await press(app, '商品')
   await app.page.getByText('去购买').first().click()
   await app.page.locator('button', { hasText: /立即购买|自购/ }).click()
+  for (const spec of ['樱花香', '件'])
+    await app.page.getByRole('dialog').getByText(spec, { exact: true }).click()
   await press(app, '立即下单')
-  await reads(app, '线上支付')
+  await reads(app, '余额支付')
   await tap(app, '提交订单')
-  await app.page.getByRole('button', { name: /支付/ }).last().click()
-  await expect
-    .poll(async () => JSON.stringify(await sentTo(app, '/api/order/create')))
-    .toMatch(/scene\\?":\\?"?1\\?"?,\\?"foreign_id\\?":\\?"?1\b/)
+  await typePassword(app)
+  await reads(app, '您已成功下单')
+  expect(await sentTo(app, '/api/order/create')).toMatchObject([{ scene: '1', foreign_id: 1 }])
 })
 
 test('a cut socket joins again once, and no line is doubled', async ({ app }) => {

@@ -58,8 +58,9 @@ export function usePlayback(player: Readonly<Ref<Player | null>>) {
     follow(isOn: boolean) {
       if (inSight.value) isPlaying.value = isOn
     },
-    loadedmetadata({ width, height }: { width: number; height: number }) {
-      isVet.value = width <= height
+    loadedmetadata(picture: { width: number; height: number; duration: number }) {
+      isVet.value = picture.width <= picture.height
+      if (Number.isFinite(picture.duration)) duration.value = picture.duration
     },
     requestFullScreen: () => player.value?.requestFullScreen(isVet.value ? 0 : 90),
     fullscreenchange(isOn: boolean) {
