@@ -1,5 +1,4 @@
 import { expect, test } from './app'
-import { chooseWay } from './buying'
 import { press, reads, sentTo, tap, typePassword } from './hands'
 import { logInByCode } from './loggingIn'
 
@@ -27,14 +26,13 @@ test('the live company leads a newcomer through the login to its lives, previews
 
 test('a paid live holds its viewer on the preview until the ticket is bought', async ({ app }) => {
   const { page } = app
-  await app.passTime(26 * 3_600_000)
   await app.open('/pages_sub/live/notice?id=2', { company: 'live', user: 'main' })
+  await page.getByRole('timer').waitFor()
+  await app.passTime(26 * 3_600_000)
   await press(app, '购票观看')
   await page.locator('button', { hasText: /立即购买|自购/ }).click()
   await page.getByRole('dialog').getByRole('button', { name: '立即下单' }).click()
   await tap(app, '提交订单')
-  await chooseWay(app, '余额支付')
-  await tap(app, '立即支付')
   await typePassword(app)
   await press(app, '返回直播间')
   await reads(app, '您已购票')

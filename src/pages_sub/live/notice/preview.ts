@@ -63,12 +63,16 @@ export function usePreview(auth: Auth) {
 
   const logIn = () => auth.value?.getLogin(CONFIG.isDvBo, true)
 
+  /** A tap during the switch waits for it, and asks for no second token. */
+  let switching: Promise<void> | undefined
+
   /** What follows each login; tells whether the company was switched. */
   async function enterCompany(record: LivePreview) {
     recordVisit(record).catch(() => {})
     const { companyId } = record
     if (!CONFIG.isDvBo || !companyId || isSameId(token.isDv, companyId)) return false
-    await store.loginByToken({ company_id: companyId })
+    switching ??= store.loginByToken({ company_id: companyId }).finally(() => (switching = undefined))
+    await switching
     return true
   }
 
