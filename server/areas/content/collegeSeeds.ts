@@ -1,8 +1,8 @@
 import type { ContentTag } from '@/common/api/content/college'
 import { banner, square, terms } from '../../media'
 import { DAY, HOUR } from '../../model/clock'
-import type { Goods } from '../../model/goods'
-import { memory } from '../../world'
+import { allGoods, type Goods } from '../../model/goods'
+import { memory, type Place } from '../../world'
 
 /** The last is reached by links only. */
 export const COLLEGE_TAGS: (ContentTag & { isHidden?: boolean })[] = [
@@ -65,25 +65,22 @@ function toArticle(at: number, icon: string, title: string, summary: string) {
   }
 }
 
-/** The written ones from 9501 on, then the lessons of the courses on sale. */
-export const articles = memory(({ goods }): Article[] => [
-  ...WRITTEN.map(([tagId, icon, title, summary, more], at) => ({
-    ...toArticle(at, icon, title, summary),
-    ...{ id: 9501 + at, tagId, ...more },
-  })),
-  ...goods.flatMap((soldAs) =>
-    (soldAs.lessons ?? []).map(
-      ({ content_id, title = '', format_type, content_trial_time, opensAt }, at) => ({
-        ...toArticle(at, 'teacup-without-handle', title, `《${soldAs.name}》第${at + 1}节`),
-        ...{
-          id: content_id,
-          tagId: 3,
-          format: format_type,
-          trialSeconds: content_trial_time,
-          opensAt,
-          soldAs,
-        },
-      }),
-    ),
+const written = memory(() =>
+  WRITTEN.map(
+    ([tagId, icon, title, summary, more], at): Article => ({
+      ...toArticle(at, icon, title, summary),
+      ...{ id: 9501 + at, tagId, ...more },
+    }),
   ),
-])
+)
+
+const lessonsOf = (soldAs: Goods) =>
+  (soldAs.lessons ?? []).map(
+    ({ content_id, title = '', format_type, content_trial_time, opensAt }, at): Article => ({
+      ...toArticle(at, 'teacup-without-handle', title, `《${soldAs.name}》第${at + 1}节`),
+      ...{ id: content_id, tagId: 3, format: format_type, trialSeconds: content_trial_time, opensAt, soldAs },
+    }),
+  )
+
+/** The written ones from 9501 on, then the lessons of the courses on sale. */
+export const articles = (place: Place) => [...written(place), ...allGoods(place).flatMap(lessonsOf)]

@@ -103,6 +103,7 @@ export const agentCentre: MineConfig = {
           { name: '经营数据', icon: glyph('chart'), url: '/pages_third/shop/overview' },
           { name: '客户', icon: glyph('contact'), url: '/pages/me/relation/index' },
           { name: '邀请好友', icon: glyph('user-add'), url: '/pages/member/invite' },
+          { name: '发圈素材', icon: glyph('goods'), url: '/pages/dynamics/index' },
         ],
       },
       {

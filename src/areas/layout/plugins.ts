@@ -5,8 +5,6 @@ import { type Component, defineAsyncComponent } from 'vue'
  * To plug one in, create it at its path.
  */
 const files = {
-  tabUnity: import.meta.glob<Component>('../content/tabUnity.vue', { import: 'default' }),
-  vSeries: import.meta.glob<Component>('../content/vSeries.vue', { import: 'default' }),
   VRelation: import.meta.glob<Component>('../customer/VRelation.vue', { import: 'default' }),
 }
 

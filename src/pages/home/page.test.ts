@@ -15,14 +15,14 @@ const hub = vi.hoisted(() => ({
   _onReachBottom: vi.fn(),
   _onShareAppMessage: () => ({ title: '素材' }),
 }))
-vi.mock('@/areas/layout/plugins', () => ({
-  getPlugin: (name: string) =>
-    name === 'tabUnity' && {
-      setup(_: unknown, { expose }: { expose(exposed: object): void }) {
-        expose(hub)
-        return () => h('p', 'hub')
-      },
+vi.mock('@/areas/content/tabUnity.vue', () => ({
+  __esModule: true,
+  default: {
+    setup(_: unknown, { expose }: { expose(exposed: object): void }) {
+      expose(hub)
+      return () => h('p', 'hub')
     },
+  },
 }))
 
 interface Options extends FreshOptions {

@@ -25,6 +25,7 @@ function getStickyTops(flow: readonly Block[]): Map<Block, number> {
   const tops = new Map<Block, number>()
   let top = 0
   for (const block of flow) {
+    if (block.type === 'unity') tops.set(block, top)
     if ((block.type !== 'search' && block.type !== 'multi_category') || !(block.isSticky ?? true)) continue
     tops.set(block, top)
     if (block.type === 'search') top += SEARCH_HEIGHT

@@ -32,6 +32,8 @@ export const VRecommend = view(['recommend'], () => import('./component/vRecomme
 export const TeamPerformance = view(['performance'], () => import('@/areas/member/TeamPerformance.vue'))
 export const TeamData = view(['team_data'], () => import('./component/TeamData.vue'))
 export const VPelto = view(['pelto'], () => import('@/areas/layout/VPelto.vue'))
+export const TabUnity = view(['unity'], () => import('@/areas/content/tabUnity.vue'))
+export const VSeries = view(['series'], () => import('@/areas/content/vSeries.vue'))
 
 /** Fetches the code of these blocks. A component whose code didn't come asks again when it is drawn. */
 export const fetchViews = (blocks: readonly Pick<Block, 'type'>[]) =>
