@@ -2,8 +2,8 @@ import type { ContentTag } from '@/common/api/content/college'
 import { timeFilter } from '@/common/filters/time'
 import { isSameId } from '@/common/method/record'
 import { pageAddress } from '@/common/method/url'
-import type { ShareInfo } from '@/platform/pages'
-import { type Sharer, shareLink, sharerName } from '../shareLink'
+import { toShareCard } from '../community/sharing'
+import type { Sharer } from '../shareLink'
 
 export const LEVEL_TOO_LOW = '您当前的等级不足,升级后即可查看'
 
@@ -28,11 +28,5 @@ export const collegeAddress = (tagId?: string) =>
   pageAddress('/pages/dynamics/article', tagId ? { tagId } : {})
 
 /** Without `url` it leads to the college's tab. */
-export function collegeShareInfo(sharer: Sharer, url?: string): ShareInfo | undefined {
-  if (!sharer.shop) return undefined
-  return {
-    title: `${sharerName(sharer)}邀请您查看更多文章，了解从这里开始。`,
-    imageUrl: sharer.shop.cover,
-    path: shareLink(sharer, { name: 'article', url }),
-  }
-}
+export const collegeShareInfo = (sharer: Sharer, url?: string) =>
+  toShareCard(sharer, { words: '邀请您查看更多文章，了解从这里开始。', name: 'article', url })

@@ -1,21 +1,20 @@
 import type { Material } from '@/common/api/content/materials'
 import { pageAddress } from '@/common/method/url'
-import type { ShareInfo } from '@/platform/pages'
-import { type Sharer, shareLink, sharerName } from '../shareLink'
+import { toShareCard } from '../community/sharing'
+import type { Sharer } from '../shareLink'
 import { materialAddress } from './rows'
 
 /** A text has none. */
 const pictureOf = ({ type = 'text', image, video, article }: Material) =>
   ({ image: image?.[0]?.pic_thumb, video: video?.cover, article: article?.image_url, text: undefined })[type]
 
-function toInfo(sharer: Sharer, words: string, material?: Material, page?: string): ShareInfo | undefined {
-  if (!sharer.shop) return undefined
-  return {
-    title: sharerName(sharer) + words,
-    imageUrl: (material && pictureOf(material)) || sharer.shop.cover,
-    path: shareLink(sharer, { name: 'dynamics', url: material ? materialAddress(material.moment_id) : page }),
-  }
-}
+const toInfo = (sharer: Sharer, words: string, material?: Material, page?: string) =>
+  toShareCard(sharer, {
+    words,
+    imageUrl: material && pictureOf(material),
+    name: 'dynamics',
+    url: material ? materialAddress(material.moment_id) : page,
+  })
 
 /** The feed shares the material that it remembers, else itself. */
 export function feedShareInfo(
