@@ -30,7 +30,7 @@ async function open(form: FormDefinition, query = '', more: Answers = {}) {
     url: `/pages_third/form/layout?formId=1${query}`,
   })
   await pass()
-  const input = (key: string) => element.querySelector(`[data-field=${key}] input`) as HTMLInputElement
+  const input = (key: string) => document.querySelector(`[data-field=${key}] input`) as HTMLInputElement
   return {
     ...phone,
     element,
@@ -117,6 +117,40 @@ test('a formula takes its newest answer, and saving waits for it', async () => {
   expect(page.sentTo(RESULT).map(({ preData }) => preData)).toEqual([{}, { days: 1 }, { days: 2 }])
   expect(page.sentTo(SAVE)).toMatchObject([{ fieldData: { days: '2', pay: 160 } }])
   expect(page.input('pay').value).toBe('160')
+})
+
+test("a formula in a sub-table's row reads that row, and the row waits for it", async () => {
+  const lines = sample('subTable', 'lines', {
+    subTableConfigDto: withFormula(),
+    value: [{ days: 2, pay: 160 }],
+  })
+  const page = await open(formOf([lines]), '&recordId=5', {
+    async [RESULT]({ params }) {
+      await new Promise((resolve) => setTimeout(resolve, 500))
+      return { data: { result: Number((params.preData as { days?: number }).days ?? 0) * 80 } }
+    },
+  })
+  await tapText('修改')
+  await page.type('days', '3')
+  document.querySelector<HTMLElement>('[role=dialog] .btn')?.click()
+  await pass(1000)
+  await page.submit()
+  expect(page.sentTo(EDIT)).toMatchObject([{ fieldData: { lines: [{ days: '3', pay: 240 }] } }])
+})
+
+test('a group goes out of sight with its last field', async () => {
+  const rule = {
+    ruleItems: [{ type: 2, controls: [{ key: 'b' }] }],
+    filters: [{ key: 'a', dataType: 2, filterType: 8 }],
+  }
+  const form = formOf([sample('text', 'a'), sample('text', 'b')], [rule])
+  const widgets = form.layout?.widgets ?? []
+  widgets.push({ type: 'group', title: '其他', widgets: [{ widgets: widgets.splice(1) }] })
+  const page = await open(form)
+  const display = () => page.element.querySelector('h3')?.parentElement?.style.display
+  expect(display()).toBe('')
+  await page.type('a', '有')
+  expect(display()).toBe('none')
 })
 
 test('a formula for new records leaves a saved one alone', async () => {

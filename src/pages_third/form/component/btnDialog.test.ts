@@ -89,6 +89,23 @@ it('checks and saves a fill form, sends the saved values on, and is done althoug
   expect(done).toHaveBeenCalledOnce()
 })
 
+it("works a fill form's formula out from the record before it saves", async () => {
+  const expressionConfig = { id: 'e', referenceKeys: ['link'] }
+  const fields = record.fields?.map((one) =>
+    one.key === 'note' ? { ...one, useExpression: true, expressionConfig } : one,
+  )
+  const { posted } = await press(write(1, 1), {
+    '/api/form/record/detail': { data: { ...record, fields } },
+    async '/api/form/expression/result'({ params }) {
+      await new Promise((resolve) => setTimeout(resolve, 500))
+      return { data: { result: JSON.stringify(params.preData) } }
+    },
+  })
+  await tapText('确认')
+  await pass(500)
+  expect(posted().at(-1)?.[1]).toMatchObject({ fieldData: { note: '{"link":"https://a.cn/?p={_phone_}"}' } })
+})
+
 const opens = (redirectUrl: string, ...fields: string[]) => ({
   clickType: 4,
   redirect: {

@@ -3,7 +3,7 @@ import type { FieldData, FormDefinition, RecordSet } from '@/common/api/form'
 import type { CustomButton } from '@/common/api/form/buttons'
 import { pageAddress } from '@/common/method/url'
 import { handleData } from './merge'
-import { cellsOf, type FieldWidget, type FormContext, hasField } from './widgets'
+import { cellsOf, type FieldWidget, type FormContext, getAllItem, hasField, type WidgetMap } from './widgets'
 
 /** The record that a button acts on. A chooser that was opened from a new record has no id. */
 export interface RecordInHand {
@@ -56,19 +56,22 @@ export const fillContext = (record: RecordInHand): FormContext => ({
   whereFrom: 'btn_dialog',
 })
 
-/** The widgets that a button lets the user fill, in the order of the layout and shown whatever the form says. */
-export function fillWidgets(
-  button: CustomButton,
-  definition: FormDefinition,
-  record: RecordInHand,
-): FieldWidget[] {
-  const widgets = cellsOf(handleData(definition, fillContext(record)).flat()).filter(hasField)
-  return widgets.flatMap((widget) => {
+export interface FillForm {
+  /** What a button lets the user fill, in the order of the layout and shown whatever the form says. */
+  widgets: FieldWidget[]
+  /** What their formulas read: they and the rest of the record. */
+  sources: WidgetMap
+}
+
+export function fillForm(button: CustomButton, definition: FormDefinition, record: RecordInHand): FillForm {
+  const all = cellsOf(handleData(definition, fillContext(record)).flat()).filter(hasField)
+  const widgets = all.flatMap((widget) => {
     const write = button.write?.writeType?.writeFields?.find(({ fieldKey }) => fieldKey === widget.field)
     if (!write) return []
     const customField = { ...widget.customField, hidden: false, required: write.required }
     return { ...widget, customField, hidden: false, hiddenOnAdding: false, editable: !!write.editable }
   })
+  return { widgets, sources: getAllItem([all, widgets]) }
 }
 
 /** A list is its parts joined by ",": related records by their ids, layers by their names, files by their addresses. */

@@ -1,6 +1,6 @@
 import type { LinkageCondition, LinkageRule, RuleItem } from '@/common/api/form'
 import { evaluate } from './conditions'
-import type { LinkageEntry, Widget, WidgetMap } from './widgets'
+import { hasField, type LinkageEntry, type Widget, type WidgetMap } from './widgets'
 
 const [SHOW, HIDE, EDITABLE, READ_ONLY, ERROR] = [1, 2, 3, 4, 6] as const
 
@@ -80,6 +80,9 @@ export function hideHandle(widget: Widget, allItem: WidgetMap): boolean {
   if (widget.hiddenOnAdding && !widget.isEdit) return false
   return !decide(widget, allItem, 'hidden')
 }
+
+export const isDrawn = (widget: Widget, allItem: WidgetMap): boolean =>
+  hasField(widget) && widget.type !== 'blank' && hideHandle(widget, allItem)
 
 /** Whether a widget may be edited. A rule that can't be evaluated changes nothing. */
 export const editableHandle = (widget: Widget, allItem: WidgetMap): boolean =>

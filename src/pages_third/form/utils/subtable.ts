@@ -1,11 +1,20 @@
 import type { FieldData, FormDefinition, FormField, FormRecord, LayerPathItem } from '@/common/api/form'
 import { isEmpty } from '@/common/method/form'
 import { pathText } from './choosers'
+import { settled } from './expressions'
 import { formatNumber } from './format'
 import { Layout } from './layout'
 import { recordTitle, valueText } from './relating'
 import { optionsWith } from './values'
-import { cellsOf, type FormContext, hasField, listOf, type Widget } from './widgets'
+import {
+  cellsOf,
+  type FormContext,
+  getAllItem,
+  hasField,
+  listOf,
+  type Widget,
+  type WidgetMap,
+} from './widgets'
 
 const deepCopy = <T>(value: T): T => JSON.parse(JSON.stringify(value))
 
@@ -37,8 +46,16 @@ export function cellText(row: FieldData, column: FormField): string {
   return isEmpty(value) ? '' : (CELL_TEXTS.get(column.type) ?? plainText)(value, column)
 }
 
+/** What the editor of one field of a row is given. */
+export interface RowField {
+  item: Widget
+  sources: WidgetMap
+}
+
 export interface RowDraft {
   widgets: Widget[]
+  /** What the row's formulas read: these widgets and the hidden ones. */
+  sources: WidgetMap
   context: FormContext
   /** The row that is edited; none for a new one. */
   row?: FieldData
@@ -51,14 +68,16 @@ export function draftRow(item: Widget, row?: FieldData): RowDraft {
     if (row && !isEmpty(row[field.key])) field.value = deepCopy(row[field.key]) as FormField['value']
   }
   const context: FormContext = { formId: item.formId ?? '', isEdit: !!row, whereFrom: 'subtable' }
-  const widgets = cellsOf(Layout.handleData(definition, context).flat())
+  const rows = Layout.handleData(definition, context)
+  const widgets = cellsOf(rows.flat())
     .filter((widget) => hasField(widget) && !widget.customField.hidden)
     .map((widget) => ({ ...widget, subFormId: item.subFormId }))
-  return { widgets, context, row }
+  return { widgets, sources: getAllItem([...rows, widgets]), context, row }
 }
 
 /** The row as it is to be kept. Rejects with the message of the first check that fails. */
-export async function finishRow({ widgets, context, row }: RowDraft): Promise<FieldData> {
+export async function finishRow({ widgets, sources, context, row }: RowDraft): Promise<FieldData> {
+  await settled(sources)
   const { obj, rules } = Layout.getObjRules([widgets], context)
   await Layout.validate(obj.fieldData, rules)
   return deepCopy({ ...row, ...obj.fieldData })

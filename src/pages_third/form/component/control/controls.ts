@@ -27,7 +27,7 @@ export interface Control {
 
 /**
  * The control of each widget type; a type without one shows only its label. A control that holds fields of its
- * own draws each with its slot `rowField`, given the widget as `item`.
+ * own draws each with its slot `rowField`, given a `RowField`.
  */
 export const controls: Partial<Record<WidgetType, Control>> = {
   text: { view: TextControl },

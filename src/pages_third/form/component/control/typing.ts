@@ -2,7 +2,7 @@ import { computed, ref } from 'vue'
 import { expectChange } from '../../utils/expressions'
 import type { FieldEditor } from './editor'
 
-/** Long enough for the tap on the clear mark, which takes the focus, to arrive. */
+/** Long enough for a tap on the clear mark to arrive where it takes the focus. */
 const BLUR_MS = 200
 
 /** A field that is typed into. Its dependents are emptied once the user has left it changed. */
