@@ -18,8 +18,16 @@ const watchCards = `(() => {
   window.countMoved = () => [...firstBoxes].filter(([card, box]) => boxOf(card) !== box).length
 })()`
 
-test(`scrolling the feed to ${NOTES} notes`, async () => {
+// The development server's drawings are parsed and painted on the page's own thread; people's photos are not.
+test.for(['drawings', 'photos'])(`scrolling the feed to ${NOTES} notes with %s`, async (pictures) => {
   const { page, open, context } = await slowPhone()
+  if (pictures === 'photos')
+    for (const [shape, height] of Object.entries({ tall: 400, square: 300, wide: 225 })) {
+      await open('/pages/community/index')
+      await page.evaluate(frameAfter(`document.querySelector('.flow-item img:not(.waiting)')`))
+      const body = await page.screenshot({ type: 'jpeg', clip: { x: 0, y: 200, width: 300, height } })
+      await page.route(new RegExp(`/media/${shape}/`), (route) => route.fulfill({ body, contentType: 'image/jpeg' }))
+    }
   // No company has so many: each page repeats the first.
   await page.route(/\/api\/moment\/note\/list/, async (route) => {
     const asked = new URL(route.request().url())
@@ -41,7 +49,7 @@ test(`scrolling the feed to ${NOTES} notes`, async () => {
   )
   await page.evaluate(watchCards)
   report(
-    'the feed: the slowest of 95 in 100 frames',
+    `the feed: the slowest of 95 in 100 frames, with ${pictures}`,
     await scrollThrough(page, 'flow-item', NOTES),
     32,
     ' ms',

@@ -24,8 +24,8 @@ export const measurePicture: Measure = (address) =>
   })
 
 /** What a card counts for when the columns are compared. */
-function heightOf({ note, ratio = SQUARE }: PlacedNote) {
-  const cover = isKnownType(note) ? (2 * toPx((toPx(750) - 20) / 2 - 20)) / ratio : 0
+function heightOf({ ratio }: PlacedNote) {
+  const cover = ratio ? (2 * toPx((toPx(750) - 20) / 2 - 20)) / ratio : 0
   return Math.round((cover + 2 * toPx(148)) * 100) / 100
 }
 
@@ -45,7 +45,7 @@ export function createWaterfall(measure: Measure) {
     for (const note of notes) {
       if (placed.has(note.id)) continue
       placed.add(note.id)
-      const card = { note, ratio: ratios.get(note.id) ?? SQUARE }
+      const card = { note, ratio: isKnownType(note) ? (ratios.get(note.id) ?? SQUARE) : undefined }
       const side = heights[0] > heights[1] ? 1 : 0
       next[side].push(card)
       heights[side] += heightOf(card)
