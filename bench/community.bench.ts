@@ -26,7 +26,9 @@ test.for(['drawings', 'photos'])(`scrolling the feed to ${NOTES} notes with %s`,
       await open('/pages/community/index')
       await page.evaluate(frameAfter(`document.querySelector('.flow-item img:not(.waiting)')`))
       const body = await page.screenshot({ type: 'jpeg', clip: { x: 0, y: 200, width: 300, height } })
-      await page.route(new RegExp(`/media/${shape}/`), (route) => route.fulfill({ body, contentType: 'image/jpeg' }))
+      await page.route(new RegExp(`/media/${shape}/`), (route) =>
+        route.fulfill({ body, contentType: 'image/jpeg' }),
+      )
     }
   // No company has so many: each page repeats the first.
   await page.route(/\/api\/moment\/note\/list/, async (route) => {
