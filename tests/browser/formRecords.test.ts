@@ -1,6 +1,8 @@
 import { expect, test } from './app'
 import { chooseWay } from './buying'
-import { fill, press, reads, sentTo, typePassword } from './hands'
+import { fill, press, reads, sentTo, tap, typePassword } from './hands'
+import { logInByCode } from './loggingIn'
+import { pullDown } from './visit'
 
 const LIST = '/pages_third/form/list'
 
@@ -81,4 +83,81 @@ test('a loan is paid back and its claim approved by their buttons; then it canno
   await press(app, '删除')
   await press(app, '确定')
   await reads(app, '已通过的报销单不能修改或删除')
+})
+
+test('customers are filtered by an option, a region and a trade, until a pull-down forgets it all', async ({
+  app,
+}) => {
+  const { page } = app
+  const cards = page.locator('article.record')
+  await app.open(`${LIST}?id=1001`, { company: 'admin', user: 'main' })
+  await page.getByRole('searchbox').fill('家居')
+  await press(app, '筛选')
+  await press(app, '所属行业 请选择')
+  await page.locator('[data-route="pages_third/form/cascader"]').getByText('企业团购').click()
+  for (const name of ['客户等级', '所在地区']) {
+    await press(app, `${name} 请选择`)
+    await press(app, '确定')
+  }
+  await press(app, '查询')
+  await reads(app, '暂无数据')
+  expect((await sentTo(app, '/api/form/record/list')).at(-1)).toMatchObject({
+    keyWords: '家居',
+    queryFieldsFilter: {
+      queryConditions: [{ values: 'a' }, { values: '企业团购' }, { values: ['北京市', '北京市', '东城区'] }],
+    },
+  })
+
+  await page.evaluate(pullDown)
+  await expect.poll(() => cards.count()).toBe(8)
+  expect(await page.getByRole('searchbox').inputValue()).toBe('')
+  await press(app, '筛选')
+  await press(app, '查询')
+  await reads(app, '请填入筛选条件')
+})
+
+test('a loan is paid by WeChat at the second try, and its button takes no more money', async ({ app }) => {
+  async function payByWechat() {
+    await press(app, '归还借款')
+    await chooseWay(app, '微信支付')
+    await press(app, '立即支付')
+  }
+  const loan = app.page.locator('.detail-item', { hasText: /^待还借款/ })
+  await app.open('/pages_third/form/detail?formId=1003&recordId=100301', { company: 'admin', user: 'main' })
+  await payByWechat()
+  await tap(app, '取消支付')
+  await reads(app, '支付失败')
+  expect(await loan.textContent()).toContain('200.50元')
+
+  await payByWechat()
+  await tap(app, '支付成功')
+  await expect.poll(() => loan.textContent()).not.toContain('200.50元')
+
+  await payByWechat()
+  await expect.poll(() => sentTo(app, '/api/order/pay/new/engine')).toHaveLength(3)
+  await reads(app, '支付失败')
+  expect(await app.page.getByText('取消支付').isVisible()).toBe(false)
+})
+
+test('a visitor logs in from the list, and adds a visit by a customer’s button', async ({ app }) => {
+  const { page } = app
+  await app.open(`${LIST}?id=1001`, { company: 'admin', user: 'none' })
+  await reads(app, '请先登录')
+  expect(await page.getByRole('button', { name: '新增' }).count()).toBe(0)
+  await press(app, '登录')
+  await logInByCode(page)
+
+  await page.getByRole('button', { name: '新增拜访' }).first().click()
+  await fill(app, '拜访主题', '冬季回访')
+  const form = page.locator('[data-route="pages_third/form/layout"]')
+  await form.locator('[data-field=customer]').getByText('请选择').click()
+  await page.locator('[data-route="pages_third/form/relation"]').getByText('绍兴水乡人家民宿').click()
+  await press(app, '确认')
+  await form.locator('[data-field=visitedOn]').getByText('请选择').click()
+  await press(app, '确定')
+  await press(app, '提交')
+  await form.waitFor({ state: 'detached' })
+
+  await page.locator('article.record').getByText('绍兴水乡人家民宿').click()
+  await reads(app, '冬季回访')
 })

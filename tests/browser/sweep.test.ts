@@ -2,24 +2,13 @@ import { expect, test } from 'vitest'
 import { windows } from '@/start/windows'
 import { listed, routeOf, type Visit, visitsOf } from './addresses'
 import { type App, openPhone } from './app'
-import { findFlaws, STATES, type State, settle, topScroller, visit } from './visit'
+import { findFlaws, pullDown, STATES, type State, settle, visit } from './visit'
 
 const files = new Set(Object.keys(import.meta.glob('../../src/pages*/**/*.vue')))
 const isBuilt = (route: string) => files.has(`../../src/${route}.vue`)
 const routes = Object.keys(windows)
 /** The routes without a page share one notice: the first stands for all. */
 const swept = [...routes.filter(isBuilt), ...routes.filter((route) => !isBuilt(route)).slice(0, 1)]
-
-const pullDown = `(() => {
-  const target = ${topScroller}
-  const send = (type, ...heights) => {
-    const touches = heights.map((clientY) => new Touch({ identifier: 1, target, clientX: 9, clientY }))
-    target.dispatchEvent(new TouchEvent(type, { touches, bubbles: true, cancelable: true }))
-  }
-  send('touchstart', 100)
-  send('touchmove', 500)
-  send('touchend')
-})()`
 
 /** A failed start-up is the same for all addresses of a route, and an empty one for all pages but the shell. */
 function statesOf(route: string, isFirst: boolean): State[] {

@@ -41,6 +41,17 @@ export type State = keyof typeof STATES
 
 export const topScroller = `[...document.querySelectorAll('.page-frame:not(.covered) .page-scroller')].at(-1)`
 
+export const pullDown = `(() => {
+  const target = ${topScroller}
+  const send = (type, ...heights) => {
+    const touches = heights.map((clientY) => new Touch({ identifier: 1, target, clientX: 9, clientY }))
+    target.dispatchEvent(new TouchEvent(type, { touches, bubbles: true, cancelable: true }))
+  }
+  send('touchstart', 100)
+  send('touchmove', 500)
+  send('touchend')
+})()`
+
 const showsSomething = `(() => {
   const body = ${topScroller}
   return !!body && (body.innerText.trim() !== '' || !!body.querySelector('img, svg, canvas, iframe, video'))

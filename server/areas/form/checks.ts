@@ -72,6 +72,14 @@ export function readValue(place: Place, field: Field, value: unknown): unknown {
   return read
 }
 
+/** A related record that the chooser doesn't let one choose may stay, but not be added. */
+function checkAdded(place: Place, field: Field, ids: unknown, before: unknown) {
+  if (!field.accepts) return
+  const added = partsOf(ids).filter((id) => !partsOf(before).includes(id))
+  if (added.some((id) => !field.accepts?.(findRecord(place, relatedForm(place, field), id).values)))
+    throw new Refusal(400, `${field.name}不能选择该记录`)
+}
+
 const mayBeHidden = ({ rules }: Form, field: Field) =>
   field.hidden ||
   rules
@@ -97,6 +105,7 @@ export function readValues(
     if (field.isLocked) values[key] ??= field.defaultValue ?? ''
     else if (READERS[widget.type] && (key in sent || !isPartial))
       values[key] = readValue(place, field, sent[key])
+    checkAdded(place, field, values[key], before[key])
     if (field.required && isEmpty(values[key]) && !mayBeHidden(form, field))
       throw new Refusal(400, `${name}不能为空`)
   }

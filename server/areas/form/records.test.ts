@@ -48,6 +48,22 @@ test('a partial update keeps the other fields, works formulas out and leaves the
   })
 })
 
+test('a customer who has left stays the referrer of a visit, but becomes that of no other', () => {
+  const user = staff()
+  const left = { formId: CUSTOMERS, recordId: '100102' }
+  const refer = (recordId: string) => () =>
+    callAs(user, 'POST /api/form/record/edit', {
+      formId: VISITS,
+      recordId,
+      partUpdate: true,
+      fieldData: { referrer: [left] },
+    })
+  refer('100203')()
+  callAs(user, 'POST /api/form/:formId/custom-button/:buttonId/trigger', { ...left, buttonId: 13 })
+  expect(refer('100203')).not.toThrow()
+  expect(refusalOf(refer('100204'))).toBe('介绍人不能选择该记录')
+})
+
 test.each<[QueryCondition, string[]]>([
   [{ fieldKey: 'result', dataType: 'OPTION', filterType: 11, values: 'lost' }, ['100204', '100208']],
   [

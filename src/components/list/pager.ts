@@ -89,6 +89,8 @@ export function createPager<Row>(request: Ajax, list: Ref<Row[] | undefined>, se
   let pending: { page: number; answer: RequestDeferred<unknown> } | undefined
   /** Tries once more what has failed. */
   let repeat = () => {}
+  /** Rows of the server have moved up into the pages seen, so the following page would pass them over. */
+  let hasShifted = false
 
   function load(page: number): RequestDeferred<unknown> {
     const source = obj.value
@@ -127,6 +129,7 @@ export function createPager<Row>(request: Ajax, list: Ref<Row[] | undefined>, se
         const data = envelope.data ?? []
         const batch = source.fn ? (source.fn(data) ?? []) : (data as Row[])
         if (page > 0) cur.value = page
+        if (page <= 1) hasShifted = false
         list.value = page > 1 || source.concat ? [...(list.value ?? []), ...batch] : batch
         hasmore.value = hasMore(envelope, batch, cur.value * size, Number(params.num))
         settle()
@@ -157,6 +160,13 @@ export function createPager<Row>(request: Ajax, list: Ref<Row[] | undefined>, se
   /** Loads a page with the options of the last `init`; -1 reloads the pages already seen. */
   const getData = (page: number = RELOAD) => load(page || RELOAD)
 
+  function next() {
+    if (!hasmore.value || pending) return
+    if (!hasShifted) return load(cur.value + 1)
+    cur.value++
+    return load(RELOAD)
+  }
+
   function init(source: ListSource<Row>) {
     pending?.answer.abort()
     pending = undefined
@@ -173,7 +183,12 @@ export function createPager<Row>(request: Ajax, list: Ref<Row[] | undefined>, se
     obj,
     init: init as Init<Row>,
     /** Loads the following page when there is one and nothing else is on its way. */
-    next: () => (hasmore.value && !pending ? load(cur.value + 1) : undefined),
+    next,
+    /** Takes a row out that the server has removed. The following page then comes together with those seen. */
+    drop(isGone: (row: Row) => boolean) {
+      list.value = list.value?.filter((row) => !isGone(row))
+      hasShifted = true
+    },
     getData,
     reload: getData,
     fail,

@@ -67,6 +67,21 @@ function openPager(server: Server) {
 beforeEach(() => void vi.useFakeTimers())
 afterEach(() => void vi.useRealTimers())
 
+it('passes no row over after one was dropped', async () => {
+  const { load, next, pager, answerWith, ids, asked } = openPager(paged(20))
+  await load()
+  pager.drop(({ id }) => id === 1)
+  expect(ids()).toHaveLength(7)
+  answerWith(({ params }) => {
+    const [page, num] = [Number(params.page), Number(params.num)]
+    return { data: rows(2, 20).slice((page - 1) * num, page * num), page: { total: 19 } }
+  })
+  await next()
+  await next()
+  expect(asked()).toEqual(['1/8', '1/16', '3/8'])
+  expect(ids()).toEqual(rows(2, 20).map(({ id }) => id))
+})
+
 it('appends page after page until the total is reached, then reloads them all at once', async () => {
   const { load, next, ids, asked, text, page } = openPager(paged(17))
   page.state.refreshing = true

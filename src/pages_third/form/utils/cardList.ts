@@ -19,8 +19,6 @@ export function useCardList(
   const { $ajax } = useApp()
   const cards = shallowRef<RecordCard[]>([])
   let titleKey = ''
-  /** A removal has moved a record up from the next page, which would be passed over. */
-  let hasShifted = false
 
   function fetchButtons(formId: Id, asked: RecordCard[]) {
     const recordIds = asked.map(({ recordId }) => recordId).join(',')
@@ -44,7 +42,6 @@ export function useCardList(
   function ask(page: number | undefined, { keyWords = '', queryFieldsFilter }: Search = {}) {
     const shown = listing.value
     if (!shown) return pager.value?.empty()
-    hasShifted = false
     pager.value?.init({
       url: '/api/form/record/list',
       type: 'post',
@@ -62,15 +59,7 @@ export function useCardList(
     })
   }
 
-  usePage({
-    onReachBottom() {
-      if (!hasShifted || !pager.value?.hasmore) return void pager.value?.next()
-      pager.value.reload().done(() => {
-        hasShifted = false
-        pager.value?.next()
-      })
-    },
-  })
+  usePage({ onReachBottom: () => void pager.value?.next() })
 
   return {
     cards,
@@ -81,9 +70,5 @@ export function useCardList(
     },
     /** Renews all the pages seen in one request, without keyword and filter. */
     reload: () => ask(undefined),
-    drop(recordId: Id) {
-      cards.value = cards.value.filter((card) => card.recordId !== recordId)
-      hasShifted = true
-    },
   }
 }

@@ -87,13 +87,18 @@ const TIME_TYPES = {
 export const timeTypeOf = ({ type }: FilterRow) =>
   Object.entries(TIME_TYPES).find(([known]) => known === type)?.[1]
 
+const CHOSEN_KINDS = new Map<string | undefined, keyof typeof KINDS>([
+  ['select', 'options'],
+  ['check', 'options'],
+  ['flowSelect', 'options'],
+  ['relation', 'relation'],
+  ['area', 'area'],
+  ['cascader', 'cascader'],
+])
+
 export function kindOf(row: FilterRow): keyof typeof KINDS {
-  const { type } = row
-  if (type === 'select' || type === 'check' || type === 'flowSelect') return 'options'
-  if (type === 'relation' || type === 'area' || type === 'cascader')
-    return type as 'relation' | 'area' | 'cascader'
-  if (isRange(type)) return 'range'
-  return timeTypeOf(row) ? 'time' : 'typed'
+  if (isRange(row.type)) return 'range'
+  return CHOSEN_KINDS.get(row.type) ?? (timeTypeOf(row) ? 'time' : 'typed')
 }
 
 export const filterText = (row: FilterRow) => KINDS[kindOf(row)].text(row)
