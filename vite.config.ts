@@ -7,7 +7,7 @@ import { rpx } from './build/rpx.ts'
 import { developmentServer } from './server/plugin.ts'
 
 /** What every start needs comes in one file. The first module stays outside: it waits for this file. */
-const start = { name: 'start', test: /\/src\/(common\/createServices|start\/(?!main))/ }
+const start = { name: 'start', test: /\/src\/(common\/createServices|start\/(?!main|outerPages))/ }
 
 /** Nearly every page asks for a login, and asks it in a dialog. */
 const dialogs = { name: 'dialogs', test: /\/(account\/vAuth|dialog\/(vModal|topModal))\.vue/ }

@@ -13,7 +13,7 @@ const first = import.meta.glob<PageModule>(['../pages/index.vue', '../pages/guid
 
 /** Parts of a screen lie in a folder named "component" and are no pages. */
 const others = import.meta.glob<PageModule>([
-  '../pages*/**/*.vue',
+  '../pages/**/*.vue',
   '!../pages/index.vue',
   '!../pages/guide/index.vue',
   '!**/component/**',
@@ -23,6 +23,8 @@ const notBuilt = () => import('./NotBuilt.vue')
 
 function findLoader(route: string): () => Promise<PageModule> {
   const file = `../${route}.vue`
+  if (!route.startsWith('pages/'))
+    return () => import('./outerPages').then(({ outerPages }) => (outerPages[file] ?? notBuilt)())
   const page = first[file]
   return page ? async () => page : (others[file] ?? notBuilt)
 }
