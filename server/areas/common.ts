@@ -11,7 +11,7 @@ import {
   Refusal,
   text,
 } from '../endpoint'
-import { keepFile } from '../media'
+import { keepFile, photo, thumbnail } from '../media'
 import { leaveFootprint } from '../model/footprints'
 import { findGoods } from '../model/goods'
 import { regionTree } from '../regions'
@@ -37,7 +37,9 @@ export const endpoints: Area = {
     params: { media: oneOf('image', 'video') },
     answer(call) {
       const url = keepUpload(call)
-      return call.params.media === 'image' ? { originUrl: url, thumbUrl: url } : { cover: '', url }
+      if (call.params.media === 'image') return { originUrl: url, thumbUrl: thumbnail(url) }
+      // No frame is cut from the video: one drawing is the cover of all.
+      return { cover: photo('square', 'clapper-board'), url }
     },
   }),
   'POST /api/radar/action': endpoint({

@@ -10,7 +10,8 @@ export interface NoteDraft {
   authorId: number
   type: NoteType
   title: string
-  tabId: number
+  /** None: only the first tab lists it. */
+  tabId?: number
   textBody?: string
   topicId?: number
   /** The pictures, or the one video. An article's one picture is its cover. */
@@ -34,6 +35,8 @@ export interface Topic {
   /** None: the company's own. */
   authorId?: number
 }
+
+const MOST_PICTURES = 9
 
 export const NOTE_CATEGORY = 'recommendZone'
 
@@ -60,6 +63,22 @@ export function checkWording(...texts: (string | undefined)[]) {
   if (texts.some((text) => /违禁|赌博|加微信/.test(text ?? ''))) throw new Refusal(87014, '内容含有违规信息')
 }
 
+export function checkTab(tabs: typeof NOTE_TABS, tabId?: number) {
+  if (tabId && !tabs.some(({ id, allowPublish }) => id === tabId && allowPublish))
+    throw new Refusal(1, '该分类不能发布')
+}
+
+/** A path of the author's phone is no address that others could open. */
+export function checkUploaded(...addresses: (string | undefined)[]) {
+  if (!addresses.every((address) => /^(https?:\/\/[^/]+)?\/media\//.test(address ?? '')))
+    throw new Refusal(400, '资源尚未上传')
+}
+
+export function checkPictures(pictures: NoteMedia[]) {
+  if (pictures.length > MOST_PICTURES) throw new Refusal(400, `最多上传${MOST_PICTURES}张图片`)
+  checkUploaded(...pictures.flatMap(({ originUrl, thumbUrl }) => [originUrl, thumbUrl]))
+}
+
 /** A note under review is its author's alone. */
 export const isVisibleTo = (userId: number, note: Note) => !note.isWaiting || note.authorId === userId
 
@@ -71,7 +90,7 @@ export function findNote(place: Place, noteId: number): Note {
 
 export function publishNote(place: Place, draft: NoteDraft, id = nextId(place)): Note {
   const { tabId, topicId, title, textBody } = draft
-  if (!NOTE_TABS.some((tab) => tab.id === tabId && tab.allowPublish)) throw new Refusal(1, '该分类不能发布')
+  checkTab(NOTE_TABS, tabId)
   if (topicId && !topics(place).some((topic) => topic.id === topicId)) throw new Refusal(404, '话题不存在')
   checkWording(title, textBody)
   const note = { ...draft, id, publishedAt: now(place), ...withLikes() }

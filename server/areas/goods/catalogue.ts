@@ -129,6 +129,11 @@ export const endpoints: Area = {
     params: { ...paging, ...goodsFilter },
     answer: listGoods,
   }),
+  'GET /api/policy/goods/list': endpoint({
+    params: { ...paging, ...goodsFilter, policy_id: id() },
+    answer: (call) =>
+      listGoods({ ...call, headers: { ...call.headers, 'x-policy': String(call.params.policy_id) } }),
+  }),
   'GET /api/goods/config/list': endpoint({
     login: 'optional',
     params: { goodsIds: numbers, shop_id: optional(id()), is_shows: goodsFilter.is_shows },

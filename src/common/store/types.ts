@@ -7,6 +7,7 @@ import type { CountryCodeItem, Permission, UserProfile } from '../api/account'
 import type { AddressRecord, LocationRecord } from '../api/address'
 import type { CartLine, CartType, CheckoutLine } from '../api/cart'
 import type { LaunchQuery } from '../api/common'
+import type { NoteMedia } from '../api/content/notes'
 import type { AgentRecord, SellingPolicy } from '../api/dealer'
 import type { GoodsDraft, RecommendGroup } from '../api/goods'
 import type { CompanyType, ConfigQuery, HomeConfig, MineConfig } from '../api/home'
@@ -77,7 +78,7 @@ export interface RootState {
   chooseGoodsList: LiveGoods[]
   loginCodeItem: CountryCodeItem | null
   goodsComment: unknown[]
-  communityObj: { type?: string; image?: unknown; [key: string]: unknown } | null
+  communityObj: { type: 'image' | 'video'; image: NoteMedia[] } | null
   recommend: RecommendGroup[] | null
   /** Nearby shops follow the device's position; else the chosen address. */
   hasDing: boolean

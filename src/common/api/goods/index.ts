@@ -7,6 +7,8 @@ declare module '..' {
     'GET /api/goods/list': { params: Paging & GoodsFilter; data: GoodsRecord[] }
     /** What a dealer can order; of one pool with the header `x-policy`. */
     'GET /api/sell/goods/list': { params: Paging & GoodsFilter; data: GoodsRecord[] }
+    /** The goods of one selling policy. */
+    'GET /api/policy/goods/list': { params: Paging & GoodsFilter & { policy_id: Id }; data: GoodsRecord[] }
     /** `goodsIds` are joined by commas; the goods come in their order. */
     'GET /api/goods/config/list': {
       params: Paging & { goodsIds: string; shop_id?: Id; is_shows?: string }

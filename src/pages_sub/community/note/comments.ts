@@ -1,12 +1,12 @@
 import { computed, reactive, ref } from 'vue'
 import { useLike } from '@/areas/content/likes'
+import { tellDone } from '@/areas/content/told'
 import type { Id } from '@/common/api'
 import type { NoteComment, NoteReply } from '@/common/api/content/comments'
 import { useApp } from '@/common/services'
 import { useAction } from '@/components/action/action'
 import { useLoad } from '@/components/page/load'
 import { platform } from '@/platform'
-import { tellDone } from '../told'
 import type { Auth } from './note'
 
 export type Comments = ReturnType<typeof useComments>

@@ -1,0 +1,59 @@
+import { ref, useTemplateRef } from 'vue'
+import type { RequestDeferred } from '@/common/ajax/types'
+import type { Published } from '@/common/api/content/publishing'
+import { pageAddress } from '@/common/method/url'
+import { useAction } from '@/components/action/action'
+import type VModal from '@/components/dialog/vModal.vue'
+import type VFormError from '@/components/form/vFormError.vue'
+import { platform } from '@/platform'
+import { tellDone } from '../told'
+
+const AGAINST_RULES = 87014
+const MANNER = { type: 'post', isJson: true, loading: true, noAlert: true } as const
+
+interface Writing {
+  /** What the question before publishing calls it. */
+  noun: string
+  /** The first thing that is wrong with the form. */
+  findFault(): string | undefined
+  send(manner: typeof MANNER): RequestDeferred<Published | null>
+  forgetDraft(): void
+}
+
+const resultAddress = ({ id, type, category, status }: Partial<Published>) =>
+  pageAddress('/pages_sub/community/success', {
+    ...{ id, t: type },
+    ...(category && { c: category }),
+    state: status,
+  })
+
+/** Publishes a note, a question or an answer. The page has a `vModal` as "modal" and a `vFormError` as "error". */
+export function usePublishing({ noun, findFault, send, forgetDraft }: Writing) {
+  const modal = useTemplateRef<InstanceType<typeof VModal>>('modal')
+  const error = useTemplateRef<InstanceType<typeof VFormError>>('error')
+  /** Why the last try failed. */
+  const failure = ref('')
+
+  const refuse = (message: string) => error.value?.show(message)
+
+  const submit = useAction(async ({ ask, leave }) => {
+    const fault = findFault()
+    if (fault) return refuse(fault)
+    await ask(
+      modal.value?.show({ content: `是否确定发布此${noun}？`, confirmText: '确定', cancelText: '取消' }),
+    )
+    failure.value = ''
+    const { data } = await send(MANNER)
+      .fail((reason) => {
+        const isRefused = Number(reason?.code) === AGAINST_RULES
+        failure.value = isRefused ? '内容不符合社区规则，请重新编辑' : reason?.msg || '请稍后重试'
+        platform.feedback.toast(failure.value, { duration: 3000 })
+      })
+      .promise()
+    forgetDraft()
+    tellDone('发布成功')
+    leave({ to: resultAddress(data ?? {}) })
+  })
+
+  return { submit, failure, refuse }
+}

@@ -1,0 +1,88 @@
+import { expect, test } from './app'
+import { fill, press, reads, sentTo, tap, uploadTo } from './hands'
+
+test('a note with pictures, tags and goods outlasts a reload and a refusal, and reaches the feed', async ({
+  app,
+}) => {
+  const { page } = app
+  const tags = page.locator('.slide:not([inert]) .note-tag')
+  const rows = page.locator('button.goods')
+  await app.open('/pages/community/index', { user: 'main' })
+  await tap(app, '好物开箱')
+  await press(app, '发表')
+  await fill(app, '标题', '加微信看开箱')
+  await press(app, '发表笔记')
+  await reads(app, '请选择图片或视频')
+
+  await uploadTo(app, '添加照片')
+  await reads(app, '给图片加上标签或商品吧')
+  await press(app, '完成')
+  await uploadTo(app, '添加照片')
+  await reads(app, '2/2')
+  await press(app, '商品')
+  for (const at of [0, 1]) await rows.nth(at).click()
+  await press(app, '完成')
+  await expect.poll(() => tags.count()).toBe(2)
+  await press(app, '商品')
+  await reads(app, '已选 2/20')
+  await press(app, '取消')
+
+  await tags.last().hover({ position: { x: 40, y: 8 } })
+  await page.mouse.down()
+  await page.mouse.move(370, 50, { steps: 5 })
+  await page.mouse.up()
+  await expect.poll(() => tags.count()).toBe(1)
+  await press(app, '标签')
+  await fill(app, '标签', '闭眼入')
+  await press(app, '提交')
+  await expect.poll(() => tags.count()).toBe(2)
+  await press(app, '完成')
+  await page.getByLabel('删除图片').first().click()
+  await page.getByRole('button', { name: '# 参与话题' }).click()
+  await tap(app, '# 开箱日记')
+  await page.getByRole('button', { name: '# 参与话题 开箱日记' }).waitFor()
+
+  await page.reload()
+  await page.getByLabel('查看图片').click()
+  await expect.poll(() => tags.count()).toBe(2)
+  await press(app, '完成')
+  await press(app, '发表笔记')
+  await press(app, '确定')
+  await reads(app, '内容不符合社区规则，请重新编辑')
+  await fill(app, '标题', '我的第一次开箱')
+  await press(app, '发表笔记')
+  await press(app, '确定')
+  await press(app, '返回')
+  await reads(app, '我的第一次开箱')
+  expect((await sentTo(app, '/api/moment/pub/zone/image')).at(-1)).toMatchObject({
+    ...{ tabId: 2, topicId: 802 },
+    image: [{ tag: [{ type: 'goods' }, { type: 'custom', title: '闭眼入' }] }],
+  })
+  const keys = await page.evaluate(() => Object.keys(localStorage))
+  expect(keys.filter((key) => /:(dy_|c_|topic)/.test(key))).toEqual([])
+})
+
+test('a video note keeps its goods through a cancelled chooser and a reload', async ({ app }) => {
+  const { page } = app
+  await app.open('/pages_sub/community/add', { user: 'main' })
+  await fill(app, '标题', '六秒看完')
+  await uploadTo(app, '添加视频', 'server/clip.webm')
+  await page.locator('.play-mark').waitFor()
+  await page.getByLabel('查看图片').click()
+  await page.locator('.video-preview video').waitFor()
+  await press(app, '关闭')
+  await press(app, '商品')
+  await page.locator('button.goods').first().click()
+  await press(app, '完成')
+  await press(app, '商品')
+  await press(app, '取消')
+  await page.locator('button.goods').first().waitFor({ state: 'detached' })
+
+  await page.reload()
+  await reads(app, '添加商品')
+  await press(app, '发表笔记')
+  await press(app, '确定')
+  await press(app, '查看笔记')
+  await page.locator('[data-route="pages_sub/community/detail_video"]').getByText('六秒看完').waitFor()
+  expect(await sentTo(app, '/api/moment/pub/zone/video')).toMatchObject([{ goods: [{}] }])
+})
