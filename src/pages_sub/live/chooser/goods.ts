@@ -3,12 +3,13 @@ import type { GoodsRecord } from '@/common/api/goods'
 import type { LiveGoods } from '@/common/api/live/records'
 import { sum } from '@/common/method/number'
 
-export const toLiveGoods = ({ goods_id, shop_id, goods_name, head }: GoodsRecord): LiveGoods => ({
-  goodsId: goods_id,
-  shopId: shop_id,
+export const toLiveGoods = (goods: GoodsRecord): GoodsRecord & LiveGoods => ({
+  ...goods,
+  goodsId: goods.goods_id,
+  shopId: goods.shop_id,
   goodsCtype: 1,
-  picThumb: head?.[0]?.pic_thumb,
-  goodsName: goods_name,
+  picThumb: goods.head?.[0]?.pic_thumb,
+  goodsName: goods.goods_name,
 })
 
 export const piecesOf = ({ spec }: GoodsRecord) =>
