@@ -102,3 +102,43 @@ test('choosing another brand enters that company', async ({ app }) => {
   await app.open('/pages_sub/live/me')
   await reads(app, '云栖良品')
 })
+
+test('the panel of a running room adds goods and a coupon, and recovers from a failed load', async ({
+  app,
+}) => {
+  const { page } = app
+  const panel = page.getByRole('dialog', { name: '直播货架' })
+  await app.setFaults({ path: '/api/live/coupon/anchor_list', kind: 'refuse' })
+  await app.open('/pages_sub/live/index', owner)
+  await tap(app, '推流成功')
+  await press(app, '商品')
+  await tap(app, '发券')
+  await app.setFaults()
+  await press(app, '重新加载')
+  await reads(app, '剩余数额')
+  await press(app, '添加')
+  await page.getByRole('checkbox', { name: /会员日/ }).click()
+  await press(app, '确定')
+  await panel.getByRole('listitem').filter({ hasText: '会员日' }).getByText('立即发券').click()
+  await reads(app, '再次发券')
+
+  await tap(app, '预售货架')
+  await press(app, '添加')
+  await page.getByRole('checkbox', { name: /氨基酸洁面乳/ }).click()
+  await press(app, '确定')
+  await panel.getByText('氨基酸洁面乳').waitFor()
+})
+
+test('an anchor is not offered to follow themselves', async ({ app }) => {
+  await app.open('/pages_sub/live/me?auth=1', main)
+  await press(app, '我的主页')
+  await reads(app, '直播回放')
+  expect(await app.page.getByRole('button', { name: /关注|开播提醒/ }).count()).toBe(0)
+})
+
+test('a visitor who wants a coupon is led to the login', async ({ app }) => {
+  await app.open('/pages_sub/live/index?roomId=60040&companyId=6000', { company: 'live', user: 'none' })
+  await tap(app, '领券')
+  await press(app, '立即领取')
+  await app.page.waitForURL(/pages\/login/)
+})

@@ -20,11 +20,18 @@ test('only its anchor runs a live and sees its figures', () => {
     () => callAs(main, 'GET /api/live/mute/watcher/list', OWNERS_LIVE),
     () => callAs(main, 'POST /api/live/config/update', { ...OWNERS_LIVE, globalMute: true }),
     () => callAs(main, 'POST /api/live/coupon/send', { ...OWNERS_LIVE, couponId: 602 }),
+    () => callAs(main, 'POST /api/live/coupon/add', { ...OWNERS_LIVE, couponIds: [605] }),
+    () => callAs(main, 'GET /api/live/coupon/anchor_list', OWNERS_LIVE),
     () => callAs(main, 'POST /api/live/addRoomGoodsBatch', { goods: [{ goodsId: 60000, roomId: 60040 }] }),
     () => callAs(owner, 'GET /api/live/statistics/findByPbId/:id', { id: 101 }),
     () => callAs(owner, 'POST /api/live/playback/updateShelf', { id: 101, shelfState: 0 }),
   ]
   expect(attempts.map(refusalOf)).toEqual(attempts.map(() => '只有主播本人可以操作'))
+})
+
+test('no goods stands twice on the shelves of a seeded live', () => {
+  const { shelf, preShelf } = findLive(open().main, 1)
+  expect(new Set([...shelf, ...preShelf]).size).toBe(shelf.length + preShelf.length)
 })
 
 test('a coupon is taken once, and only after it was sent', () => {

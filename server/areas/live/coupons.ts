@@ -57,6 +57,7 @@ export const endpoints: Area = {
         })),
   }),
   'GET /api/live/coupon/coupon_goods_list': endpoint({
+    login: 'optional',
     params: named,
     answer: (call) =>
       askedLive(call)

@@ -133,7 +133,9 @@ worldOpened.listen((place) => {
   const live = ago(place, 40 * MINUTE, () => run(place, 1, begun))
   begun.liveId = live.id
   const ids = [SAMPLES.soldOut, SAMPLES.offSale].map((number) => place.tenant.companyId * 10 + number)
-  live.shelf.push(...ids.filter((wanted) => allGoods(place).some(({ id }) => id === wanted)))
+  const unbuyable = ids.filter((wanted) => allGoods(place).some(({ id }) => id === wanted))
+  live.shelf = [...new Set([...live.shelf, ...unbuyable])]
+  live.preShelf = live.preShelf.filter((id) => !unbuyable.includes(id))
   live.muted.add(userOf(place, 7))
   for (const coupon of live.coupons) coupon.isPushed = coupon.couponId !== 602
   ago(place, 12 * MINUTE, () => run(place, 2, planOf(place, COMPANY, '官方直播间：今日爆款开箱', 7)))
