@@ -24,6 +24,16 @@ test('the live company leads a newcomer through the login to its lives, previews
   await page.locator('.tile', { hasText: '工厂溯源之旅' }).waitFor()
 })
 
+test('a visitor on a shared preview is led to the login, and back to it', async ({ app }) => {
+  await app.open('/pages_sub/live/notice?id=5', { user: 'none' })
+  await press(app, '关注主播')
+  await press(app, '去登录')
+  await logInByCode(app.page)
+  await app.page.waitForURL('**/live/notice?id=5')
+  await press(app, '关注主播')
+  await reads(app, '开播提醒')
+})
+
 test('a paid live holds its viewer on the preview until the ticket is bought', async ({ app }) => {
   const { page } = app
   await app.open('/pages_sub/live/notice?id=2', { company: 'live', user: 'main' })

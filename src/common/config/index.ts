@@ -45,15 +45,14 @@ export interface Config {
 
 const TEST_LINES = ['test1', 'test2', 'test3', 'test4', 'test5', 'test0', 'preview']
 
-const list = (text: string) => text.split(',').map((part) => part.trim())
-
 export function createConfig(): Config {
   const env = import.meta.env
   const system = platform.device.system()
   const isAndroid = system.platform === 'android'
   const code = env.VITE_PLATFORM_CODE
   const productUrl = env.VITE_PRODUCT_URL || window.location.origin
-  const testUrls = list(env.VITE_TEST_URLS)
+  const testUrls = env.VITE_TEST_URLS.split(',').map((url) => url.trim())
+  const settings = readSettings(env)
 
   const config: Config = {
     isOnline: env.VITE_ONLINE !== 'false',
@@ -80,7 +79,7 @@ export function createConfig(): Config {
     },
     shareWebUrl: env.VITE_SHARE_WEB_URL,
     header_platform: code,
-    isDvBo: code !== '' && list(env.VITE_LIVE_PLATFORM_CODES).includes(code),
+    isDvBo: code !== '' && settings.livePlatformCodes.includes(code),
     isCanLive: true,
     ua: userAgent(system),
     tansformPage,
@@ -90,7 +89,7 @@ export function createConfig(): Config {
     isPc: false,
     isShangZhiBo: false,
     host: '',
-    settings: readSettings(env),
+    settings,
   }
   // The installed package may be newer than the runtime that came with the build.
   platform.runtime.properties().then(

@@ -19,6 +19,7 @@ export function readSettings(env: ImportMetaEnv) {
     /** The test package of the developer page, and where its digest is published. */
     updateUrl: env.VITE_UPDATE_URL,
     updateDigestUrl: env.VITE_UPDATE_DIGEST_URL,
+    livePlatformCodes: env.VITE_LIVE_PLATFORM_CODES.split(',').map((code) => code.trim()),
     /** The mini program of the live-only build. */
     liveShareId: env.VITE_LIVE_SHARE_ID,
     inviteBg: env.VITE_INVITE_BG,

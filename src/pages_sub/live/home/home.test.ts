@@ -28,7 +28,7 @@ async function open(more: Answers = {}, { query = '', isDvBo = false, view = Liv
   const mounted = mountComponent(view, fresh.services, { url: `/pages_sub/live/live_list?${query}` })
   await pass(600)
   const sentTo = (path: string) => fresh.sent.filter((call) => call.path === path).map(({ params }) => params)
-  return { ...fresh, ...mounted, sentTo }
+  return { ...fresh, ...mounted, answers, sentTo }
 }
 
 test('a subscription shows the live on air, else the playback, else the preview', () => {
@@ -69,6 +69,19 @@ test('a refused company login loads nothing and offers another try', async () =>
   await tapText('重新加载')
   expect(sentTo('/api/user/login_by_company')).toHaveLength(2)
   expect(sentTo('/api/live/home/page')).toEqual([])
+})
+
+test("the list's retry also brings back the previews and the anchor's entry", async () => {
+  const paths = ['/api/live/has_permission', '/api/live/home/page', '/api/live/playback/listByApp']
+  const { element, answers, sentTo } = await open(
+    Object.fromEntries(paths.map((path) => [path, { code: 500 }])),
+  )
+  answers['/api/live/home/page'] = { data: { preacquaint: [preview(1, 7, { liveSecond: 5 })] } }
+  await tapText('重新加载')
+  expect(element.textContent).toContain('距开播')
+  expect(sentTo('/api/live/has_permission')).toHaveLength(2)
+  await pass(6000)
+  expect(element.textContent).toContain('已到期')
 })
 
 test('following marks every preview of that anchor', async () => {

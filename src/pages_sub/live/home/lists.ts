@@ -46,10 +46,15 @@ export function useLists(companyId: Ref<Id>) {
         previewItem({ ...preview, roomTitle: preview.roomTitle?.replace(/[\r\n]/g, '') }),
       )
       if (preacquaint.length <= currentSwiper.value) currentSwiper.value = 0
-      return { preacquaint, live: (data?.live ?? []).map(roomItem) }
+      return { preacquaint, live: (data?.live ?? []).map(roomItem), isMissing: !data }
     },
     { on: 'call' },
   )
+
+  function getHome() {
+    permission.reload()
+    home.reload()
+  }
 
   function getData() {
     const title = queryName.value
@@ -63,8 +68,7 @@ export function useLists(companyId: Ref<Id>) {
       })
       return
     }
-    permission.reload()
-    home.reload()
+    getHome()
     pager.value?.init({
       url: '/api/live/playback/listByApp',
       n: 1,
@@ -76,6 +80,8 @@ export function useLists(companyId: Ref<Id>) {
 
   return {
     ...{ pager, current, currentSwiper, queryName, orderByCurrent, companyName, list, getData },
+    /** The pager's retry is the only one on the page. */
+    retryHome: () => home.data?.isMissing && getHome(),
     isStreamer: computed(() => !!permission.data),
     previews: computed(() => home.data?.preacquaint ?? []),
     rooms: computed(() => home.data?.live ?? []),

@@ -7,20 +7,20 @@ import { useApp } from '@/common/services'
 import { type Steps, useAction } from '@/components/action/action'
 import type VModal from '@/components/dialog/vModal.vue'
 import { type Load, useLoad } from '@/components/page/load'
-import { platform } from '@/platform'
 import type { Auth } from '../home/entrance'
 import { hasBegun, type PreviewItem, previewItem } from '../home/items'
 
 const EXPIRED = { content: '预告已到期，前往主播首页', confirmText: '前往', force: true }
+const LOGIN_OFFER = { content: '请先登录', confirmText: '去登录', cancelText: '取消' }
 
 /** The viewer stays on the page until they have a ticket. */
 export const showPay = ({ free, shouldOrder }: LivePreview) => free === false && !!shouldOrder
 
-/** Loads a preview and leads on from one that has begun or is due. The page has a `vModal` "expiry". */
+/** Loads a preview and leads on from one that has begun or is due. The page has a `vModal` "modal". */
 export function usePreview(auth: Auth) {
   const services = useApp()
   const { $ajax, CONFIG, store, token } = services
-  const expiry = useTemplateRef<InstanceType<typeof VModal>>('expiry')
+  const modal = useTemplateRef<InstanceType<typeof VModal>>('modal')
 
   const preview: Load<PreviewItem | undefined> = useLoad(
     async ({ query, wait, isFirst }) => {
@@ -35,7 +35,7 @@ export function usePreview(auth: Auth) {
   )
 
   function route(record?: PreviewItem) {
-    expiry.value?.hide()
+    modal.value?.hide()
     if (!record) return
     if (hasBegun(record) && !showPay(record)) return void enterRoom(record)
     if (!record.until) expire(record)
@@ -45,7 +45,7 @@ export function usePreview(auth: Auth) {
   const enterRoom = useAction(({ leave }, record: LivePreview) => leave({ to: roomAddress(record) }))
 
   function expire(record: LivePreview) {
-    if (!showPay(record)) expiry.value?.show(EXPIRED).done(() => leaveForAnchor(record))
+    if (!showPay(record)) modal.value?.show(EXPIRED).done(() => leaveForAnchor(record))
   }
 
   const leaveForAnchor = useAction(async ({ ask, leave }, record: LivePreview) => {
@@ -86,9 +86,14 @@ export function usePreview(auth: Auth) {
     auth.value?.getInvite(true)
   }
 
-  /** The login step of the page's actions. */
+  /** The login step of the page's actions. Only the live-only build opens the login page unasked. */
   async function getReady(ask: Steps['ask'], record: LivePreview) {
-    await ask(logIn()?.fail(() => !token.token && !CONFIG.isDvBo && platform.feedback.toast('请先登录')))
+    await ask(logIn()).catch(async () => {
+      const isVisitor = !token.token || (store.userInfo && !store.userInfo.info.phone)
+      if (CONFIG.isDvBo || !isVisitor) throw undefined
+      await ask(modal.value?.show(LOGIN_OFFER))
+      await ask(auth.value?.getLogin(true, true))
+    })
     await enterCompany(record)
   }
 
