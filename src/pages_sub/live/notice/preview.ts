@@ -86,14 +86,16 @@ export function usePreview(auth: Auth) {
     auth.value?.getInvite(true)
   }
 
-  /** The login step of the page's actions. Only the live-only build opens the login page unasked. */
+  /** Only the live-only build opens the login page unasked. `back` keeps a shared link's visitor here. */
+  function offerLogin() {
+    const isVisitor = !token.token || (store.userInfo && !store.userInfo.info.phone)
+    if (isVisitor && !CONFIG.isDvBo)
+      modal.value?.show(LOGIN_OFFER).done(() => services.goPage('/pages/login/index?back=1'))
+  }
+
+  /** The login step of the page's actions. */
   async function getReady(ask: Steps['ask'], record: LivePreview) {
-    await ask(logIn()).catch(async () => {
-      const isVisitor = !token.token || (store.userInfo && !store.userInfo.info.phone)
-      if (CONFIG.isDvBo || !isVisitor) throw undefined
-      await ask(modal.value?.show(LOGIN_OFFER))
-      await ask(auth.value?.getLogin(true, true))
-    })
+    await ask(logIn()?.fail(offerLogin))
     await enterCompany(record)
   }
 
