@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import type { LiveMessage } from '@/common/api/live/socket'
-import { findLive, findPreview } from '../../../model/lives'
+import { endLive, findLive, findPreview } from '../../../model/lives'
 import { openPlace, refusalOf } from '../../../model/testing'
 import { callAs } from '../../../testing'
 import type { Place } from '../../../world'
@@ -38,6 +38,11 @@ test('a paid live lets nobody in without a ticket', () => {
   expect(viewer.heard).toEqual([])
   for (const call of ['GET /api/live/detail', 'GET /api/live/detail/simple'] as const)
     expect(refusalOf(() => callAs({ ...place, userId: VIEWER }, call, { roomId }))).toBe('请先购买门票')
+  const { playback } = endLive(place, findLive(place, 1))
+  playback.isShelved = true
+  const watch = () =>
+    callAs({ ...place, userId: VIEWER }, 'GET /api/live/playback/detail', { id: playback.id })
+  expect(refusalOf(watch)).toBe('购票后才能观看回放')
 })
 
 test("a live's takings and an unshelved playback are its anchor's alone", () => {
@@ -46,4 +51,12 @@ test("a live's takings and an unshelved playback are its anchor's alone", () => 
     '只有主播本人可以操作',
   )
   expect(refusalOf(() => callAs(viewer, 'GET /api/live/playback/detail', { id: 102 }))).toBe('回放已下架')
+})
+
+test('a sharer is credited once for each viewer, and never for themselves', () => {
+  const place = openPlace('live')
+  const visit = { type: 'live_share', times: 0, shop_id: 6001, live_id: 1, invite_code: 'YX6001' }
+  for (const userId of [VIEWER, VIEWER, MUTED, 6001])
+    callAs({ ...place, userId }, 'POST /api/radar/action', visit)
+  expect(findLive(place, 1).brought.get(6001)).toBe(2)
 })
