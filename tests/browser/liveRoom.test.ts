@@ -2,9 +2,16 @@ import type { WebSocketRoute } from 'playwright-core'
 import { onTestFinished } from 'vitest'
 import { type App, expect, openPhone, test } from './app'
 import { press, reads, sentTo, tap, typePassword } from './hands'
+import { logInByCode } from './loggingIn'
 
 const [ANCHOR, VIEWER] = [6004, 6002]
 const ROOM = '/pages_sub/live/index?roomId=60040&companyId=6000'
+
+const PRETEND_CAMERA = `if (navigator.mediaDevices) navigator.mediaDevices.getUserMedia = async () =>
+  new MediaStream([
+    ...document.createElement('canvas').captureStream().getTracks(),
+    ...new AudioContext().createMediaStreamDestination().stream.getTracks(),
+  ])`
 
 const linesWith = ({ page }: App, text: string) => page.getByRole('log').getByText(text)
 
@@ -79,6 +86,22 @@ test('an anchor and a viewer share a room until its summary', async ({ app: view
   expect(anchor.errors).toEqual([])
 })
 
+test('an anchor who loses the network and leaves gives camera and microphone back', async ({ app }) => {
+  const tracks = () => app.page.evaluate(`camera.getTracks().map((track) => track.readyState)`)
+  await app.page.addInitScript(PRETEND_CAMERA)
+  await enter(app, '/pages_sub/live/index', ANCHOR)
+  await tap(app, '推流成功')
+  await app.page.waitForFunction(`window.camera = document.querySelector('video').srcObject`)
+  await app.setFaults({ path: '/api/live/detail', kind: 'refuse' })
+  await app.page.context().setOffline(true)
+  await reads(app, '网络状况不佳，请移至网络好的地段去直播')
+  await app.page.context().setOffline(false)
+  await press(app, '重新加载')
+  expect(await tracks()).toEqual(['live', 'live'])
+  await press(app, '返回列表')
+  await expect.poll(tracks).toEqual(['ended', 'ended'])
+})
+
 test('an order from the shelf names the room, and back leads to the room', async ({ app }) => {
   await enter(app, ROOM, 6001)
   await press(app, '商品')
@@ -135,4 +158,12 @@ test('a visitor watches a playback, drags it to its end and plays it anew', asyn
   await app.page.waitForFunction(
     `(({ paused, currentTime, duration }) => !paused && currentTime < duration / 2)(document.querySelector('video'))`,
   )
+})
+
+test('a visitor who logs in to chat is back in the room', async ({ app }) => {
+  await app.open(ROOM, { company: 'live', user: 'none' })
+  await press(app, '和主播聊点什么？')
+  await Promise.all([joining(app), logInByCode(app.page)])
+  await say(app, '和主播聊点什么？', '刚登录')
+  await linesWith(app, '林晓晴：刚登录').waitFor()
 })

@@ -34,7 +34,7 @@ function fakeViews() {
       return () => h('video')
     },
   })
-  const VideoPlayer = view('player', ['play', 'pause', 'stop'])
+  const VideoPlayer = view('player', ['play', 'pause', 'stop', 'seek'])
   const LivePusher = view('pusher', ['start', 'stop', 'resume'])
   replacePlatform({ views: { VideoPlayer, LivePusher } as never })
   return asked
@@ -265,6 +265,48 @@ describe('messages', () => {
       expect(element.textContent).toContain(told)
     },
   )
+})
+
+it('says that it has reloaded only when it has', async () => {
+  let answer: object = { code: 1, msg: '开小差了' }
+  const { feedback } = await enter({ answers: { '/api/live/detail': () => answer } })
+  await tapText('重新加载')
+  expect(feedback.toast).not.toHaveBeenCalledWith('刷新成功')
+  answer = { data: RECORD }
+  await tapText('重新加载')
+  expect(feedback.toast).toHaveBeenCalledWith('刷新成功')
+})
+
+it.each([
+  [{}, [100, 101, -100, -101], [0, 1, 1, 0]],
+  [AS_ANCHOR, [300], [0]],
+])('clears the screen of %j after swipes of %j: %j', async (record, ways, cleared) => {
+  const { element, count } = await enter({ record })
+  const touch = (type: string, fingers: object) =>
+    element.querySelector('.room')?.dispatchEvent(Object.assign(new Event(type), fingers))
+  for (const [at, way] of ways.entries()) {
+    touch('touchstart', { touches: [{ clientX: 300 }] })
+    touch('touchend', { changedTouches: [{ clientX: 300 - way }] })
+    await pass()
+    expect(count('.room-bottom.cleared')).toBe(cleared[at])
+  }
+})
+
+it("stays in the room when goods are bought in the company's mini program", async () => {
+  const { hear, services, feedback, pages } = await enter()
+  vi.spyOn(services.store, 'mine', 'get').mockReturnValue({ live: { goWrapAppId: 'wx1' } } as never)
+  await hear({ eventType: 0, goodsId: 5, goodsName: '面霜' })
+  await tapText('面霜')
+  await pass(300)
+  expect(feedback.toast).toHaveBeenCalledWith('请在小程序打开')
+  expect(pages.navigateTo).not.toHaveBeenCalled()
+})
+
+it('lets the slider go after a drag that ends where it began', async () => {
+  const { element, asked } = await enter({ record: { videoUrl: 'v' }, query: 'pbId=5' })
+  element.querySelector('video')?.dispatchEvent(Object.assign(new Event('loadedmetadata'), { duration: 20 }))
+  for (const type of ['input', 'touchend']) element.querySelector('.slider')?.dispatchEvent(new Event(type))
+  expect(asked).toEqual(['player.seek'])
 })
 
 it('keeps an id from the link inside its path', async () => {

@@ -17,14 +17,15 @@ const subscribedLives = new Set<string>()
 
 /** Following the anchor, the prompt to do so, the anchor's card, and the notices of the live. */
 export function useFollowing(room: RoomState) {
-  const { $ajax, token } = useApp()
+  const { $ajax, token, goPage } = useApp()
   const auth = useTemplateRef<InstanceType<typeof VAuth>>('auth')
   const timer = useTimer()
   /** The seconds that the prompt still shows. */
   const dyDialog = ref(0)
   const hasSub = ref(false)
   const isCardOpen = ref(false)
-  const playbacks = shallowRef<LivePlayback[]>([])
+  /** Missing until they have come. */
+  const playbacks = shallowRef<LivePlayback[]>()
 
   function countDown(seconds: number) {
     dyDialog.value = seconds
@@ -48,9 +49,9 @@ export function useFollowing(room: RoomState) {
     }, PROMPT_AFTER_MS)
   }
 
-  /** Leads a visitor to the login. */
+  /** Leads a visitor to the login, which returns to the room. */
   function checkLogin(): boolean {
-    if (!token.token) auth.value?.getLogin(true)
+    if (!token.token) goPage('/pages/login/index?back=1')
     return !!token.token
   }
 
@@ -71,7 +72,7 @@ export function useFollowing(room: RoomState) {
   })
 
   const loadCard = useAction(async (_, userId: Id) => {
-    playbacks.value = []
+    playbacks.value = undefined
     playbacks.value = (await $ajax('/api/live/home/info', { userId }).promise()).data?.playback ?? []
   })
 

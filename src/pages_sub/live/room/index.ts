@@ -49,11 +49,10 @@ export function useRoom() {
     if (room.currentAnchor === false && record.pushedCouponIds?.length) offerCoupon({ showDuration: 0 })
   }
 
-  function reEnter() {
+  async function reEnter() {
     closeSocket()
     video.dropPlayer()
-    getDetail()
-    platform.feedback.toast('刷新成功')
+    if (await getDetail()) platform.feedback.toast('刷新成功')
   }
 
   const allBackBtn = () => (isHosting(room) ? closing.closeLive() : exits.backPage())

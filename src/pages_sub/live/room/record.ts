@@ -56,17 +56,19 @@ export function useRecord(room: RoomState, exits: Exits, { onPlayable, onLoaded,
     return $ajax('/api/live/detail', params, QUIETLY).promise()
   }
 
-  async function getDetail() {
+  /** Tells whether the room has come. */
+  async function getDetail(): Promise<boolean> {
     const mine = ++turn
     failure.value = ''
     const outcome = await request().then(
       async ({ data }) => ({ record: await withProfile(data), refusal: undefined }),
       (refusal?: RoomFailure) => ({ record: null, refusal }),
     )
-    if (mine !== turn) return
+    if (mine !== turn) return false
     turn++
     if (outcome.record) take(outcome.record)
     else fail(outcome.refusal)
+    return !!outcome.record
   }
 
   function take(record: LiveRoom) {
