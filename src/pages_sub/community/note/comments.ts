@@ -8,18 +8,12 @@ import { useAction } from '@/components/action/action'
 import { useLoad } from '@/components/page/load'
 import { platform } from '@/platform'
 import type { Auth } from './note'
+import { withMore } from './stretch'
 
 export type Comments = ReturnType<typeof useComments>
 export type Remark = NoteComment | NoteReply
 
-const MORE = 5
-
 const commentIdOf = (remark: Remark) => ('commentId' in remark && remark.commentId) || remark.id
-
-/** What others have written meanwhile shifts a list, so that its next stretch repeats some rows. */
-function joined<Row extends Remark>(held: Row[], more: Row[] | null) {
-  return [...held, ...(more ?? []).filter(({ id }) => !held.some((row) => row.id === id))]
-}
 
 /** The comments of a note, and what the user writes. `isInline`: they stand on the page, not in a sheet. */
 export function useComments({ noteId, auth, isInline }: { noteId(): Id; auth: Auth; isInline: boolean }) {
@@ -48,17 +42,17 @@ export function useComments({ noteId, auth, isInline }: { noteId(): Id; auth: Au
 
   const more = useAction(async () => {
     const held = list.value
-    const { data, page } = await askComments(held.length, MORE).promise()
+    const longer = await withMore(held, (...stretch) => askComments(...stretch).promise())
     if (list.value !== held) return
-    list.value = joined(held, data)
-    total.value = page?.total ?? 0
+    list.value = longer.rows
+    total.value = longer.total
   })
 
   const moreReplies = useAction(
     async (_, comment: NoteComment) => {
       const held = comment.reply
-      const { data } = await askReplies(comment.id, held?.length ?? 0, MORE)
-      if (comment.reply === held) comment.reply = joined(held ?? [], data)
+      const { rows } = await withMore(held ?? [], (...stretch) => askReplies(comment.id, ...stretch))
+      if (comment.reply === held) comment.reply = rows
     },
     { key: ({ id }) => id },
   )
@@ -70,7 +64,7 @@ export function useComments({ noteId, auth, isInline }: { noteId(): Id; auth: Au
     if (!commentId || !find(commentId)) return
     const answer = await askReplies(commentId, 0, shown + 1).catch(() => undefined)
     const comment = find(commentId)
-    if (answer && comment) comment.reply = answer.data
+    if (answer?.data && comment) comment.reply = answer.data
   }
 
   /** The comment that was last chosen for a reply, until its replies are loaded again. */
