@@ -26,6 +26,18 @@ test('a broken cover hides no batch; a note is liked, and the own one deleted', 
   await reads(app, '找不到你想看的笔记……')
 })
 
+test('the search bar gives way to an icon below the top, and is back with another tab', async ({ app }) => {
+  const { page } = app
+  const bar = page.locator('.community .search')
+  await app.open('/pages/community/index', { company: 'live' })
+  await expect.poll(() => page.locator('.flow-item').count()).toBe(8)
+  await page.evaluate(`document.querySelector('.page-scroller').scrollTop = 400`)
+  await bar.waitFor({ state: 'hidden' })
+  await page.locator('.tab-row').getByLabel('搜索笔记').waitFor()
+  await tap(app, '生活日常')
+  await bar.waitFor()
+})
+
 test('comments are paged, and a reply to a reply lands under its comment after the list has shifted', async ({
   app,
 }) => {
