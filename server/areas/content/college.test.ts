@@ -23,12 +23,12 @@ it('gives a paid lesson to its buyer alone, and none before its time', () => {
 })
 
 it('lists what a user has collected on their home page', () => {
-  const user = { ...openPlace(), userId: 1001 }
+  const user = { ...openPlace(), userId: 1008 }
   const collect = (content_id: number) =>
     callAs(user, 'POST /api/moment2/content/interaction/create', { content_id, interaction_type: 'collect' })
   for (const id of [9001, 9001, 9501]) collect(id)
   expect(refusalOf(() => collect(1))).toBe('内容不存在')
-  expect(callAs(user, 'GET /api/moment/home/count', { userId: 1001, type: 'collect' })).toMatchObject({
+  expect(callAs(user, 'GET /api/moment/home/count', { userId: 1008, type: 'collect' })).toMatchObject({
     brand_moment: 1,
     college: 1,
   })

@@ -1,11 +1,21 @@
 import type { Interaction } from '@/common/api/content/materials'
 import { type Area, type Call, endpoint, id, oneOf, optional, Refusal } from '../../endpoint'
+import { worldOpened } from '../../model/signal'
 import type { Place } from '../../world'
 import { articles } from './collegeSeeds'
 import { countOnce, markersOf } from './marks'
 import { materials } from './materialSeeds'
 
 const interaction = { content_id: id(), interaction_type: oneOf('like', 'collect') }
+
+/** What the main user has marked before, so that their home page has a row of each shape. */
+const MARKED = { collect: [9009, 9010, 9011, 9014, 9503, 9510], like: [9010, 9012, 9508] }
+
+worldOpened.listen((place) => {
+  for (const { info } of place.tenant.people.slice(0, 1))
+    for (const kind of ['collect', 'like'] as const)
+      for (const contentId of MARKED[kind]) markersOf(place, contentId, kind).add(info.user_id)
+})
 
 function checkContent(place: Place, contentId: number) {
   const isKnown =

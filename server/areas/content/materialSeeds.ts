@@ -71,6 +71,7 @@ const KINDS: ((about: Goods, more: Goods[]) => Omit<Material, 'moment_id'>)[] = 
   }),
   () => ({
     type: 'image',
+    show_css: 1,
     content: '早安。把每一件小事做好，日子自然会发光。',
     image: [
       splash('sun', '早安', '新的一天，从好心情开始'),
