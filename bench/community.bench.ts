@@ -22,7 +22,7 @@ const watchCards = `(() => {
 test.for(['drawings', 'photos'])(`scrolling the feed to ${NOTES} notes with %s`, async (pictures) => {
   const { page, open, context } = await slowPhone()
   if (pictures === 'photos')
-    for (const [shape, height] of Object.entries({ tall: 400, square: 300, wide: 225 })) {
+    for (const [shape, height] of Object.entries({ tall: 400, square: 300, wide: 225, avatar: 300 })) {
       await open('/pages/community/index')
       await page.evaluate(frameAfter(`document.querySelector('.flow-item img:not(.waiting)')`))
       const body = await page.screenshot({ type: 'jpeg', clip: { x: 0, y: 200, width: 300, height } })
