@@ -41,6 +41,7 @@ const featured = ({ tenant, untilMidnight }: Setting): PageBlock[] => [
     ['全部分类', 'apps-2-fill', 'blue', '/pages/goods/index'],
     ['会员礼包', 'vip-crown-2-fill', 'amber', '/pages_four/member/gift_package'],
     ['种草社区', 'heart-3-fill', 'red', '/pages/community/index'],
+    ['问答社区', 'question-answer-fill', 'blue', '/pages_sub/explore/index'],
     ['我的积分', 'copper-diamond-fill', 'teal', '/pages_sub/integral/index'],
     ['待付款', 'wallet-3-fill', 'green', '/pages/me/order_list?w=me&t=to_pay', counted('order.to_pay')],
     ['商品收藏', 'star-fill', 'amber', '/pages_sub/fav/index'],

@@ -21,6 +21,7 @@ import {
   notes,
   topics,
 } from '../../../model/notes'
+import { deleteQuestion } from '../../question/store'
 import { toCard, toDetail } from './records'
 
 const RECOMMENDED = 6
@@ -100,8 +101,9 @@ export const endpoints: Area = {
     },
   }),
   'POST /api/moment/note/delete': endpoint({
-    params: { id: id() },
+    params: { id: id(), type: optional(oneOf('question')) },
     answer(call) {
+      if (call.params.type) return deleteQuestion(call, call.params.id)
       const note = findNote(call, call.params.id)
       if (note.authorId !== call.userId) throw new Refusal(403, '只能删除自己的笔记')
       notes(call).splice(notes(call).indexOf(note), 1)

@@ -15,7 +15,7 @@ declare module '..' {
     }
     'GET /api/moment/note/recommend': { params: { showArticle?: Flag }; data: CommunityNote[] }
     'GET /api/moment/note/detail': { params: { id: Id; type?: string; category?: string }; data: NoteDetail }
-    'POST /api/moment/note/delete': { params: { id: Id } }
+    'POST /api/moment/note/delete': { params: { id: Id; type?: 'question' } }
   }
 }
 

@@ -1,6 +1,6 @@
 import type { Flag } from '..'
 import type { NoteMedia } from '../content/notes'
-import type { Likes, Writer } from '../content/shared'
+import type { ContentBanner, Likes, Writer } from '../content/shared'
 
 interface Asked extends Writer {
   id: number
@@ -32,7 +32,14 @@ export interface Answer extends Writer, Likes {
   reTime?: string
 }
 
+/** `momentId` and `title` are those of its question. */
+export interface OwnAnswer extends Answer {
+  momentId?: number
+  title?: string
+}
+
 export interface QuestionConfig {
+  banner?: ContentBanner[] | null
   /** Answering is open. */
   recommendation?: Flag
 }
