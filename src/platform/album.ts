@@ -18,9 +18,18 @@ export const album: Album = {
   openSettings: () => permissions.openSettings(),
 }
 
+let lastSave: Promise<unknown> = Promise.resolve()
+
+/** Files are fetched side by side, but enter the album in the order in which they were handed over. */
+function save(url: string, extension: string): Promise<void> {
+  const file = readFile(url)
+  const saved = Promise.allSettled([file, lastSave]).then(async () => write(await file, extension))
+  lastSave = saved.catch(() => {})
+  return saved
+}
+
 /** A browser saves to its downloads. */
-async function save(url: string, extension: string) {
-  const file = await readFile(url)
+function write(file: File, extension: string) {
   const link = document.createElement('a')
   link.href = URL.createObjectURL(file)
   link.download = /\.\w+$/.test(file.name)
