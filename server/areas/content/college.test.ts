@@ -2,7 +2,7 @@ import { expect, it } from 'vitest'
 import { openPlace, refusalOf } from '../../model/testing'
 import { callAs } from '../../testing'
 
-const [TRIAL, PAID, LATER] = [101130, 101131, 101134]
+const [TRIAL, PAID, WRITTEN, LATER] = [101130, 101131, 101133, 101134]
 
 it('gives a paid lesson to its buyer alone, and none before its time', () => {
   const place = openPlace()
@@ -20,6 +20,15 @@ it('gives a paid lesson to its buyer alone, and none before its time', () => {
     [true, true],
     [false, true],
   ])
+})
+
+it("keeps a paid text, and the lessons of a buyer's order, from others", () => {
+  const place = openPlace()
+  const reads = (userId: number) =>
+    callAs({ ...place, userId }, 'GET /api/moment/college/detail', { id: WRITTEN }).body?.includes('<h3>')
+  expect([1001, 1004].map(reads)).toEqual([true, false])
+  const path = 'GET /api/moment2/content/content_list_by_order'
+  expect(refusalOf(() => callAs({ ...place, userId: 1002 }, path, { order_id: 100025 }))).toBe('订单不存在')
 })
 
 it('lists what a user has collected on their home page', () => {

@@ -63,8 +63,11 @@ function toDetail(viewer: Shopper, article: Article): CollegeDetail {
   const isLock = opensAt > now(viewer)
   const isOwned = !soldAs || hasBought(viewer, article)
   const url = !isLock && (isOwned || trialSeconds) ? MEDIA[format] : undefined
+  // What is sold of a video or an audio is its media, of an article its text.
+  const isWithheld = isLock || (!isOwned && format === 'article')
+  const body = isWithheld ? `<p>${article.summary}</p><p>解锁后可阅读全文。</p>` : article.body
   return {
-    ...{ title, body: article.body, picThumb: article.picture, createdAt: timeText(article.createdTime) },
+    ...{ title, body, picThumb: article.picture, createdAt: timeText(article.createdTime) },
     ...{ formatType: format, url, duration: url ? MEDIA_SECONDS : 0 },
     ...{ unLockTime: opensAt, isLock, detailReadable: isOwned, contentTrialTime: trialSeconds },
     error: isOwned ? null : { code: 'Con010003', desc: '本节为付费内容，购买课程后即可学习' },

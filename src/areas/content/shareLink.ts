@@ -6,12 +6,12 @@ export type Sharer = Pick<RootStore, 'shop' | 'userInfo' | 'queryVal'>
 /** A link that opens the home tab `name`, with the page `url` above it, and names the user as the inviter. */
 export function shareLink(
   { shop, userInfo, queryVal }: Sharer,
-  { name, url }: { name?: string; url?: string },
+  { name, url, time = Date.now() }: { name?: string; url?: string; time?: number },
 ) {
   return pageAddress('/pages/index', {
     ...(name && { name }),
     shop_id: shop?.shop_id,
-    share_time: Date.now(),
+    share_time: time,
     invite_code: userInfo?.info?.invite_code,
     ...(url && { url }),
     ...(queryVal?.header && { header: queryVal.header }),

@@ -42,8 +42,13 @@ export function timeText({ timeFormat, createdAt }: CollegeDetail, now = Date.no
   return unit ? Math.floor(age / unit[0]) + unit[1] : '刚刚'
 }
 
-export const articleShareInfo = (sharer: Sharer, id: string, { picThumb }: CollegeDetail): ShareInfo => ({
+export const articleShareInfo = (
+  sharer: Sharer,
+  id: string,
+  { picThumb }: CollegeDetail,
+  time?: number,
+): ShareInfo => ({
   title: `${sharerName(sharer) || '您的好友'}分享了一篇文章，快来看看吧～`,
   imageUrl: picThumb,
-  path: shareLink(sharer, { url: pageAddress('/pages_sub/dynamics/article_detail', { id }) }),
+  path: shareLink(sharer, { url: pageAddress('/pages_sub/dynamics/article_detail', { id }), time }),
 })
