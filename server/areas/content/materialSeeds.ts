@@ -1,6 +1,6 @@
 import type { Material, MaterialPicture, MaterialTab } from '@/common/api/content/materials'
 import type { ContentSeries } from '@/common/api/content/search'
-import { avatar, banner, CLIP, splash, terms } from '../../media'
+import { avatar, banner, CLIP, splash, square, terms } from '../../media'
 import { HOUR, timeText } from '../../model/clock'
 import type { Goods } from '../../model/goods'
 import { memory } from '../../world'
@@ -25,24 +25,43 @@ const SHELVES = MATERIAL_TABS.flatMap((tab) => tab.children ?? [tab])
 
 const THEMES = ['新品上市海报', '朋友圈文案合集', '真实买家秀', '一分钟讲解视频', '节日促销素材']
 const SERIES_SHELVES = [0, 3, 2, 4, 1, 0, 1, 3]
+/** By tab; the others have two columns. */
+const SERIES_FORMATS: Record<number, number> = { 2: 4, 3: 1, 13: 3 }
+/** A series each under the daily tab, which so has a second page. */
+const SOLAR_TERMS = [
+  ['seedling', '立春 雨水 惊蛰 春分 清明 谷雨'],
+  ['sunflower', '立夏 小满 芒种 夏至 小暑 大暑'],
+  ['maple-leaf', '立秋 处暑 白露 秋分 寒露 霜降'],
+  ['snowflake', '立冬 小雪 大雪 冬至 小寒 大寒'],
+].flatMap(([icon = '', names = '']) => names.split(' ').map((name) => ({ icon, name })))
 
 const shortName = (goods?: Goods) => goods?.name.split(' ')[0] ?? ''
 
 /** The fifth is only a link, to its goods. */
-export const series = memory(({ goods, companyId }) =>
-  SERIES_SHELVES.map((place, at) => {
-    const [about, shelf, isLink] = [goods[at], SHELVES[place], at === 4]
+export const series = memory(({ goods, companyId }) => {
+  const aboutGoods = SERIES_SHELVES.map((place, at) => ({
+    shelf: SHELVES[place],
+    title: `${shortName(goods[at])}·${THEMES[at % THEMES.length]}`,
+    tag_icon: goods[at]?.detailPictures[0],
+    link: at === 4 ? `/pages/goods/detail?goods_id=${goods[at]?.id}` : '',
+  }))
+  const greetings = SOLAR_TERMS.map(({ icon, name }, at) => ({
+    shelf: SHELVES[3],
+    title: `${name}问候`,
+    tag_icon: square(icon, at),
+    link: '',
+  }))
+  return [...aboutGoods, ...greetings].map(({ shelf, ...shown }, at) => {
+    const tag_id = Number(shelf?.tab_id)
     const card: ContentSeries = {
+      ...shown,
       series_id: companyId * 10 + 800 + at,
-      series_type: isLink ? 'content_link' : 'content',
-      link: isLink ? `/pages/goods/detail?goods_id=${about?.id}` : '',
-      title: `${shortName(about)}·${THEMES[at % THEMES.length]}`,
-      ...{ tag_id: Number(shelf?.tab_id), tag_name: shelf?.content, tag_icon: about?.detailPictures[0] },
-      show_format: shelf?.type === 'brand' ? 1 : 2,
+      series_type: shown.link ? 'content_link' : 'content',
+      ...{ tag_id, tag_name: shelf?.content, show_format: SERIES_FORMATS[tag_id] ?? 2 },
     }
     return { card, type: shelf?.type }
-  }),
-)
+  })
+})
 
 const plain = (address: string): MaterialPicture => ({ pic_thumb: address, pic_origin: address })
 

@@ -104,6 +104,7 @@ export const agentCentre: MineConfig = {
           { name: '客户', icon: glyph('contact'), url: '/pages/me/relation/index' },
           { name: '邀请好友', icon: glyph('user-add'), url: '/pages/member/invite' },
           { name: '发圈素材', icon: glyph('goods'), url: '/pages/dynamics/index' },
+          { name: '素材系列', icon: glyph('goods'), url: '/pages/home/page?uri=page_302' },
         ],
       },
       {

@@ -57,4 +57,5 @@ export const agentPages: Pages = {
       ],
     },
   }),
+  302: () => ({ name: '素材系列', configContent: { title: {}, flow: [{ type: 'series' }] } }),
 }

@@ -1,5 +1,6 @@
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
 import type { Component } from 'vue'
+import { sum } from '@/common/method/number'
 import { pass, tapText } from '../../../tests/support/hands'
 import { mountComponent } from '../../../tests/support/mount'
 import type { Answers } from '../../../tests/support/server'
@@ -120,6 +121,29 @@ describe('the series browser', () => {
     await pass(600)
     expect(sentTo('series/list').map(({ tag_id }) => tag_id)).toEqual(['a', 'b'])
     expect(element.textContent?.match(/系列[ab]/g)).toEqual(['系列b'])
+  })
+
+  it.each([
+    [45, [20, 20, 5]],
+    [40, [20, 20, 0]],
+    [undefined, [20, 0]],
+  ])('with a total of %s it ends after pages of %j', async (total, sizes) => {
+    const { element, sentTo } = await openSeries(({ params }) => {
+      const page = Number(params.page)
+      const data = Array.from({ length: sizes[page - 1] ?? 0 }, (_, at) => ({ series_id: page * 100 + at }))
+      return { data, page: total ? { total } : undefined }
+    })
+    const list = element.querySelector('.inner-list')
+    Object.defineProperty(list, 'scrollHeight', { value: 9000 })
+    for (let times = 0; times < 5; times++) {
+      for (const scrollTop of [0, 9000]) {
+        Object.assign(list ?? {}, { scrollTop })
+        list?.dispatchEvent(new Event('scroll'))
+        await pass(200)
+      }
+    }
+    expect(sentTo('series/list').map(({ page }) => Number(page))).toEqual(sizes.map((_, at) => at + 1))
+    expect(element.querySelectorAll('.series-grid button')).toHaveLength(sum(sizes, Number))
   })
 
   it('heads each run of one tag', async () => {
