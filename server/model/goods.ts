@@ -14,6 +14,8 @@ export interface Spec {
   /** What the seller or sharer earns. */
   profit: number
   picture: string
+  /** In grams. */
+  weight?: number
   /** Its option in each of the goods' properties. */
   options?: string[]
   /** The levels that may buy it, those of agents in a dealer company; none: anybody. */
@@ -139,8 +141,18 @@ export const unpickedGoods = memory(({ shops, goods }) => {
   return new Map(shops.slice(1).map(({ shop_id }) => [shop_id, new Set(ids)]))
 })
 
+/** Deleted by their shops. Their orders still find them. */
+export const removedGoods = memory(() => new Set<number>())
+
+/** The prices that shops have set for the company's goods, by "shop spec". */
+export const shopPrices = memory(() => new Map<string, number>())
+
+export const priceInShop = (place: Place, shopId: number | undefined, spec: Spec) =>
+  shopPrices(place).get(`${shopId} ${spec.id}`) ?? spec.price
+
 /** A shop has its own goods, and those of the company that it has taken in. */
 export function isInShop(place: Place, shopId: number, goods: Goods): boolean {
+  if (removedGoods(place).has(goods.id)) return false
   const isCompanys = goods.shopId === place.tenant.shops[0]?.shop_id
   return goods.shopId === shopId || (isCompanys && !unpickedGoods(place).get(shopId)?.has(goods.id))
 }

@@ -33,6 +33,7 @@ interface Given {
 }
 
 const PLACE = { province: '浙江省', city: '杭州市', county: '西湖区', detail: '文三路478号' }
+const GOODS_RIGHTS = { select_goods: 1, modify_price: 1, modify_shelves: 1 } as const
 
 function freeze<T>(value: T): T {
   if (value && typeof value === 'object') Object.values(Object.freeze(value)).forEach(freeze)
@@ -60,7 +61,7 @@ export function buildTenant(given: Given): Tenant {
     switchable: mine.agent?.mutipleShop ? 1 : 0,
     ...PLACE,
     address: { ...PLACE, longitude: 120.126, latitude: 30.276 },
-    config: { logistics_express: 1, modify_shelves: 1, ...given.delivery },
+    config: { logistics_express: 1, ...GOODS_RIGHTS, ...given.delivery },
     company,
     ...more,
   })
@@ -109,7 +110,7 @@ export function buildTenant(given: Given): Tenant {
       // Where a shop delivers by itself, this one sends nothing by express.
       shop(first + 2, '陈掌柜的小店', first + 4, {
         agent: { level: { name: '金牌店主' } },
-        ...(given.delivery?.logistics_store ? { config: { modify_shelves: 1, ...given.delivery } } : {}),
+        ...(given.delivery?.logistics_store ? { config: { ...GOODS_RIGHTS, ...given.delivery } } : {}),
       }),
       shop(first + 3, '大伟的小店', first + 3, { user_state: 2 }),
       shop(first + 4, '已关闭的小店', first + 8, { is_delete: 1 }),

@@ -83,7 +83,7 @@ test('a playback goes on the shelf and shows its data', async ({ app }) => {
 })
 
 test('goods are bound to a freight template after a question', async ({ app }) => {
-  await app.open('/pages_sub/live/customize?ids=60000&tplId=3', owner)
+  await app.open('/pages_sub/live/customize?ids=60000&tplId=600201', owner)
   await reads(app, '已添加')
   await tap(app, '全选')
   await press(app, '确定')
@@ -91,7 +91,7 @@ test('goods are bound to a freight template after a question', async ({ app }) =
   await press(app, '添加')
   await expect
     .poll(() => sentTo(app, '/api/express/template/goods/add'))
-    .toMatchObject([{ tpl_id: '3', goods_ids: { length: 7 } }])
+    .toMatchObject([{ tpl_id: '600201', goods_ids: { length: 7 } }])
 })
 
 test('choosing another brand enters that company', async ({ app }) => {

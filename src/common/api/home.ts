@@ -80,6 +80,8 @@ export interface MineConfig {
     showMineCode?: Flag | number[]
     /** Sellers manage their goods. */
     canManage?: Flag
+    /** Takes stock tools out of the goods list's menu. */
+    goods?: { hideInventory?: Flag; hideTransfer?: Flag; hideStoreRecord?: Flag }
     amapKey1?: string
     amapKey2?: string
   }

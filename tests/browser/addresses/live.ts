@@ -28,5 +28,5 @@ export const addresses: Addresses = [
     'share?roomId=60040&companyId=6000&pbId=&liveId=1',
     'share?roomId=60010&companyId=6000&pbId=101',
   ),
-  ...pages(6004, 'mute_list?liveId=1&roomId=60040', 'customize?ids=&tplId=1'),
+  ...pages(6004, 'mute_list?liveId=1&roomId=60040', 'customize?ids=&tplId=600201'),
 ]

@@ -68,6 +68,9 @@ export interface DeliverySwitches {
 export interface ShopSwitches extends DeliverySwitches {
   /** Its owner may put goods on sale and take them off. */
   modify_shelves?: Flag
+  /** May take in goods of the company's catalogue, and delete the shop's own. */
+  select_goods?: Flag
+  modify_price?: Flag
 }
 
 export interface ManagedShop {

@@ -1,0 +1,16 @@
+import { worldOpened } from '../../model/signal'
+import { shops } from '../../model/shops'
+import { postStock, shopStock } from '../../model/stock'
+import { goodsOfShop, isOwnGoods } from './records'
+
+/** The second shop keeps some of the company's goods in its own room. */
+worldOpened.listen((place) => {
+  const shopId = shops(place)[1]?.shop_id
+  if (!shopId || !['agent', 'admin'].includes(place.tenant.config.app?.purpose ?? '')) return
+  const stocked = goodsOfShop(place, shopId).filter((goods) => !goods.isVirtual && !isOwnGoods(place, goods))
+  const specs = stocked.flatMap((goods) => goods.specs)
+  postStock(
+    place,
+    ...specs.map(({ id }, at) => ({ to: shopStock(shopId), specId: id, count: 6 + ((at * 17) % 60), reason: '期初入库' })),
+  )
+})
