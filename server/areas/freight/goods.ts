@@ -1,7 +1,7 @@
 import { type Area, endpoint, id, listOf, Paged, paged, paging, Refusal } from '../../endpoint'
+import { findExpressTemplate, templateOfGoods } from '../../model/freight'
 import { allGoods, findGoods, isInShop } from '../../model/goods'
 import { findOwnShop } from '../../model/shops'
-import { findExpressTemplate, templateOfGoods } from '../../model/freight'
 import { filterGoods, goodsFilter } from '../goods/catalogue'
 import { toGoodsRow } from '../goods/records'
 import { isOwnGoods } from '../shelf/records'

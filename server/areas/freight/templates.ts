@@ -44,7 +44,11 @@ const bands: Rule<FeeBand[]> = {
   read(value) {
     const read = listOf(json<Record<string, unknown>>())
       .read(value)
-      .map((band) => ({ rangeMin: whole.read(band.rangeMin), rangeMax: whole.read(band.rangeMax), fee: whole.read(band.fee) }))
+      .map((band) => ({
+        rangeMin: whole.read(band.rangeMin),
+        rangeMax: whole.read(band.rangeMax),
+        fee: whole.read(band.fee),
+      }))
     const isSound = ({ rangeMin, rangeMax }: FeeBand, at: number) =>
       rangeMin < rangeMax && rangeMin === (read[at - 1]?.rangeMax ?? rangeMin)
     if (!read.every(isSound)) throw '区间不连贯'

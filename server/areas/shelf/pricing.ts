@@ -12,7 +12,11 @@ const mode = oneOf('select', 'modify')
 const specChange = {
   read(value: unknown) {
     const { specId, price, nStock } = json<Record<string, unknown>>().read(value)
-    return { specId: id().read(specId), price: number(0).read(price), nStock: optional(number()).read(nStock) }
+    return {
+      specId: id().read(specId),
+      price: number(0).read(price),
+      nStock: optional(number()).read(nStock),
+    }
   },
 }
 
@@ -50,7 +54,7 @@ export const endpoints: Area = {
         for (const { specId, price, nStock = 0 } of specs) {
           const spec = goods.specs.find((one) => one.id === specId)
           if (!spec) throw new Refusal(404, '商品规格不存在')
-          checkWhole(price, '售价')
+          checkWhole(price, '金额')
           if (price !== priceInShop(call, shopId, spec)) shopThatMay(call, 'modify_price')
           shopPrices(call).set(`${shopId} ${specId}`, price)
           const way = nStock < 0 ? { from: shopStock(shopId) } : { to: shopStock(shopId) }

@@ -38,7 +38,12 @@ function unshipped(place: Place, holder: Holder, specId: number) {
 export function toShopGoods(place: Place, shopId: number, goods: Goods, holder = shopStock(shopId)) {
   const specs = goods.specs.map(({ id, name }) => {
     const nAvailable = stockOf(place, holder, id)
-    return { specId: id, specName: name, nAvailable, totalStockNum: nAvailable + unshipped(place, holder, id) }
+    return {
+      specId: id,
+      specName: name,
+      nAvailable,
+      totalStockNum: nAvailable + unshipped(place, holder, id),
+    }
   })
   const [first] = goods.specs
   return {

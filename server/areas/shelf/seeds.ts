@@ -1,5 +1,5 @@
-import { worldOpened } from '../../model/signal'
 import { shops } from '../../model/shops'
+import { worldOpened } from '../../model/signal'
 import { postStock, shopStock } from '../../model/stock'
 import { goodsOfShop, isOwnGoods } from './records'
 
@@ -11,6 +11,11 @@ worldOpened.listen((place) => {
   const specs = stocked.flatMap((goods) => goods.specs)
   postStock(
     place,
-    ...specs.map(({ id }, at) => ({ to: shopStock(shopId), specId: id, count: 6 + ((at * 17) % 60), reason: '期初入库' })),
+    ...specs.map(({ id }, at) => ({
+      to: shopStock(shopId),
+      specId: id,
+      count: 6 + ((at * 17) % 60),
+      reason: '期初入库',
+    })),
   )
 })

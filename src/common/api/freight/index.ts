@@ -90,4 +90,3 @@ export interface TemplateGoods extends GoodsRecord {
   /** 2: the shop has created it. */
   origin?: number
 }
-
