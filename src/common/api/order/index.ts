@@ -261,6 +261,10 @@ export interface OrderLine extends OrderLineBase {
   agent_goods?: Flag
   goods_state?: number
   payments?: string[] | null
+  /** 1: it is shipped by scanning its security codes. */
+  delivery_need_scan?: Flag
+  /** The unit after its counts. */
+  spec_num_name?: string
 }
 
 export interface BoughtUnit {

@@ -1,0 +1,26 @@
+import { watch } from 'vue'
+import { platform } from '@/platform'
+import { useInSight } from '@/platform/pages'
+
+declare module '@/platform/events' {
+  interface AppEvents {
+    getScanUrl: [text: string]
+  }
+}
+
+/**
+ * Hears the scanner of a handheld device while the page is the one shown. Without `hear` the scans are
+ * swallowed, so that their Enter presses no button.
+ */
+export function useHandheld(hear: (text: string) => void = () => {}) {
+  const { scanner, events } = platform
+  watch(
+    useInSight(),
+    (isShown, _, onHidden) => {
+      if (!isShown) return
+      onHidden(scanner.onHardwareScan((text) => events.emit('getScanUrl', text)))
+      onHidden(events.on('getScanUrl', hear))
+    },
+    { immediate: true },
+  )
+}

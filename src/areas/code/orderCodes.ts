@@ -1,0 +1,68 @@
+import { type Ref, ref } from 'vue'
+import type { Id } from '@/common/api'
+import type { ScannedCode } from '@/common/api/code'
+import type { OrderLine } from '@/common/api/order'
+import { isSameId } from '@/common/method/record'
+import { useApp } from '@/common/services'
+import { platform } from '@/platform'
+import { type CodeHolder, scannedTotal, toEntry } from './entries'
+import { NO_MATCH, useScanStep } from './scanStep'
+
+type Line = Pick<OrderLine, 'spec_id' | 'goods_name' | 'spec_name' | 'img' | 'num' | 'spec_num_name'>
+export type ScanLine<Of extends Line = Line> = Of & CodeHolder
+
+export const isCovered = (line: ScanLine) => scannedTotal(line) >= (line.num ?? 0)
+
+const countsFor = ({ specId, compatibleSpecId }: ScannedCode, line: Line) =>
+  [specId, ...(compatibleSpecId ?? [])].some((id: Id) => isSameId(id, line.spec_id))
+
+/** The lines of an order while codes are scanned for them. `check` asks the server about a code. */
+export function useOrderCodes<Of extends Line>(
+  check: (codeValue: string, lines: ScanLine<Of>[]) => Promise<{ data: ScannedCode | null }>,
+  { asItComes = false } = {},
+) {
+  const { $ajax } = useApp()
+  const { toast } = platform.feedback
+  const lines = ref([]) as Ref<ScanLine<Of>[]>
+  /** By code value; also those whose sub-codes are still on their way. */
+  const accepted = new Map<string, ScannedCode>()
+
+  function credit(code: ScannedCode, codeValue: string) {
+    const isStillWanted = () => accepted.get(codeValue) === code
+    accepted.set(codeValue, code)
+    $ajax('/api/securityCode/subSn/get', { sn: code.sn })
+      .done(({ data }) => {
+        if (!isStillWanted()) return
+        for (const line of lines.value) {
+          // A code that was deleted from one of its two lines is still on the other.
+          const isThere = line.codeList.some((entry) => entry.codeValue === codeValue)
+          if (countsFor(code, line) && !isThere)
+            line.codeList.push(toEntry(code, codeValue, data?.snList ?? []))
+        }
+      })
+      .fail(() => isStillWanted() && accepted.delete(codeValue))
+  }
+
+  const scan = useScanStep({
+    asItComes,
+    has: (codeValue) => accepted.has(codeValue),
+    async take(codeValue) {
+      const { data } = await check(codeValue, lines.value)
+      if (data) credit(data, codeValue)
+      else toast(NO_MATCH)
+    },
+  })
+
+  return {
+    lines,
+    scan,
+    /** Begins anew, without any code. */
+    start(given: Of[]) {
+      accepted.clear()
+      lines.value = given.map((line) => ({ ...line, codeList: [] }))
+    },
+    remove(line: CodeHolder, position: number) {
+      for (const { codeValue } of line.codeList.splice(position, 1)) accepted.delete(codeValue)
+    },
+  }
+}
