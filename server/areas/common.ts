@@ -15,6 +15,7 @@ import { keepFile, photo, thumbnail } from '../media'
 import { leaveFootprint } from '../model/footprints'
 import { findGoods } from '../model/goods'
 import { regionTree } from '../regions'
+import { recordVisit } from './customer/visits'
 import { creditSharer } from './live/room/sharers'
 
 /** Files that a browser would run are refused. */
@@ -55,6 +56,7 @@ export const endpoints: Area = {
       const { type, goods_id, live_id, invite_code } = call.params
       if (type === 'goods' && goods_id) leaveFootprint(call, call.userId, findGoods(call, goods_id).id)
       if (live_id && invite_code) creditSharer(call, live_id, invite_code, type === 'live_end_share')
+      recordVisit(call, call.params)
     },
   }),
   'POST /api/common/attach/submit': endpoint({

@@ -14,8 +14,29 @@ const field = (
 })
 const options = (...names: string[]) => ({ ranges: names.map((name) => ({ name })) })
 
+const inGroup = (category: string, ...fields: ExtendField[]) => fields.map((one) => ({ ...one, category }))
+
+const NEW_CUSTOMER = [
+  ...inGroup(
+    '基本信息',
+    field('nickname', '姓名', 'string', { required: 1 }),
+    field('phone', '手机号', 'phone', { required: 1 }),
+    field('gender', '性别', 'option', options('男', '女', '保密')),
+    field('birthday', '生日', 'date'),
+  ),
+  ...inGroup(
+    '其它信息',
+    field('province', '省', 'region'),
+    field('city', '市', 'region'),
+    field('county', '区', 'region'),
+    field('email', '邮箱', 'email'),
+    field('job', '职业', 'string'),
+  ),
+]
+
 /** The fields that companies have added, by page. */
 const FIELDS: Record<string, Partial<Record<CompanyType, ExtendField[]>>> = {
+  create_customer: { admin: NEW_CUSTOMER, agent: NEW_CUSTOMER },
   transfer_order: {
     dealer: [
       field('dock', '卸货地点', 'string'),

@@ -65,6 +65,8 @@ export interface ExtendField {
   frontFieldName?: string
   /** "option" is one of `ranges`. */
   frontType?: 'option' | 'date' | 'date_time' | 'string' | 'image' | (string & {})
+  /** The title of its group. */
+  category?: string
   visible?: Flag
   required?: Flag
   ranges?: { name: string; value?: string | number }[] | null

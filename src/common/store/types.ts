@@ -155,7 +155,7 @@ export interface UploadImageOptions<T = string, Path extends UploadPath = Pictur
 
 export interface RootActions {
   getToken(force?: boolean): Promise<string>
-  getQwLoginState(options?: { name?: string; errorType?: string }): Promise<void>
+  getQwLoginState(options?: { name?: string; errorType?: boolean }): Promise<void>
   getHomeConfig(params?: ConfigQuery): Promise<HomeConfig>
   getProfile(force?: boolean): Promise<UserProfile>
   getUnReadMsg(force?: boolean): Promise<number>

@@ -1,0 +1,33 @@
+import type { Failure, Id } from '@/common/api'
+import { useApp } from '@/common/services'
+import { platform } from '@/platform'
+
+const LAPSED_CHAT_LOGIN = -33
+
+/** What differs for a customer's requests when the app runs inside the enterprise chat. */
+export function useChatMode() {
+  const { CONFIG, store, token } = useApp()
+  const isChat = CONFIG.isWxwork
+
+  /** Logs in again if that is what the failure asks for, and tells whether it was. */
+  function renewLogin(failure?: Failure): boolean {
+    if (Number(failure?.code) !== LAPSED_CHAT_LOGIN) return false
+    token.remove()
+    store.getQwLoginState({ name: 'agent', errorType: true }).catch(() => {})
+    return true
+  }
+
+  return {
+    isChat,
+    /** Ends the path. */
+    suffix: isChat ? ('_external' as const) : ('' as const),
+    canNoToken: isChat,
+    /** Joins the parameters of what is written for a customer. */
+    contact: (external_user_id?: Id) => (isChat ? { external_user_id } : {}),
+    renewLogin,
+    /** For a request that was sent with `noAlert`. */
+    tellFailure(failure?: Failure) {
+      if (!renewLogin(failure) && failure?.msg) platform.feedback.toast(failure.msg)
+    },
+  }
+}
