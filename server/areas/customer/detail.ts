@@ -39,7 +39,9 @@ const followed = { customer_user_id: optional(id()), external_user_id: optional(
 
 function findFollowed(call: Call<{ customer_user_id?: number; external_user_id?: number }>) {
   const { customer_user_id, external_user_id } = call.params
-  const found = external_user_id ? findCustomer(call, external_user_id) : customerByUser(call, customer_user_id)
+  const found = external_user_id
+    ? findCustomer(call, external_user_id)
+    : customerByUser(call, customer_user_id)
   if (!found) throw new Refusal(404, '该客户还未注册，暂不能记录')
   return found
 }
@@ -105,7 +107,11 @@ const plain: Area = {
   'POST /api/customer/interaction/create': endpoint({
     params: { ...followed, content: text(/^.{1,100}$/s) },
     answer(call) {
-      followUps(call).unshift({ customerId: findFollowed(call).id, content: call.params.content, time: now(call) })
+      followUps(call).unshift({
+        customerId: findFollowed(call).id,
+        content: call.params.content,
+        time: now(call),
+      })
     },
   }),
 }

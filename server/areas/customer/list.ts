@@ -93,7 +93,8 @@ export const endpoints: Area = {
     },
   }),
   'GET /api/shop/user/permissions': endpoint({
-    answer: (call) => ['addShopUser', 'depositStoreCard'].map((code) => ({ list: [{ code, state: isStaff(call) }] })),
+    answer: (call) =>
+      ['addShopUser', 'depositStoreCard'].map((code) => ({ list: [{ code, state: isStaff(call) }] })),
   }),
   'POST /api/shop/user/create': endpoint({
     params: { pageName: oneOf('create_customer'), extFields: listOf(json<ExtendFieldValue>()) },
@@ -104,9 +105,11 @@ export const endpoints: Area = {
         ['phone', ''],
       ])
       for (const { fieldName, fieldValue } of call.params.extFields)
-        if (FIELDS.some(({ keyFlag }) => keyFlag === fieldName)) values.set(fieldName, String(fieldValue ?? ''))
+        if (FIELDS.some(({ keyFlag }) => keyFlag === fieldName))
+          values.set(fieldName, String(fieldValue ?? ''))
       const phone = values.get('phone')
-      if (customersOf(call).some((known) => known.phone === phone)) throw new Refusal(400, '该手机号的客户已存在')
+      if (customersOf(call).some((known) => known.phone === phone))
+        throw new Refusal(400, '该手机号的客户已存在')
       const user = people(call).find(({ info }) => info.phone === phone)?.info
       const customer: Customer = {
         ...{ id: nextId(call), sellerId: call.userId, userId: user?.user_id, belongType: 1 },
