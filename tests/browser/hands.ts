@@ -1,3 +1,4 @@
+import type { Locator } from 'playwright-core'
 import type { App } from './phone'
 
 export const tap = ({ page }: App, name: string) =>
@@ -19,4 +20,20 @@ export async function uploadTo({ page }: App, name: string, file = 'public/stati
   const chooser = page.waitForEvent('filechooser')
   await page.getByRole('button', { name }).click()
   await (await chooser).setFiles(file)
+}
+
+/** Draws a finger from the middle of an element. */
+export async function swipe(target: Locator, right: number, down = 0) {
+  const box = await target.boundingBox()
+  if (!box) throw new Error('Nothing to swipe')
+  const session = await target.page().context().newCDPSession(target.page())
+  const at = (share: number) => [
+    { x: box.x + box.width / 2 + right * share, y: box.y + box.height / 2 + down * share },
+  ]
+  await session.send('Input.dispatchTouchEvent', { type: 'touchStart', touchPoints: at(0) })
+  for (const share of [0.25, 0.5, 0.75, 1])
+    await session.send('Input.dispatchTouchEvent', { type: 'touchMove', touchPoints: at(share) })
+  // The finger rests before it lifts: after a fling, the browser takes the next tap for stopping it.
+  await target.page().waitForTimeout(150)
+  await session.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] })
 }

@@ -1,21 +1,6 @@
 import type { Locator } from 'playwright-core'
 import { expect, test } from './app'
-
-/** Draws a finger from the middle of an element. */
-async function swipe(target: Locator, right: number, down = 0) {
-  const box = await target.boundingBox()
-  if (!box) throw new Error('Nothing to swipe')
-  const session = await target.page().context().newCDPSession(target.page())
-  const at = (share: number) => [
-    { x: box.x + box.width / 2 + right * share, y: box.y + box.height / 2 + down * share },
-  ]
-  await session.send('Input.dispatchTouchEvent', { type: 'touchStart', touchPoints: at(0) })
-  for (const share of [0.25, 0.5, 0.75, 1])
-    await session.send('Input.dispatchTouchEvent', { type: 'touchMove', touchPoints: at(share) })
-  // The finger rests before it lifts: after a fling, the browser takes the next tap for stopping it.
-  await target.page().waitForTimeout(150)
-  await session.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] })
-}
+import { swipe } from './hands'
 
 test('a carousel follows the finger, round a ring but not beyond an end', async ({
   app: { page, openGallery },

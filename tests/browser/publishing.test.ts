@@ -1,5 +1,5 @@
 import { expect, test } from './app'
-import { fill, press, reads, sentTo, tap, uploadTo } from './hands'
+import { fill, press, reads, sentTo, swipe, tap, uploadTo } from './hands'
 
 test('a note with pictures, tags and goods outlasts a reload and a refusal, and reaches the feed', async ({
   app,
@@ -85,4 +85,46 @@ test('a video note keeps its goods through a cancelled chooser and a reload', as
   await press(app, '查看笔记')
   await page.locator('[data-route="pages_sub/community/detail_video"]').getByText('六秒看完').waitFor()
   expect(await sentTo(app, '/api/moment/pub/zone/video')).toMatchObject([{ goods: [{}] }])
+})
+
+test('a finger turns pictures and moves tags; the feed shows the note in its category on return', async ({
+  app,
+}) => {
+  const { page } = app
+  const tags = page.locator('.slide:not([inert]) .note-tag')
+  const topOf = (at: number) => tags.nth(at).evaluate((tag) => (tag as HTMLElement).offsetTop)
+  await app.open('/pages/community/index', { user: 'main' })
+  await press(app, '发表')
+  await fill(app, '标题', '两张图的笔记')
+  await page.getByRole('button', { name: '# 笔记分类' }).click()
+  await press(app, '确定')
+  await uploadTo(app, '添加照片')
+  await press(app, '完成')
+  await uploadTo(app, '添加照片')
+  await reads(app, '2/2')
+  await swipe(page.locator('.v-carousel').last(), 160)
+  await reads(app, '1/2')
+  await press(app, '商品')
+  await page.locator('button.goods').nth(7).scrollIntoViewIfNeeded()
+  for (let at = 0; at < 9; at++) await page.locator('button.goods').nth(at).click()
+  await press(app, '完成')
+  await expect.poll(() => tags.count()).toBe(9)
+
+  // The last lies in the delete corner from the start.
+  const top = await topOf(8)
+  const grip = tags.last().locator('.dot')
+  await swipe(grip, -200, 8)
+  await swipe(grip, 0, 240)
+  await expect.poll(() => topOf(8)).toBe(top + 248)
+  await reads(app, '1/2')
+  await swipe(grip, 240, -270)
+  await expect.poll(() => tags.count()).toBe(8)
+  await press(app, '完成')
+  await press(app, '发表笔记')
+  await press(app, '确定')
+  await press(app, '返回')
+  await page.locator('.note-columns').getByText('两张图的笔记').waitFor()
+  expect(await sentTo(app, '/api/moment/pub/zone/image')).toMatchObject([
+    { tabId: 2, image: [{ tag: { length: 8 } }, { tag: [] }] },
+  ])
 })

@@ -38,6 +38,14 @@ test('answers are paged and liked; an own one is written, seen and deleted', asy
   await own.getByText('删除').click()
   await press(app, '确定')
   await own.waitFor({ state: 'detached' })
+
+  await page.goBack()
+  await press(app, '提问')
+  await fill(app, '标题', '刚刚问的问题')
+  await press(app, '发表')
+  await press(app, '确定')
+  await press(app, '返回')
+  await page.locator('.question-card').first().getByText('刚刚问的问题').waitFor()
 })
 
 test('a question keeps its draft through a reload, and is published into the tab of the feed', async ({

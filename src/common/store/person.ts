@@ -1,6 +1,7 @@
 import { platform } from '@/platform'
 import type { UserProfile } from '../api/account'
 import type { Services } from '../services'
+import { claimDrafts } from './drafts'
 
 /** The credential that keeps what was typed into the form of a bank card. */
 export const CARD_FORM_KEY = 'card_form'
@@ -44,6 +45,7 @@ export function createPerson(services: Services) {
     },
     recognise(profile: UserProfile) {
       const user = String(profile.info?.user_id)
+      claimDrafts(user)
       if (owner !== undefined && owner !== user) {
         forget()
         // The open pages still show the user before.

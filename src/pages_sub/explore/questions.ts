@@ -1,6 +1,12 @@
 import type { Id } from '@/common/api'
 import { pageAddress } from '@/common/method/url'
 
+declare module '@/platform/events' {
+  interface AppEvents {
+    questionOrAnswerDeleted: []
+  }
+}
+
 export const FEED = '/pages_sub/explore/index'
 export const QUIET = { canNoToken: true, noAlert: true } as const
 export const LONGEST_TEXT = 1000

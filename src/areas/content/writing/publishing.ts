@@ -11,9 +11,16 @@ import { tellDone } from '../told'
 const AGAINST_RULES = 87014
 const MANNER = { type: 'post', isJson: true, loading: true, noAlert: true } as const
 
+const NOUNS = { note: '动态', question: '提问', answer: '回答' }
+
+declare module '@/platform/events' {
+  interface AppEvents {
+    contentPublished: [kind: keyof typeof NOUNS]
+  }
+}
+
 interface Writing {
-  /** What the question before publishing calls it. */
-  noun: string
+  kind: keyof typeof NOUNS
   /** The first thing that is wrong with the form. */
   findFault(): string | undefined
   send(manner: typeof MANNER): RequestDeferred<Published | null>
@@ -28,7 +35,7 @@ const resultAddress = ({ id, type, category, status }: Partial<Published>) =>
   })
 
 /** Publishes a note, a question or an answer. The page has a `vModal` as "modal" and a `vFormError` as "error". */
-export function usePublishing({ noun, findFault, send, forgetDraft }: Writing) {
+export function usePublishing({ kind, findFault, send, forgetDraft }: Writing) {
   const modal = useTemplateRef<InstanceType<typeof VModal>>('modal')
   const error = useTemplateRef<InstanceType<typeof VFormError>>('error')
   /** Why the last try failed. */
@@ -40,7 +47,11 @@ export function usePublishing({ noun, findFault, send, forgetDraft }: Writing) {
     const fault = findFault()
     if (fault) return refuse(fault)
     await ask(
-      modal.value?.show({ content: `是否确定发布此${noun}？`, confirmText: '确定', cancelText: '取消' }),
+      modal.value?.show({
+        content: `是否确定发布此${NOUNS[kind]}？`,
+        confirmText: '确定',
+        cancelText: '取消',
+      }),
     )
     failure.value = ''
     const { data } = await send(MANNER)
@@ -51,6 +62,7 @@ export function usePublishing({ noun, findFault, send, forgetDraft }: Writing) {
       })
       .promise()
     forgetDraft()
+    platform.events.emit('contentPublished', kind)
     tellDone('发布成功')
     leave({ to: resultAddress(data ?? {}) })
   })

@@ -1,12 +1,13 @@
 import { type DraftMedium, isWholePicture, readList } from '@/areas/content/writing/uploads'
 import type { NoteGoods } from '@/common/api/content/notes'
 import { pageAddress } from '@/common/method/url'
+import { NOTE_GOODS_KEYS } from '@/common/store/drafts'
 import { platform } from '@/platform'
 
 /** Of one picture, or of a video. */
 export const MOST_GOODS = 20
 
-const POSITIONS = Array.from({ length: 10 }, (_, position) => position)
+const POSITIONS = [...NOTE_GOODS_KEYS.keys()]
 const goodsKey = (position: number) => `c_goods${position}`
 
 export const readGoods = (position: number) => readList<NoteGoods>(goodsKey(position))
@@ -32,11 +33,6 @@ export function restoreMedia(): DraftMedium[] {
   const media = readList<DraftMedium>('c_image') ?? []
   if (!media[0]?.cover && !media.every(isWholePicture)) dropMedia(media, (medium) => !isWholePicture(medium))
   return media
-}
-
-export function forgetNote() {
-  for (const key of ['dy_content', 'dy_title', 'dy_tab', 'topic', 'c_image', ...POSITIONS.map(goodsKey)])
-    platform.storage.remove(key)
 }
 
 /** The position in a query or in storage; whatever is none counts as the first. */
