@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest'
 import { freshServices } from '../../../tests/support/services'
-import type { GoodsDraft } from '../api/goods'
+import type { GoodsDraft } from '../api/shelf/own'
 
 it('shares the lists of the form that a draft comes from, but not its records', () => {
   const { goods } = freshServices().services

@@ -1,6 +1,6 @@
 import { defineStore, type Pinia } from 'pinia'
 import { ref } from 'vue'
-import type { GoodsDraft } from '../api/goods'
+import type { GoodsDraft } from '../api/shelf/own'
 import type { GoodsStore } from './types'
 
 const MEMBERS = [

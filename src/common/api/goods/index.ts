@@ -364,22 +364,3 @@ export interface RecommendGroup {
   name: string
   list: GoodsRecord[]
 }
-
-/** The goods that is being created or edited. */
-export interface GoodsDraft {
-  goodsId?: number | string
-  feature?: unknown
-  catId?: unknown
-  specList?: unknown[]
-  specProperty?: unknown[]
-  logisticsExpress?: Flag
-  expressTplId?: unknown
-  logisticsStore?: Flag
-  shopTplId?: unknown
-  logisticsSelfTake?: Flag
-  catName?: string
-  expressTpl?: unknown
-  shopTpl?: unknown
-  headImage?: unknown[]
-  detailImage?: unknown[]
-}

@@ -1,0 +1,76 @@
+import { computed, reactive } from 'vue'
+import type { CategoryFilter, CategoryRecord } from '@/common/api/goods'
+import { useApp } from '@/common/services'
+import { useAction } from '@/components/action/action'
+import { useLoad } from '@/components/page/load'
+
+/** The shop's categories, of which one of the deepest level is chosen. The third level comes row by row. */
+export function useCategoryTree() {
+  const { $ajax, store } = useApp()
+  const chosenIds = reactive<Record<number, number>>({})
+  const opened = reactive(new Set<number>())
+  const thirds = reactive(new Map<number, CategoryRecord[]>())
+
+  function request(filter: CategoryFilter) {
+    const { shop_id, company_id } = store.shop ?? {}
+    const params = { shop_id, company_id, filter: 'miniapp', num: 500, page: 1, ...filter } as const
+    return $ajax('/api/goods/category/list', params, { canNoToken: true, transfer: 'lower' })
+  }
+
+  const load = useLoad(
+    async ({ wait }): Promise<CategoryRecord[]> => {
+      await wait(Promise.allSettled([store.getProfile(), store.getShop()]))
+      return store.shop ? ((await wait(request({ cat_level_list: '1,2' }))).data ?? []) : []
+    },
+    {
+      done(list) {
+        opened.clear()
+        thirds.clear()
+        const [first] = ofLevel(list, 1)
+        if (first && depthOf(list) > 1) chosenIds[1] = first.cat_id
+      },
+    },
+  )
+
+  const all = computed(() => load.data ?? [])
+  const depth = computed(() => depthOf(all.value))
+  const isChosen = ({ cat_id, cat_level = 1 }: CategoryRecord) => chosenIds[cat_level] === cat_id
+
+  const loadThirds = useAction(
+    async (_, parent_id: number) => {
+      const { data } = await request({ cat_level_list: '3', parent_id }).promise()
+      const below = (data ?? []).filter((third) => third.parent_id === parent_id)
+      thirds.set(parent_id, below)
+    },
+    { key: (parentId) => parentId },
+  )
+
+  function tap({ cat_id, cat_level = 1, third_cat_num }: CategoryRecord) {
+    chosenIds[cat_level] = cat_id
+    if (cat_level !== 2 || depth.value < 3) return
+    if (!opened.delete(cat_id)) opened.add(cat_id)
+    if (third_cat_num && !thirds.has(cat_id)) loadThirds(cat_id)
+  }
+
+  /** A search needs the whole of the third level. */
+  function loadAll() {
+    for (const { cat_id, third_cat_num } of ofLevel(all.value, 2))
+      if (third_cat_num && !thirds.has(cat_id)) loadThirds(cat_id)
+  }
+
+  return {
+    ...{ load, depth, opened, thirds, isChosen, tap, loadAll },
+    firsts: computed(() => ofLevel(all.value, 1)),
+    seconds: computed(() => ofLevel(all.value, 2).filter(({ parent_id }) => parent_id === chosenIds[1])),
+    /** Those of the deepest level that have come. */
+    leaves: computed(() => ofLevel([all.value, ...thirds.values()].flat(), depth.value)),
+  }
+}
+
+const ofLevel = (list: CategoryRecord[], level: number) => list.filter(({ cat_level }) => cat_level === level)
+
+function depthOf(list: CategoryRecord[]) {
+  const seconds = ofLevel(list, 2)
+  if (seconds.some(({ third_cat_num }) => third_cat_num)) return 3
+  return seconds.length ? 2 : 1
+}

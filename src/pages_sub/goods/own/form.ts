@@ -1,0 +1,71 @@
+import type { GoodsDraft, GoodsToUpdate, OwnGoodsForm, SpecRow } from '@/common/api/shelf/own'
+import { TEMPLATE_WAYS, templateCheck, waysOf, waysText } from './delivery'
+import {
+  emptyRow,
+  firstFault,
+  isFilled,
+  listChecks,
+  loadedRow,
+  propertyOf,
+  settledChecks,
+  settleRows,
+  stockAfter,
+} from './specRows'
+
+export const MOST_TITLE_LETTERS = 60
+
+export const FEATURES = [
+  { value: 'practical', title: '实体商品（需物流）', label: '实体商品' },
+  { value: 'virtual', title: '虚拟商品（无物流）', label: '虚拟商品' },
+] as const
+
+/** Of a goods as it was loaded; of nothing, the draft of a new one. */
+export const draftOf = ({ headImage, detailImage, specList, ...goods }: GoodsToUpdate): GoodsDraft => ({
+  ...{ goodsId: '', feature: 'practical', catId: '', ...goods, ...waysOf(goods) },
+  detailImage: [...(headImage ?? []), ...(detailImage ?? [])],
+  specList: specList?.map(loadedRow) ?? [emptyRow()],
+})
+
+export const formOf = (draft: GoodsDraft, goodsName: string): OwnGoodsForm => ({
+  goodsId: draft.goodsId ?? '',
+  goodsName,
+  feature: draft.feature ?? 'practical',
+  catId: draft.catId ?? '',
+  detailImage: draft.detailImage ?? [],
+  specList: draft.specList ?? [],
+  specProperty: draft.specProperty ?? [],
+  ...waysOf(draft),
+})
+
+const hasWeight = (row: SpecRow) => isFilled(row.weight) || Number(row._weight) > 0
+
+export function faultOf(form: OwnGoodsForm): string | undefined {
+  const [express, store] = TEMPLATE_WAYS
+  const isVirtual = form.feature === 'virtual'
+  return firstFault([
+    [form.goodsName, '请输入商品名称'],
+    [form.goodsName.length <= MOST_TITLE_LETTERS, '商品名称限60个字'],
+    [form.detailImage.some(({ type }) => type === 'HEAD'), '请上传商品图片'],
+    [form.feature, '请选择商品类型'],
+    [FEATURES.some(({ value }) => value === form.feature), '商品类型异常'],
+    [isFilled(form.catId), '请选择商品分类'],
+    ...listChecks(settleRows(form.specList), settledChecks),
+    [isVirtual || waysText(form), '请设置配送方式'],
+    templateCheck(form, express),
+    [!form.logisticsExpress || form.specList.every(hasWeight), '请输入商品规格的重量信息'],
+    ...(isVirtual ? [] : [templateCheck(form, store)]),
+  ])
+}
+
+/** Leaves the form as it is, so that a save that has failed can be sent again. */
+export function bodyOf(form: OwnGoodsForm): OwnGoodsForm {
+  const specList = settleRows(form.specList).map((row) => ({
+    ...row,
+    stockList: row.stockList.map((stock) => ({
+      ...stock,
+      num: row.specId ? (stock._num ?? 0) : Number(stock.num),
+      _num: stockAfter(stock),
+    })),
+  }))
+  return { ...form, specList, specProperty: [propertyOf(specList, form.specProperty[0])] }
+}
