@@ -16,6 +16,8 @@ export interface Spec {
   picture: string
   /** In grams. */
   weight?: number
+  /** How its shop has set the `profit`: type 0 in hundredths of a percent, 1 in fen. */
+  commission?: { type: 0 | 1; value: number }
   /** Its option in each of the goods' properties. */
   options?: string[]
   /** The levels that may buy it, those of agents in a dealer company; none: anybody. */
@@ -51,10 +53,14 @@ export interface Goods {
   detailPictures: string[]
   /** The lowest freight, in fen. */
   freight: number
+  /** How it may be delivered; none: in every way that its shop offers. */
+  ways?: ('express' | 'store' | 'selfTake')[]
   isOnSale: boolean
   /** Pieces sold before the orders of this world. */
   soldBefore: number
   specs: Spec[]
+  /** Deleted by its shop. Their orders and stock logs still find them. */
+  formerSpecs?: Spec[]
   /** The names of the specs' dimensions. */
   properties?: string[]
   /** The first is the single piece. */
@@ -101,8 +107,9 @@ export function findGoods(place: Place, goodsId: number): Goods {
 }
 
 export function findSpec(place: Place, specId: number): { goods: Goods; spec: Spec } {
+  const isIt = ({ id }: Spec) => id === specId
   for (const goods of allGoods(place)) {
-    const spec = goods.specs.find(({ id }) => id === specId)
+    const spec = goods.specs.find(isIt) ?? goods.formerSpecs?.find(isIt)
     if (spec) return { goods, spec }
   }
   throw new Refusal(404, '商品规格不存在')
@@ -111,7 +118,7 @@ export function findSpec(place: Place, specId: number): { goods: Goods; spec: Sp
 /** As `findSpec`, for who wants to buy it. */
 export function findSpecOnSale(place: Place, specId: number) {
   const found = findSpec(place, specId)
-  if (!found.goods.isOnSale) throw new Refusal(1, `${found.goods.name}已下架`)
+  if (!found.goods.isOnSale || found.goods.formerSpecs?.includes(found.spec)) throw new Refusal(1, `${found.goods.name}已下架`)
   return found
 }
 
