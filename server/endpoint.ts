@@ -77,6 +77,14 @@ export const listOf = <T>(item: Rule<T>) =>
     return list.map((one) => item.read(one))
   })
 
+/** A record whose fields follow their rules. */
+export const record = <S extends Schema>(fields: S) =>
+  rule((value) => {
+    const given = json<Record<string, unknown>>().read(value)
+    const read = Object.entries(fields).map(([key, field]) => [key, field.read(given[key])])
+    return Object.fromEntries(read) as Values<S>
+  })
+
 export const optional = <T>(inner: Rule<T>): OptionalRule<T> => ({
   isOptional: true,
   read: (value) => (missing(value) ? undefined : inner.read(value)),

@@ -118,7 +118,8 @@ export function findSpec(place: Place, specId: number): { goods: Goods; spec: Sp
 /** As `findSpec`, for who wants to buy it. */
 export function findSpecOnSale(place: Place, specId: number) {
   const found = findSpec(place, specId)
-  if (!found.goods.isOnSale || found.goods.formerSpecs?.includes(found.spec)) throw new Refusal(1, `${found.goods.name}已下架`)
+  if (!found.goods.isOnSale || found.goods.formerSpecs?.includes(found.spec))
+    throw new Refusal(1, `${found.goods.name}已下架`)
   return found
 }
 

@@ -25,7 +25,7 @@ const MOST_PICTURES = 9
 const fields = {
   ...{ goodsName: text(/^.{1,60}$/s), feature: oneOf('practical', 'virtual'), catId: id() },
   ...{ detailImage: listOf(picture), specList: listOf(specRow) },
-  specProperty: listOf(record({ name: text() })),
+  specProperty: listOf(record({ name: text(), tag: text(), options: listOf(record({ option: text(), tag: text() })) })),
   ...deliveryFields,
 }
 
@@ -42,7 +42,8 @@ function readForm(place: Place, goods: Goods, form: Values<typeof fields>) {
   const [pictures, detailPictures] = [ofType('HEAD'), ofType('DETAIL')]
   if (!pictures[0]) throw new Refusal(400, '请上传商品图片')
   if (Math.max(pictures.length, detailPictures.length) > MOST_PICTURES) throw new Refusal(400, '图片过多')
-  if (!categories(place).some((category) => category.id === form.catId)) throw new Refusal(404, '商品分类不存在')
+  if (!categories(place).some((category) => category.id === form.catId))
+    throw new Refusal(404, '商品分类不存在')
   if (!!goods.isVirtual !== (form.feature === 'virtual')) throw new Refusal(1, '商品形态不能修改')
   if (!(goods.isVirtual || form.logisticsExpress || form.logisticsStore || form.logisticsSelfTake))
     throw new Refusal(400, '请设置配送方式')
@@ -107,7 +108,7 @@ export const endpoints: Area = {
   'POST /api/shop/goods/updateGoodsSet': endpoint({
     params: {
       goodsId: id(),
-      specSet: listOf(record({ specId: id(), profitType: oneOf(0, 1), profitValue: number(0) })),
+      specSet: listOf(record({ specId: id(), price: number(0), profitType: oneOf(0, 1), profitValue: number(0) })),
     },
     answer(call) {
       const goods = findOwn(call, call.params.goodsId)

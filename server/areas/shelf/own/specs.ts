@@ -13,7 +13,8 @@ export const picture = record({ img: text(), type: oneOf('HEAD', 'DETAIL', 'SPEC
 export const specRow = record({
   ...{ specId: optional(id()), specName: text(/^.{1,30}$/), price: number(0), weight: optional(number(0)) },
   ...{ profitType: optional(oneOf(0, 1)), profitValue: optional(number(0)) },
-  ...{ imageList: listOf(picture), stockList: listOf(record({ num: number() })) },
+  ...{ imageList: listOf(picture), stockList: listOf(record({ stockType: oneOf('local'), num: number() })) },
+  propertyTagList: listOf(text()),
 })
 type SentRow = ReturnType<typeof specRow.read>
 
@@ -25,7 +26,7 @@ export function findSpecOf(goods: Goods, specId: number): Spec {
 
 export function withCommission(spec: Spec, type?: 0 | 1, value?: number): Spec {
   if (type === undefined || value === undefined) return spec
-  checkWhole(value, '佣金')
+  checkWhole(value, '金额')
   if (value > (type ? spec.price : WHOLE_RATIO)) throw new Refusal(400, '佣金不能大于商品出售金额')
   const profit = type ? value : Math.floor((spec.price * value) / WHOLE_RATIO)
   return { ...spec, profit, commission: { type, value } }
@@ -43,20 +44,24 @@ export const toSpecRows = (place: Place, goods: Goods): SpecRow[] =>
 /** Checks the rows against the goods as it stands, and changes nothing. A saved row's `num` is a change. */
 export function readSpecs(place: Place, goods: Goods, rows: SentRow[], cover: string) {
   if (!rows.length) throw new Refusal(400, '请添加规格')
-  if (new Set(rows.map(({ specName }) => specName)).size < rows.length) throw new Refusal(1, '规格名称不能重复')
-  return rows.map(({ specId, specName: name, price, weight, imageList, stockList, profitType, profitValue }) => {
-    const saved = specId ? findSpecOf(goods, specId) : { id: nextId(place), originPrice: 0, profit: 0 }
-    const change = stockList[0]?.num ?? 0
-    checkWhole(price, '价格')
-    checkWhole(Math.abs(change), '库存')
-    if (stockOf(place, shopStock(goods.shopId), saved.id) + change < 0) throw new Refusal(1, `${name}库存不足`)
-    const spec = {
-      ...{ ...saved, name, price, weight, options: [name] },
-      ...{ originPrice: Math.max(saved.originPrice, price), profit: Math.min(saved.profit, price) },
-      picture: imageList[0]?.img ?? cover,
-    }
-    return { spec: withCommission(spec, profitType, profitValue), change }
-  })
+  if (new Set(rows.map(({ specName }) => specName)).size < rows.length)
+    throw new Refusal(1, '规格名称不能重复')
+  return rows.map(
+    ({ specId, specName: name, price, weight, imageList, stockList, profitType, profitValue }) => {
+      const saved = specId ? findSpecOf(goods, specId) : { id: nextId(place), originPrice: 0, profit: 0 }
+      const change = stockList[0]?.num ?? 0
+      checkWhole(price, '金额')
+      checkWhole(Math.abs(change), '数量')
+      if (stockOf(place, shopStock(goods.shopId), saved.id) + change < 0)
+        throw new Refusal(1, `${name}库存不足`)
+      const spec = {
+        ...{ ...saved, name, price, weight, options: [name] },
+        ...{ originPrice: Math.max(saved.originPrice, price), profit: Math.min(saved.profit, price) },
+        picture: imageList[0]?.img ?? cover,
+      }
+      return { spec: withCommission(spec, profitType, profitValue), change }
+    },
+  )
 }
 
 /** A spec that is left out is sold no more, and its stock is written off. */

@@ -12,8 +12,8 @@ export function useCategoryTree() {
   const thirds = reactive(new Map<number, CategoryRecord[]>())
 
   function request(filter: CategoryFilter) {
-    const { shop_id, company_id } = store.shop ?? {}
-    const params = { shop_id, company_id, filter: 'miniapp', num: 500, page: 1, ...filter } as const
+    const { shop_id, company } = store.shop ?? {}
+    const params = { shop_id, company_id: company?.company_id, filter: 'miniapp', num: 500, page: 1, ...filter } as const
     return $ajax('/api/goods/category/list', params, { canNoToken: true, transfer: 'lower' })
   }
 

@@ -1,10 +1,10 @@
 import type { GoodsToUpdate } from '@/common/api/shelf/own'
 import { decode } from '@/common/method/url'
 import { useApp } from '@/common/services'
+import type { Steps } from '@/components/action/action'
 import { useLoad } from '@/components/page/load'
 import { platform } from '@/platform'
 import { useHostPage } from '@/platform/pages'
-import type { Steps } from '@/components/action/action'
 
 export const SAVING = { type: 'post', isJson: true, loading: true } as const
 

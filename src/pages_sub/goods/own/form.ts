@@ -1,9 +1,9 @@
 import type { GoodsDraft, GoodsToUpdate, OwnGoodsForm, SpecRow } from '@/common/api/shelf/own'
+import { isGiven } from '@/common/method/record'
 import { TEMPLATE_WAYS, templateCheck, waysOf, waysText } from './delivery'
 import {
   emptyRow,
   firstFault,
-  isFilled,
   listChecks,
   loadedRow,
   propertyOf,
@@ -37,7 +37,7 @@ export const formOf = (draft: GoodsDraft, goodsName: string): OwnGoodsForm => ({
   ...waysOf(draft),
 })
 
-const hasWeight = (row: SpecRow) => isFilled(row.weight) || Number(row._weight) > 0
+const hasWeight = (row: SpecRow) => isGiven(row.weight) || Number(row._weight) > 0
 
 export function faultOf(form: OwnGoodsForm): string | undefined {
   const [express, store] = TEMPLATE_WAYS
@@ -48,7 +48,7 @@ export function faultOf(form: OwnGoodsForm): string | undefined {
     [form.detailImage.some(({ type }) => type === 'HEAD'), '请上传商品图片'],
     [form.feature, '请选择商品类型'],
     [FEATURES.some(({ value }) => value === form.feature), '商品类型异常'],
-    [isFilled(form.catId), '请选择商品分类'],
+    [isGiven(form.catId), '请选择商品分类'],
     ...listChecks(settleRows(form.specList), settledChecks),
     [isVirtual || waysText(form), '请设置配送方式'],
     templateCheck(form, express),

@@ -1,6 +1,6 @@
 import type { OwnSpecProperty, SpecRow, SpecStock } from '@/common/api/shelf/own'
 import { getAmp, getNarrow, getYuan } from '@/common/filters/money'
-import { isEmpty } from '@/common/method'
+import { isGiven } from '@/common/method/record'
 import { testMoney, testNumber, testSanwei } from '@/common/method/tests'
 
 export const MOST_NAME_LETTERS = 30
@@ -8,8 +8,6 @@ export const MOST_NAME_LETTERS = 30
 /** What must hold, and what the user is told when it doesn't. */
 export type Check = [holds: unknown, message: string]
 export const firstFault = (checks: Check[]) => checks.find(([holds]) => !holds)?.[1]
-
-export const isFilled = (value: unknown) => value === 0 || !isEmpty(value)
 
 /** A text that is no number gives NaN, which passes no check. */
 const scaled = (text: string | undefined, factor: number) =>
@@ -62,7 +60,7 @@ function rowChecks(row: SpecRow, isPrice: boolean, isWeight: boolean): Check[] {
     [row.specName?.length <= MOST_NAME_LETTERS, '规格名称最多30个字'],
     [row._price && !(Number(row._price) < 0), '请输入价格'],
     [isPrice, '价格不正确'],
-    [row.specId || isFilled(stock.num), '请输入库存'],
+    [row.specId || isGiven(stock.num), '请输入库存'],
     [!(stockAfter(stock) < 0), '库存数量不允许为负数'],
     [testNumber(stockAfter(stock)), '库存不正确'],
     [isWeight, '重量限制3位小数'],
