@@ -46,8 +46,13 @@ function findRefusal(request: OrderRequest, priced: Quote): string | undefined {
   const unfilled = extendFields(call, 'order_info').find(
     (one) => one.required && !order_profile?.[one.fieldName],
   )
+  const { way } = priced.delivery
+  const undeliverable = priced.lines.find(
+    ({ goods }) => way !== 'none' && !goods.isVirtual && goods.ways?.includes(way) === false,
+  )
   const checks: [hinders: unknown, why: string][] = [
     [refused, `${refused?.goods.name}${refused?.obstacle}`],
+    [undeliverable, `${undeliverable?.goods.name}不支持此配送方式`],
     [coupon_id && !priced.chosen && !request.gift, '优惠券不可用'],
     [point_num !== priced.points, `${priced.pointsOffer.name}抵扣已变化，请重新确认`],
     [needsName && !hasName, '请填写订购人的实名信息'],

@@ -1,5 +1,4 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
-import { useApp } from '@/common/services'
 import { pass, tapText } from '../../../tests/support/hands'
 import { openInShop, textsOf } from '../../../tests/support/shopping'
 import Chooser from './add_category.vue'
@@ -14,13 +13,13 @@ const upper = [category(1, '食品', 1, 0), category(2, '糕点', 2, 1, 1), cate
 const thirds = [category(4, '桂花糕', 3, 2), category(5, '龙井', 3, 3)]
 
 it('takes only a category of the deepest level, also after another row was opened', async () => {
-  openInShop(Chooser, '/pages_sub/goods/add_category', {
+  const { services } = openInShop(Chooser, '/pages_sub/goods/add_category', {
     answers: {
       '/api/user/profile': { data: { info: { user_id: 1 } } },
       '/api/goods/category/list': ({ params }) => ({ data: params.parent_id ? thirds : upper }),
     },
   })
-  const { goods } = useApp()
+  const { goods } = services
   await pass()
   await tapText('糕点')
   expect(textsOf('[role=radio]')).toEqual(['桂花糕'])

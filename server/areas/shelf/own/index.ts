@@ -5,6 +5,7 @@ import {
   listOf,
   number,
   oneOf,
+  optional,
   Refusal,
   record,
   text,
@@ -25,7 +26,9 @@ const MOST_PICTURES = 9
 const fields = {
   ...{ goodsName: text(/^.{1,60}$/s), feature: oneOf('practical', 'virtual'), catId: id() },
   ...{ detailImage: listOf(picture), specList: listOf(specRow) },
-  specProperty: listOf(record({ name: text(), tag: text(), options: listOf(record({ option: text(), tag: text() })) })),
+  specProperty: listOf(
+    record({ name: text(), tag: text(), options: listOf(record({ option: text(), tag: text() })) }),
+  ),
   ...deliveryFields,
 }
 
@@ -84,7 +87,7 @@ export const endpoints: Area = {
     },
   }),
   'POST /api/shop/goods/add': endpoint({
-    params: fields,
+    params: { ...fields, goodsId: optional(id()) },
     answer(call) {
       const blank: Goods = {
         ...{ id: nextId(call), shopId: workingShop(call).shop_id, categoryId: 0, name: '', summary: '' },
@@ -108,7 +111,9 @@ export const endpoints: Area = {
   'POST /api/shop/goods/updateGoodsSet': endpoint({
     params: {
       goodsId: id(),
-      specSet: listOf(record({ specId: id(), price: number(0), profitType: oneOf(0, 1), profitValue: number(0) })),
+      specSet: listOf(
+        record({ specId: id(), price: number(0), profitType: oneOf(0, 1), profitValue: number(0) }),
+      ),
     },
     answer(call) {
       const goods = findOwn(call, call.params.goodsId)

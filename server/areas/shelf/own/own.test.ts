@@ -11,10 +11,14 @@ const row = (specName: string, num: number, specId?: number): SpecRow => ({
 })
 
 function withOwnGoods() {
-  const user = { ...openPlace('agent'), userId: 3001 }
+  const user = { ...openPlace('agent'), userId: 3004 }
   const form: OwnGoodsForm = {
     ...{ goodsId: '', goodsName: '桂花糕', feature: 'practical', catId: categories(user)[0]?.id ?? 0 },
-    ...{ detailImage: [{ img: 'a', type: 'HEAD' }], specList: [row('大', 10), row('小', 5)], specProperty: [] },
+    ...{
+      detailImage: [{ img: 'a', type: 'HEAD' }],
+      specList: [row('大', 10), row('小', 5)],
+      specProperty: [],
+    },
     ...{ logisticsExpress: 0, logisticsStore: 0, logisticsSelfTake: 1, expressTplId: '', shopTplId: '' },
   }
   callAs(user, 'POST /api/shop/goods/add', form)

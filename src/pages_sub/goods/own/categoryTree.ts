@@ -13,7 +13,14 @@ export function useCategoryTree() {
 
   function request(filter: CategoryFilter) {
     const { shop_id, company } = store.shop ?? {}
-    const params = { shop_id, company_id: company?.company_id, filter: 'miniapp', num: 500, page: 1, ...filter } as const
+    const params = {
+      shop_id,
+      company_id: company?.company_id,
+      filter: 'miniapp',
+      num: 500,
+      page: 1,
+      ...filter,
+    } as const
     return $ajax('/api/goods/category/list', params, { canNoToken: true, transfer: 'lower' })
   }
 

@@ -4,7 +4,9 @@ import { type CommissionRow, commissionChecks, toCommissionRow, toSpecRow } from
 import { bodyOf, draftOf, faultOf, formOf } from './form'
 import { emptyRow, firstFault, settleRows, typedChecks } from './specRows'
 
-const stock = (num: number | string, _num?: number) => ({ stockList: [{ stockType: 'local' as const, num, _num }] })
+const stock = (num: number | string, _num?: number) => ({
+  stockList: [{ stockType: 'local' as const, num, _num }],
+})
 const row = (change?: Partial<SpecRow>): SpecRow => ({
   ...{ ...emptyRow(), specName: '大份', _price: '19.9', _weight: '1.5' },
   ...{ ...stock('0'), ...change },
@@ -50,7 +52,15 @@ it("sends a saved spec's stock as a change, the same on every try", () => {
       { price: 1990, weight: 1500, propertyTagList: ['1.1'], ...stock(-3, 7) },
       { propertyTagList: ['1.2'], ...stock(4, 4) },
     ],
-    specProperty: [{ name: '份量', options: [{ option: '大份', tag: '1.1' }, { option: '小份', tag: '1.2' }] }],
+    specProperty: [
+      {
+        name: '份量',
+        options: [
+          { option: '大份', tag: '1.1' },
+          { option: '小份', tag: '1.2' },
+        ],
+      },
+    ],
   })
 })
 
