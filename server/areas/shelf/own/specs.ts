@@ -56,7 +56,7 @@ export function readSpecs(place: Place, goods: Goods, rows: SentRow[], cover: st
         throw new Refusal(1, `${name}库存不足`)
       const spec = {
         ...{ ...saved, name, price, weight, options: [name] },
-        ...{ originPrice: Math.max(saved.originPrice, price), profit: Math.min(saved.profit, price) },
+        profit: Math.min(saved.profit, price),
         picture: imageList[0]?.img ?? cover,
       }
       return { spec: withCommission(spec, profitType, profitValue), change }
