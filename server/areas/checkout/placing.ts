@@ -3,7 +3,7 @@ import { type Area, type Call, endpoint, Refusal, type Values } from '../../endp
 import { shareOut, sum } from '../../model/amounts'
 import { atomically } from '../../model/atomically'
 import { removeFromCart } from '../../model/carts'
-import { allGoods } from '../../model/goods'
+import { allGoods, goesBy } from '../../model/goods'
 import { joinTeam } from '../../model/members'
 import {
   type LineDraft,
@@ -46,10 +46,7 @@ function findRefusal(request: OrderRequest, priced: Quote): string | undefined {
   const unfilled = extendFields(call, 'order_info').find(
     (one) => one.required && !order_profile?.[one.fieldName],
   )
-  const { way } = priced.delivery
-  const undeliverable = priced.lines.find(
-    ({ goods }) => way !== 'none' && !goods.isVirtual && goods.ways?.includes(way) === false,
-  )
+  const undeliverable = priced.lines.find(({ goods }) => !goesBy(goods, priced.delivery.way))
   const checks: [hinders: unknown, why: string][] = [
     [refused, `${refused?.goods.name}${refused?.obstacle}`],
     [undeliverable, `${undeliverable?.goods.name}不支持此配送方式`],

@@ -6,7 +6,7 @@ import {
   storeTemplateOfGoods,
   templateOfGoods,
 } from '../../../model/freight'
-import type { Goods } from '../../../model/goods'
+import { GOODS_WAYS, type Goods } from '../../../model/goods'
 import { findShop } from '../../../model/shops'
 import type { Place } from '../../../world'
 
@@ -48,5 +48,5 @@ export function setDelivery(place: Place, shopId: number, goods: Goods, sent: Va
     else bound.delete(goods.id)
   }
   const on = { express: logisticsExpress, store: logisticsStore, selfTake: logisticsSelfTake }
-  goods.ways = (['express', 'store', 'selfTake'] as const).filter((way) => on[way])
+  goods.ways = GOODS_WAYS.filter((way) => on[way])
 }

@@ -2,7 +2,9 @@ import { expect, it } from 'vitest'
 import type { OwnGoodsForm, SpecRow } from '@/common/api/shelf/own'
 import { categories } from '../../../model/categories'
 import { allGoods, findSpec, findSpecOnSale } from '../../../model/goods'
+import { findOrder } from '../../../model/orders'
 import { openPlace, refusalOf } from '../../../model/testing'
+import { digest } from '../../../passwords'
 import { callAs } from '../../../testing'
 
 const row = (specName: string, num: number, specId?: number): SpecRow => ({
@@ -52,4 +54,16 @@ it('pays a ratio of the price as commission', () => {
   const specSet = [{ specId: large, price: 1990, profitType: 0 as const, profitValue: 1250 }]
   callAs(user, 'POST /api/shop/goods/updateGoodsSet', { goodsId, specSet })
   expect(findSpec(user, large).spec.profit).toBe(248)
+})
+
+it("sells at its price with its template's freight, and only in its ways", () => {
+  const { user, goodsId, update, large } = withOwnGoods()
+  const buyer = { ...user, userId: 3001 }
+  const items = [{ goods_id: goodsId, spec_id: large, num: 1 }]
+  const order = { items, shop_id: 3002, logistics_type: 'express', addr_id: 301 } as const
+  const byBalance = { payment: 'balance', payment_detail: 'balance', pay_password: digest('123456') }
+  const buy = () => callAs(buyer, 'POST /api/order/create', { ...order, ...byBalance })
+  expect(refusalOf(buy)).toBe('桂花糕不支持此配送方式')
+  update({ specList: [{ ...row('大', 0, large), weight: 1500 }], logisticsExpress: 1, expressTplId: 300202 })
+  expect(findOrder(user, Number(buy().order_id)).total).toBe(1990 + 600 + 200)
 })
