@@ -59,8 +59,8 @@ it('pays a ratio of the price as commission', () => {
 it("sells at its price with its template's freight, and only in its ways", () => {
   const { user, goodsId, update, large } = withOwnGoods()
   const buyer = { ...user, userId: 3001 }
-  const items = [{ goods_id: goodsId, spec_id: large, num: 1 }]
-  const order = { items, shop_id: 3002, logistics_type: 'express', addr_id: 301 } as const
+  const items = [{ goods_id: goodsId, spec_id: large, num: 1, shop_id: 3002 }]
+  const order = { items, logistics_type: 'express', addr_id: 301 } as const
   const byBalance = { payment: 'balance', payment_detail: 'balance', pay_password: digest('123456') }
   const buy = () => callAs(buyer, 'POST /api/order/create', { ...order, ...byBalance })
   expect(refusalOf(buy)).toBe('桂花糕不支持此配送方式')
