@@ -66,6 +66,7 @@ export const adminCentre = centre(head, [
   service('门店管理', [
     { name: '门店数据', icon: 'chart', url: '/pages_third/shop/overview' },
     { name: '商品管理', icon: 'goods', url: '/pages_sub/goods/manage_list?t=all' },
+    { name: '新增商品', icon: 'goods', url: '/pages_sub/goods/add' },
     { name: '开单收款', icon: 'receipt', url: '/pages_third/pos/index' },
     { name: '资金管理', icon: 'wallet', url: '/pages_third/funds/index' },
     { name: '我的余额', icon: 'bank-card', url: '/pages/member/balance' },
