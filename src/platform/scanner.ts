@@ -7,9 +7,11 @@ export interface Scanner {
 
 /** Between two characters of a scanner pass a few milliseconds, between those of a person many more. */
 const TYPING_PAUSE = 300
+/** In a field people type too, so only what is faster and longer than this counts as a scan. */
+const IN_FIELD = { pause: 50, length: 4 }
 
-const isField = (target: EventTarget | null) =>
-  target instanceof HTMLElement && !!target.closest('input, textarea, [contenteditable]')
+const fieldOf = ({ target }: Event) =>
+  target instanceof HTMLInputElement || target instanceof HTMLTextAreaElement ? target : undefined
 
 export const scanner: Scanner = {
   async scan() {
@@ -20,17 +22,26 @@ export const scanner: Scanner = {
   onHardwareScan(handler) {
     let text = ''
     let last = 0
+    /** What the focused field held before the scanner typed into it. */
+    let before = ''
     const onKey = (event: KeyboardEvent) => {
-      if (isField(event.target)) return
-      if (event.timeStamp - last > TYPING_PAUSE) text = ''
+      const field = fieldOf(event)
+      if (event.repeat || event.timeStamp - last > (field ? IN_FIELD.pause : TYPING_PAUSE)) text = ''
       last = event.timeStamp
-      if (event.key.length === 1) text += event.key
-      if (event.key !== 'Enter' || !text) return
-      event.preventDefault()
-      handler(text)
+      if (!text) before = field?.value ?? ''
+      if (event.key?.length === 1) text += event.key
+      if (event.key !== 'Enter') return
+      const scanned = text
       text = ''
+      if (scanned.length < (field ? IN_FIELD.length : 1)) return
+      event.preventDefault()
+      if (field) {
+        field.value = before
+        field.dispatchEvent(new Event('input', { bubbles: true }))
+      }
+      handler(scanned)
     }
-    window.addEventListener('keydown', onKey)
-    return () => window.removeEventListener('keydown', onKey)
+    window.addEventListener('keydown', onKey, true)
+    return () => window.removeEventListener('keydown', onKey, true)
   },
 }

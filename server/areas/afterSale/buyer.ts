@@ -19,6 +19,7 @@ import { checkWhole } from '../../model/amounts'
 import { timeText } from '../../model/clock'
 import { findOrder, orders } from '../../model/orders'
 import { me } from '../../people'
+import { CARRIERS } from '../order/parcels'
 import { findOwnOrder, isBuyer, type Viewer } from '../order/roles'
 import { checkType, fileAfterSale, fileAgain } from './filing'
 import { toAfterSaleRecord, toPreviewLine } from './record'
@@ -26,17 +27,6 @@ import { type AfterSale, afterSales, type Claim, claimedOf, findOwnAfterSale, is
 import { sendBack, takeStep } from './steps'
 
 const MOST_PICTURES = 3
-
-const CARRIERS = Object.entries({
-  SF: '顺丰速运',
-  ZTO: '中通快递',
-  YTO: '圆通速递',
-  YD: '韵达快递',
-  STO: '申通快递',
-  JTSD: '极兔速递',
-  JD: '京东物流',
-  EMS: '邮政EMS',
-}).map(([code, name]) => ({ code, name }))
 
 /** What each tab of the list holds. */
 const TABS: ((sale: AfterSale) => boolean)[] = [

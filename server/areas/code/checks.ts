@@ -1,5 +1,5 @@
-import type { ScannedCode } from '@/common/api/code'
-import { type Area, endpoint, id, listOf, oneOf, optional, Refusal, text } from '../../endpoint'
+import type { CodeOfSpec, ScannedCode } from '@/common/api/code'
+import { type Area, endpoint, id, json, listOf, oneOf, optional, Refusal, text } from '../../endpoint'
 import {
   type Code,
   checkApart,
@@ -19,6 +19,7 @@ import { findOrderTo } from '../order/rights'
 import { isDealersOrder, type Viewer } from '../order/roles'
 
 export const codeCheck = { codeValue: text(), scannedSnList: listOf(text()) }
+export const codeIds = listOf(json<CodeOfSpec>())
 
 export function toScannedCode(code: Code): ScannedCode {
   const { sn, id: codeId, count: scanCount, goods, spec } = code

@@ -53,7 +53,7 @@ function shiftsOf(superior: Viewer, order: Order) {
     .map((line) => ({ line, from, lack: line.count - stockOf(superior, from, line.specId) }))
 }
 
-function confirm(superior: Viewer, order: Order): string[] {
+export function confirm(superior: Viewer, order: Order): string[] {
   const shifts = shiftsOf(superior, order)
   const short = shifts.filter(({ lack }) => lack > 0)
   if (short.length) return short.map(({ line, lack }) => `${line.goodsName} ${line.specName} 缺${lack}件`)

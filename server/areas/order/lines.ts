@@ -6,6 +6,7 @@ import type { Place } from '../../world'
 import type { Part } from './notes'
 import { claimableCount } from './notes'
 import { shippedCount } from './parcels'
+import { isDealersOrder } from './roles'
 
 /** A card holds its services; any other combination, the first two goods of the catalogue. */
 function partsOf(place: Place, { isCombined, services }: Goods): Part[] | undefined {
@@ -38,6 +39,9 @@ orderPlaced.listen((place, order) => {
 
 export const stands = (order: Order) => isUnderWay(order) || order.state === 'completed'
 
+/** What goes down the dealers' channel is traced, presents apart. */
+export const needsCodes = (order: Order, { notes }: OrderItem) => isDealersOrder(order) && !notes.present
+
 export function toOrderLine(place: Place, order: Order, line: OrderItem): OrderLine {
   const { notes } = line
   return {
@@ -65,6 +69,8 @@ export function toOrderLine(place: Place, order: Order, line: OrderItem): OrderL
     goods_type: findGoods(place, line.goodsId).type ?? 'common',
     virtual_type: notes.virtualType,
     goods_trade_type: notes.tradeType,
+    delivery_need_scan: needsCodes(order, line) ? 1 : 0,
+    spec_num_name: '件',
   }
 }
 

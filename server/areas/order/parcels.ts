@@ -5,7 +5,19 @@ import { canBecome, findOrder, type Order, type OrderItem, orderPaid, shipOrder 
 import type { Place } from '../../world'
 import type { Parcel } from './notes'
 
-const usualParcel = ({ id }: Order, time: number, index = 0): Parcel => ({
+export const CARRIERS = Object.entries({
+  SF: '顺丰速运',
+  ZTO: '中通快递',
+  YTO: '圆通速递',
+  YD: '韵达快递',
+  STO: '申通快递',
+  JTSD: '极兔速递',
+  JD: '京东物流',
+  EMS: '邮政EMS',
+}).map(([code, name]) => ({ code, name }))
+
+/** With the waybill that was printed for the order. */
+export const usualParcel = ({ id }: Order, time: number, index = 0): Parcel => ({
   no: `SF${1_400_000_000_000 + id * 7919 + index}`,
   carrier: '顺丰速运',
   time,

@@ -45,7 +45,7 @@ const featured = ({ tenant, untilMidnight }: Setting): PageBlock[] => [
     ['我的积分', 'copper-diamond-fill', 'teal', '/pages_sub/integral/index'],
     ['待付款', 'wallet-3-fill', 'green', '/pages/me/order_list?w=me&t=to_pay', counted('order.to_pay')],
     ['商品收藏', 'star-fill', 'amber', '/pages_sub/fav/index'],
-    ['防伪查询', 'shield-check-fill', 'blue', '/pages_sub/fake/index'],
+    ['防伪查询', 'shield-check-fill', 'blue', 'scan://'],
     ['联系客服', 'customer-service-2-fill', 'teal', 'kefu://'],
   ),
   tiles(

@@ -52,3 +52,9 @@ export interface SubCode {
   sn: string
   unit?: string
 }
+
+/** A free scan sends the empty text for the spec unless the company keeps stock by it. */
+export interface CodeOfSpec {
+  codeId: Id
+  specId: Id
+}

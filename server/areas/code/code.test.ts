@@ -1,0 +1,53 @@
+import { expect, test } from 'vitest'
+import { findCode } from '../../model/codes'
+import { directsOf } from '../../model/dealers'
+import { localStock, stockOf } from '../../model/stock'
+import { expectBooksInOrder, openPlace, refusalOf } from '../../model/testing'
+import { callAs } from '../../testing'
+
+const openDealer = () => ({ ...openPlace('dealer'), userId: 2001 })
+
+test.each([
+  ['P200010N9', [], '该防伪码已作废'],
+  ['P1N1', [], '防伪码不存在'],
+  ['B200010N91', [], '该箱或箱内单品已出货'],
+  ['P200010N931', [], '该码已出货'],
+  ['P200010N11', ['B200010N1'], '该码所在的箱码已扫描'],
+  ['B200010N1', ['P200010N16'], '该箱内已有单品被扫描'],
+  ['P200010N17', ['B200010N1'], undefined],
+  ['P200010N97', [], undefined],
+])('the scan of %s beside %j', (codeValue, held, refusal) => {
+  const dealer = openDealer()
+  const scannedSnList = held.map((value) => findCode(dealer, value).sn)
+  const scan = () => callAs(dealer, 'POST /api/securityCode/scan', { codeValue, scannedSnList, logisticsType: 'out' })
+  expect(refusalOf(scan)).toBe(refusal)
+})
+
+test('a box goes to an agent with its stock, and a piece of it comes back once, to its sender only', () => {
+  const dealer = openDealer()
+  const buyerUserId = directsOf(dealer, 2001).findLast(({ agent }) => agent.activated)?.info.user_id ?? 0
+  const counts = () => [2001, buyerUserId].map((userId) => stockOf(dealer, localStock(userId, 501), 200010))
+  const codes = (...values: string[]) => values.map((value) => ({ codeId: findCode(dealer, value).id, specId: '' }))
+  const distribute = (...values: string[]) =>
+    callAs(dealer, 'POST /api/securityCode/split/distribution/logistics', { codeIds: codes(...values), buyerUserId })
+  const takeBack = (userId: number) =>
+    callAs({ ...dealer, userId }, 'POST /api/securityCode/return/logistics', { codeIds: codes('P200010N11') })
+  const [own = 0, theirs = 0] = counts()
+
+  expect(refusalOf(() => distribute('B200010N1', 'B200010N2'))).toMatch('库存不足')
+  distribute('B200010N1')
+  expect(counts()).toEqual([own - 6, theirs + 6])
+  expect(refusalOf(() => takeBack(2004))).toBe('该码不是由您发出的')
+  takeBack(2001)
+  expect(refusalOf(() => takeBack(2001))).toBe('该码尚未出货，无需退货')
+  expect(counts()).toEqual([own - 5, theirs + 5])
+  expectBooksInOrder(dealer)
+})
+
+test('an order whose codes fall short stays unshipped', () => {
+  const dealer = openDealer()
+  const codeIds = ['P200030N1', 'P200000N1'].map((value) => ({ codeId: findCode(dealer, value).id, specId: '' }))
+  const parcel = { orderId: 200071, logisticsNo: 'SF1234', logisticsCode: 'SF', codeIds }
+  expect(refusalOf(() => callAs(dealer, 'POST /api/logistics/deliver/confirm', parcel))).toMatch('扫码数量不足')
+  expect(callAs(dealer, 'GET /api/logistics/order/detail', { orderId: 200071 })?.orderState).toBe(2)
+})

@@ -1,0 +1,160 @@
+import { type Area, endpoint, id, json, listOf, oneOf, optional, Refusal, text } from '../../endpoint'
+import { sum } from '../../model/amounts'
+import { atomically } from '../../model/atomically'
+import { type Code, checkApart, checkHeld, findCode, hops, moveCode } from '../../model/codes'
+import { type Order, orders, shipOrder } from '../../model/orders'
+import { confirm } from '../order/actions'
+import { needsCodes } from '../order/lines'
+import { CARRIERS, sendParcel, usualParcel } from '../order/parcels'
+import { toOrderRecord } from '../order/record'
+import { findOrderTo } from '../order/rights'
+import { findOwnOrder, isSeller, type Viewer } from '../order/roles'
+import { checkOrdered, codeCheck, codeIds, findCodes, toScannedCode } from './checks'
+
+const EXPRESS_NUMBER = /^[\w.-]{4,40}$/
+
+const codedLines = (order: Order) => order.lines.filter((line) => needsCodes(order, line))
+
+function findSoldOrder(seller: Viewer, orderId: number) {
+  const order = findOwnOrder(seller, orderId)
+  if (!isSeller(seller, order)) throw new Refusal(403, '没有权限')
+  return order
+}
+
+/** The codes of a shipment: the seller's to send, and enough for every line. */
+function findCovering(seller: Viewer, order: Order, ids: number[]): Code[] {
+  const codes = findCodes(seller, ids)
+  for (const code of codes) {
+    checkOrdered(order, code)
+    checkHeld(seller, code, seller.userId)
+  }
+  for (const { specId, count, goodsName } of codedLines(order))
+    if (sum(codes, (code) => (code.spec.id === specId ? code.count : 0)) < count)
+      throw new Refusal(1, `${goodsName}扫码数量不足`)
+  return codes
+}
+
+function bind(seller: Viewer, order: Order, ids: number[]) {
+  const hop = { move: 'sell', senderId: seller.userId, receiverId: order.buyerId, orderId: order.id } as const
+  for (const code of findCovering(seller, order, ids)) moveCode(seller, code, hop)
+  order.notes.hasSecurityCodes = ids.length > 0
+}
+
+function sendByExpress(seller: Viewer, order: Order, no?: string, carrierCode?: string) {
+  const carrier = CARRIERS.find(({ code }) => code === carrierCode)?.name
+  if (!carrier) throw new Refusal(400, '请选择物流公司')
+  if (!no || !EXPRESS_NUMBER.test(no)) throw new Refusal(400, '物流单号不正确')
+  sendParcel(seller, order, { no, carrier })
+}
+
+export const endpoints: Area = {
+  'POST /api/order/waybill/input': endpoint({
+    params: {
+      order_id: id(),
+      logistics_type: oneOf('express', 'offlineDelivery'),
+      codeIds: listOf(id()),
+      scan: oneOf(0, 1),
+      number: optional(text()),
+      code: optional(text()),
+    },
+    answer(call) {
+      const { order_id, logistics_type, number, code } = call.params
+      const order = findOrderTo(call, 'ship', order_id)
+      findCovering(call, order, call.params.codeIds)
+      if (logistics_type === 'express') return sendByExpress(call, order, number, code)
+      shipOrder(call, order)
+      order.delivery.way = 'offlineDelivery'
+    },
+  }),
+  'POST /api/securityCode/dstribution/logistics': endpoint({
+    params: {
+      orderId: id(),
+      isTransfer: oneOf(0, 1),
+      compatible: listOf(json<{ specId: string; codeId: number[] }>()),
+    },
+    answer(call) {
+      const order = findSoldOrder(call, call.params.orderId)
+      if (!order.times.shipped) throw new Refusal(1, '订单尚未发货')
+      if (hops(call).some(({ orderId }) => orderId === order.id)) throw new Refusal(1, '该订单已绑定防伪码')
+      const ids = call.params.compatible.flatMap(({ codeId }) => codeId).map(Number)
+      atomically(call, () => bind(call, order, ids))
+    },
+  }),
+
+  'GET /api/logistics/transform/orderId': endpoint({
+    params: { logisticsNo: text() },
+    answer(call) {
+      const isFound = (order: Order) => [usualParcel(order, 0).no, order.no].includes(call.params.logisticsNo)
+      const found = orders(call).find((order) => isFound(order) && isSeller(call, order))
+      if (!found) throw new Refusal(404, '未找到该快递单号的订单')
+      return found.id
+    },
+  }),
+  'GET /api/logistics/order/detail': endpoint({
+    params: { orderId: id() },
+    answer(call) {
+      const order = findSoldOrder(call, call.params.orderId)
+      const to = order.delivery.address
+      return {
+        orderNo: order.no,
+        orderState: toOrderRecord(call, order).order_state,
+        receiver: to && {
+          name: to.name,
+          phone: to.phone,
+          address: [to.province, to.city, to.county, to.detail].join(''),
+        },
+        items: codedLines(order).map(({ specId, goodsName, specName, count, picture }) => ({
+          ...{ specId, goodsName, specName },
+          ...{ num: count, specNumName: '件', img: { picThumb: picture } },
+        })),
+      }
+    },
+  }),
+  'POST /api/admin/order/agent/confirm': endpoint({
+    params: { orderId: id() },
+    answer(call) {
+      const lacks = confirm(call, findOrderTo(call, 'confirm', call.params.orderId))
+      if (lacks.length) throw new Refusal(1, lacks.join('；'))
+    },
+  }),
+  'GET /api/logistics/express': endpoint({
+    params: { orderId: id() },
+    answer(call) {
+      const { carrier } = usualParcel(findSoldOrder(call, call.params.orderId), 0)
+      return { logisticsCode: CARRIERS.find(({ name }) => name === carrier)?.code }
+    },
+  }),
+  'POST /api/logistics/scanning/spec/check': endpoint({
+    params: {
+      ...codeCheck,
+      orderId: id(),
+      scannedSpecList: listOf(json<{ specId: number; scanAccumulatedGoodsNum: number }>()),
+    },
+    answer(call) {
+      const { codeValue, scannedSnList, orderId } = call.params
+      const code = findCode(call, codeValue)
+      checkApart(
+        code,
+        scannedSnList.map((value) => findCode(call, value)),
+      )
+      checkOrdered(findOrderTo(call, 'ship', orderId), code)
+      checkHeld(call, code, call.userId)
+      return toScannedCode(code)
+    },
+  }),
+  'POST /api/logistics/deliver/confirm': endpoint({
+    params: { orderId: id(), logisticsNo: text(), logisticsCode: text(), codeIds },
+    answer(call) {
+      const { orderId, logisticsNo, logisticsCode } = call.params
+      const order = findOrderTo(call, 'ship', orderId)
+      atomically(call, () => {
+        sendByExpress(call, order, logisticsNo, logisticsCode)
+        bind(
+          call,
+          order,
+          call.params.codeIds.map(({ codeId }) => Number(codeId)),
+        )
+      })
+    },
+  }),
+}

@@ -1,0 +1,32 @@
+import type { CodeEntry } from '@/areas/code/entries'
+import type { LogisticsCompany } from '@/common/api/afterSale'
+import type { CodeLogisticsRequest } from '@/common/api/code/shipping'
+import { testExpressNo } from '@/common/method/tests'
+
+export interface WaybillForm {
+  isSelfDelivery: boolean
+  number: string
+  courier?: LogisticsCompany
+}
+
+export function waybillMistake({ isSelfDelivery, number, courier }: WaybillForm): string | undefined {
+  if (isSelfDelivery) return
+  if (!number) return '请输入物流单号'
+  if (!testExpressNo(number)) return '请输入正确的物流单号'
+  if (!courier) return '请选择物流公司'
+}
+
+export const transportOf = ({ isSelfDelivery, number, courier }: WaybillForm) =>
+  isSelfDelivery
+    ? ({ logistics_type: 'offlineDelivery' } as const)
+    : ({ logistics_type: 'express', number, code: courier?.code } as const)
+
+/** The codes under their own specs, the lowest spec first. */
+export function codesBySpec(entries: CodeEntry[]): CodeLogisticsRequest['compatible'] {
+  return [...new Set(entries.map(({ specId }) => String(specId)))]
+    .sort((one, other) => Number(one) - Number(other))
+    .map((specId) => ({
+      specId,
+      codeId: entries.filter((entry) => String(entry.specId) === specId).map(({ codeId }) => codeId),
+    }))
+}

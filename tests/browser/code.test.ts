@@ -1,0 +1,158 @@
+import { encodeQR } from 'qr'
+import { expect, test } from './app'
+import { fill, press, reads, sentTo, tap } from './hands'
+import type { App } from './phone'
+
+/** The order has one piece of the spec 200030 and two of 200000. */
+const ORDER = 200071
+const dealer = { company: 'dealer', user: 'main' } as const
+
+/** Opens the scanner with a button and types the code in place of the camera. */
+async function scan(app: App, button: string, text: string) {
+  await app.page.locator('button:not([aria-busy="true"])', { hasText: button }).last().click()
+  await fill(app, '码内容', text)
+  await app.page.keyboard.press('Enter')
+  await app.page.getByRole('dialog', { name: '扫一扫' }).waitFor({ state: 'hidden' })
+}
+
+/** The keys of a handheld, all in one instant, into whatever has the focus. */
+const shoot = ({ page }: App, text: string) =>
+  page.evaluate((text) => {
+    const events = [...text, 'Enter'].map((key) => new KeyboardEvent('keydown', { key, bubbles: true }))
+    const target = document.activeElement ?? document.body
+    for (const event of events) {
+      target.dispatchEvent(event)
+      if (target instanceof HTMLInputElement && event.key !== 'Enter') target.value += event.key
+    }
+  }, text)
+
+const holds = ({ page }: App, count: number) => expect.poll(() => page.locator('.code-table tbody').count()).toBe(count)
+
+test('an order is shipped by scanning; what failed is all that is tried again', async ({ app }) => {
+  await app.open(`/pages_sub/fake/scan?id=${ORDER}`, dealer)
+  await app.setFaults({ path: '/api/securityCode/subSn/get', code: 1, msg: '子码查询失败' })
+  await scan(app, '扫码出货', 'B200000N1')
+  await reads(app, '子码查询失败')
+  await app.setFaults({ path: '/api/securityCode/dstribution/logistics', code: 1, msg: '绑定失败' })
+  await scan(app, '扫码出货', 'B200000N1')
+  await holds(app, 1)
+  await scan(app, '扫码出货', 'B200000N1')
+  await reads(app, '二维码不能重复扫')
+  await press(app, '确认发货')
+  await reads(app, '产品数量不足，请继续扫码')
+  await scan(app, '扫码出货', 'https://x.cn/security-code?sn=P200030N1%20')
+  await holds(app, 2)
+  await press(app, '确认发货')
+
+  await fill(app, '快递单号', 'SF123456')
+  await tap(app, '请选择物流公司')
+  await press(app, '确定')
+  await press(app, '确定发货')
+  await press(app, '发货')
+  await reads(app, '防伪码尚未绑定')
+  await app.setFaults()
+  await press(app, '确定发货')
+  await reads(app, '发货成功')
+
+  expect(await sentTo(app, '/api/order/waybill/input')).toMatchObject([{ number: 'SF123456', code: 'SF' }])
+  expect((await sentTo(app, '/api/securityCode/dstribution/logistics'))[1]).toMatchObject({
+    compatible: [{ specId: '200000' }, { specId: '200030' }],
+  })
+  await app.open('/pages_sub/fake/index?inner=1&sn=P200000N11')
+  await reads(app, '经销-订单')
+  await reads(app, '未收货')
+})
+
+test('a true code is confirmed, a false one is not', async ({ app }) => {
+  for (const [sn, key, verdict] of [
+    ['P200010N1', '6688', '您的防伪码为「澄光日化」官方出品码'],
+    ['P200010N2', '1234', '该产品不是正品'],
+  ] as const) {
+    await app.open(`/pages_sub/fake/index?sn=${sn}`, dealer)
+    await fill(app, '防伪密钥', 'x')
+    await press(app, '防伪查询')
+    await reads(app, '防伪密钥为4位数字')
+    await fill(app, '防伪密钥', key)
+    await press(app, '防伪查询')
+    await reads(app, verdict)
+  }
+})
+
+test('the camera reads a picture with our own WebAssembly, and the code is sold within the stock', async ({ app }) => {
+  const { page } = app
+  const fetched: string[] = []
+  page.on('request', (request) => request.url().endsWith('.wasm') && fetched.push(new URL(request.url()).origin))
+  await app.open('/pages_sub/fake/selfWilledScan', dealer)
+  await page.evaluate(
+    async (address) => {
+      const picture = Object.assign(new Image(), { src: address })
+      await picture.decode()
+      const canvas = Object.assign(document.createElement('canvas'), { width: 480, height: 480 })
+      setInterval(() => canvas.getContext('2d')?.drawImage(picture, 0, 0, 480, 480), 50)
+      const cameras = [canvas.captureStream()]
+      navigator.mediaDevices.getUserMedia = async () => cameras.pop() ?? Promise.reject()
+    },
+    encodeQR('https://x.cn/app/s?c=B200010N1', 'data-url', { border: 4, scale: 8 }),
+  )
+  expect(fetched).toEqual([])
+  await press(app, '销售扫码')
+  await holds(app, 1)
+  expect(fetched).toEqual([new URL(page.url()).origin])
+
+  await scan(app, '继续扫码', 'P200010N1')
+  await reads(app, '库存不足')
+  await press(app, '完成扫码')
+  await reads(app, '请填写购买人姓名')
+  await fill(app, '购买人', '李雷')
+  await press(app, '完成扫码')
+  await press(app, '确定')
+  await reads(app, '出货扫码成功')
+  await tap(app, '出货记录')
+  await reads(app, '李雷')
+})
+
+test('an agent is chosen, and the scanner opens by itself', async ({ app }) => {
+  await app.open('/pages_sub/fake/scanSearch', dealer)
+  await press(app, '选择代理')
+  await fill(app, '码内容', 'P200010N1')
+  await app.page.keyboard.press('Enter')
+  await press(app, '完成扫码')
+  await press(app, '确定')
+  await reads(app, '分销扫码成功')
+})
+
+test('the handheld finds an order, covers it and ships it, also while a field has the focus', async ({ app }) => {
+  const { page } = app
+  const lookUps = () => sentTo(app, '/api/logistics/transform/orderId')
+  await app.open('/pages_four/pda/index', dealer)
+  await fill(app, '快递单号', 'left over')
+  await shoot(app, 'SF1401584362249')
+  await reads(app, '待发货')
+  await shoot(app, 'SF1401584354330')
+  await press(app, '扫码发货')
+  await reads(app, '已扫总数')
+  await shoot(app, 'P200030N1 ')
+  await reads(app, '二维码错误')
+  await shoot(app, 'P200030N1')
+  await holds(app, 1)
+  await shoot(app, 'B200000N1')
+  await holds(app, 2)
+  await press(app, '确认发货')
+
+  await reads(app, '顺丰速运')
+  await page.getByRole('textbox', { name: '快递订单' }).focus()
+  await shoot(app, 'SF7777')
+  await press(app, '确认发货')
+  await press(app, '确认')
+  await press(app, '继续扫码')
+  expect(await lookUps()).toEqual([{ logisticsNo: 'SF1401584362249' }])
+  expect(await sentTo(app, '/api/logistics/deliver/confirm')).toMatchObject([{ logisticsNo: 'SF7777' }])
+  expect((await sentTo(app, '/api/logistics/scanning/spec/check'))[1]).toMatchObject({ scannedSnList: ['P200030N1'] })
+
+  await page.locator('[data-route="pages_four/pda/order"]').waitFor({ state: 'detached' })
+  await page.keyboard.press('Shift')
+  await shoot(app, 'SF1401584354330')
+  await press(app, '确认订单')
+  await press(app, '确认')
+  await reads(app, '待发货')
+})
