@@ -26,14 +26,20 @@ const shoot = ({ page }: App, text: string) =>
     }
   }, text)
 
-const holds = ({ page }: App, count: number) => expect.poll(() => page.locator('.code-table tbody').count()).toBe(count)
+const holds = ({ page }: App, count: number) =>
+  expect.poll(() => page.locator('.code-table tbody').count()).toBe(count)
 
 test('an order is shipped by scanning; what failed is all that is tried again', async ({ app }) => {
   await app.open(`/pages_sub/fake/scan?id=${ORDER}`, dealer)
-  await app.setFaults({ path: '/api/securityCode/subSn/get', code: 1, msg: '子码查询失败' })
+  await app.setFaults({ path: '/api/securityCode/subSn/get', kind: 'refuse', code: 1, msg: '子码查询失败' })
   await scan(app, '扫码出货', 'B200000N1')
   await reads(app, '子码查询失败')
-  await app.setFaults({ path: '/api/securityCode/dstribution/logistics', code: 1, msg: '绑定失败' })
+  await app.setFaults({
+    path: '/api/securityCode/dstribution/logistics',
+    kind: 'refuse',
+    code: 1,
+    msg: '绑定失败',
+  })
   await scan(app, '扫码出货', 'B200000N1')
   await holds(app, 1)
   await scan(app, '扫码出货', 'B200000N1')
@@ -78,10 +84,15 @@ test('a true code is confirmed, a false one is not', async ({ app }) => {
   }
 })
 
-test('the camera reads a picture with our own WebAssembly, and the code is sold within the stock', async ({ app }) => {
+test('the camera reads a picture with our own WebAssembly, and the code is sold within the stock', async ({
+  app,
+}) => {
   const { page } = app
   const fetched: string[] = []
-  page.on('request', (request) => request.url().endsWith('.wasm') && fetched.push(new URL(request.url()).origin))
+  page.on(
+    'request',
+    (request) => request.url().endsWith('.wasm') && fetched.push(new URL(request.url()).origin),
+  )
   await app.open('/pages_sub/fake/selfWilledScan', dealer)
   await page.evaluate(
     async (address) => {
@@ -99,7 +110,7 @@ test('the camera reads a picture with our own WebAssembly, and the code is sold 
   await holds(app, 1)
   expect(fetched).toEqual([new URL(page.url()).origin])
 
-  await scan(app, '继续扫码', 'P200010N1')
+  await scan(app, '继续扫码', 'B200010N2')
   await reads(app, '库存不足')
   await press(app, '完成扫码')
   await reads(app, '请填写购买人姓名')
@@ -121,7 +132,9 @@ test('an agent is chosen, and the scanner opens by itself', async ({ app }) => {
   await reads(app, '分销扫码成功')
 })
 
-test('the handheld finds an order, covers it and ships it, also while a field has the focus', async ({ app }) => {
+test('the handheld finds an order, covers it and ships it, also while a field has the focus', async ({
+  app,
+}) => {
   const { page } = app
   const lookUps = () => sentTo(app, '/api/logistics/transform/orderId')
   await app.open('/pages_four/pda/index', dealer)
@@ -147,7 +160,9 @@ test('the handheld finds an order, covers it and ships it, also while a field ha
   await press(app, '继续扫码')
   expect(await lookUps()).toEqual([{ logisticsNo: 'SF1401584362249' }])
   expect(await sentTo(app, '/api/logistics/deliver/confirm')).toMatchObject([{ logisticsNo: 'SF7777' }])
-  expect((await sentTo(app, '/api/logistics/scanning/spec/check'))[1]).toMatchObject({ scannedSnList: ['P200030N1'] })
+  expect((await sentTo(app, '/api/logistics/scanning/spec/check'))[1]).toMatchObject({
+    scannedSnList: ['P200030N1'],
+  })
 
   await page.locator('[data-route="pages_four/pda/order"]').waitFor({ state: 'detached' })
   await page.keyboard.press('Shift')

@@ -19,7 +19,8 @@ test.each([
 ])('the scan of %s beside %j', (codeValue, held, refusal) => {
   const dealer = openDealer()
   const scannedSnList = held.map((value) => findCode(dealer, value).sn)
-  const scan = () => callAs(dealer, 'POST /api/securityCode/scan', { codeValue, scannedSnList, logisticsType: 'out' })
+  const scan = () =>
+    callAs(dealer, 'POST /api/securityCode/scan', { codeValue, scannedSnList, logisticsType: 'out' })
   expect(refusalOf(scan)).toBe(refusal)
 })
 
@@ -27,9 +28,13 @@ test('a box goes to an agent with its stock, and a piece of it comes back once, 
   const dealer = openDealer()
   const buyerUserId = directsOf(dealer, 2001).findLast(({ agent }) => agent.activated)?.info.user_id ?? 0
   const counts = () => [2001, buyerUserId].map((userId) => stockOf(dealer, localStock(userId, 501), 200010))
-  const codes = (...values: string[]) => values.map((value) => ({ codeId: findCode(dealer, value).id, specId: '' }))
+  const codes = (...values: string[]) =>
+    values.map((value) => ({ codeId: findCode(dealer, value).id, specId: '' }))
   const distribute = (...values: string[]) =>
-    callAs(dealer, 'POST /api/securityCode/split/distribution/logistics', { codeIds: codes(...values), buyerUserId })
+    callAs(dealer, 'POST /api/securityCode/split/distribution/logistics', {
+      codeIds: codes(...values),
+      buyerUserId,
+    })
   const takeBack = (userId: number) =>
     callAs({ ...dealer, userId }, 'POST /api/securityCode/return/logistics', { codeIds: codes('P200010N11') })
   const [own = 0, theirs = 0] = counts()
@@ -46,8 +51,13 @@ test('a box goes to an agent with its stock, and a piece of it comes back once, 
 
 test('an order whose codes fall short stays unshipped', () => {
   const dealer = openDealer()
-  const codeIds = ['P200030N1', 'P200000N1'].map((value) => ({ codeId: findCode(dealer, value).id, specId: '' }))
+  const codeIds = ['P200030N1', 'P200000N1'].map((value) => ({
+    codeId: findCode(dealer, value).id,
+    specId: '',
+  }))
   const parcel = { orderId: 200071, logisticsNo: 'SF1234', logisticsCode: 'SF', codeIds }
-  expect(refusalOf(() => callAs(dealer, 'POST /api/logistics/deliver/confirm', parcel))).toMatch('扫码数量不足')
+  expect(refusalOf(() => callAs(dealer, 'POST /api/logistics/deliver/confirm', parcel))).toMatch(
+    '扫码数量不足',
+  )
   expect(callAs(dealer, 'GET /api/logistics/order/detail', { orderId: 200071 })?.orderState).toBe(2)
 })

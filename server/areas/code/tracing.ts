@@ -3,6 +3,7 @@ import { type Area, type Call, endpoint, Refusal, text } from '../../endpoint'
 import { timeText } from '../../model/clock'
 import { type Code, findCode, type Hop, hopsOf, piecesIn } from '../../model/codes'
 import { findOrder } from '../../model/orders'
+import { findShop } from '../../model/shops'
 import { findPerson, me } from '../../people'
 import { qrCode } from '../../qrCode'
 import { memory, type Place } from '../../world'
@@ -14,7 +15,7 @@ const SECRET = '6688'
 /** By the code's id. */
 const queries = memory(() => new Map<number, number>())
 
-const brandOf = (user: Place) => user.tenant.config.app?.company_name
+const brandOf = (place: Place) => findShop(place).company?.company_name
 const pictureOf = (call: Pick<Call, 'headers'>, { value }: Code) =>
   qrCode(call, `/pages_sub/fake/index?sn=${value}`)
 

@@ -8,7 +8,10 @@ declare module '..' {
       params: { codeValue: string; secretCode: string }
       data: Verification
     }
-    'GET /api/securityCode/delivery/record/detail': { params: { codeValue: string }; data: DeliveryRecord | null }
+    'GET /api/securityCode/delivery/record/detail': {
+      params: { codeValue: string }
+      data: DeliveryRecord | null
+    }
   }
 }
 
