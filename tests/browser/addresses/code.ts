@@ -5,7 +5,6 @@ const inDealerCompany = [
     (query) => `/pages_sub/fake/index?${query}`,
   ),
   '/pages_sub/fake/scan?id=200071',
-  '/pages_sub/fake/scan?id=200080',
   '/pages_sub/fake/scanSearch',
   ...['', '?apply=1', '?apply=2&where=scanSearch'].map((query) => `/pages_sub/fake/selfWilledScan${query}`),
   '/pages_sub/fake/selfWilledRecord?type=out',
@@ -14,4 +13,7 @@ const inDealerCompany = [
   '/pages_four/pda/confirm?id=200071&no=SF1401584362249',
 ]
 
-export const addresses: Addresses = inDealerCompany.map((address) => ({ address, company: 'dealer' }))
+export const addresses: Addresses = [
+  ...inDealerCompany.map((address) => ({ address, company: 'dealer' as const })),
+  { address: '/pages_sub/fake/scan?id=200080', company: 'dealer', user: 2004 },
+]
