@@ -1,0 +1,16 @@
+import type { FeeCheckState, FeeFigures } from '@/common/api/freight/check'
+import { getYuan } from '@/common/filters/money'
+
+/** A day that is still open has a button, and the state that follows it. */
+export const DAY_STATES: Record<FeeCheckState, { name: string; button?: string; next?: FeeCheckState }> = {
+  TO_PAY: { name: '待支付', button: '确认支付', next: 'PAY_COMPLETED' },
+  PAY_COMPLETED: { name: '已支付' },
+  TO_REFUND: { name: '待退款', button: '确认退款', next: 'REFUND_COMPLETED' },
+  REFUND_COMPLETED: { name: '已退款' },
+}
+
+export const feeCells = ({ paidFee = 0, actualFee = 0 }: FeeFigures) => [
+  { label: '已收运费(元)', value: getYuan(paidFee, true) },
+  { label: '实际运费(元)', value: getYuan(actualFee, true) },
+  { label: '差额(元)', value: getYuan(Math.abs(actualFee - paidFee), true) },
+]
