@@ -29,6 +29,12 @@ interface ImportMetaEnv {
   readonly VITE_ALIPAY_ICON: string
   readonly VITE_UNION_PAY_ICON: string
   readonly VITE_MERCHANT_GUIDE_URL: string
+  readonly VITE_PARTNER_ORDER_URL: string
+  readonly VITE_REPORT_HOST: string
+  readonly VITE_REPORT_TOKEN: string
+  readonly VITE_TEST1_REPORT_TOKEN: string
+  readonly VITE_TEST5_REPORT_HOST: string
+  readonly VITE_TEST5_REPORT_TOKEN: string
   readonly VITE_CERTIFICATE_BG: string
   readonly VITE_MEMBER_INVITE_PICTURE: string
   readonly VITE_FANS_PICTURE: string

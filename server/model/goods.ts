@@ -164,6 +164,12 @@ export const shopPrices = memory(() => new Map<string, number>())
 export const priceInShop = (place: Place, shopId: number | undefined, spec: Spec) =>
   shopPrices(place).get(`${shopId} ${spec.id}`) ?? spec.price
 
+/** A copy of the goods with the prices of one shop. */
+export const asSoldIn = (place: Place, shopId: number | undefined, goods: Goods): Goods => ({
+  ...goods,
+  specs: goods.specs.map((spec) => ({ ...spec, price: priceInShop(place, shopId, spec) })),
+})
+
 /** A shop has its own goods, and those of the company that it has taken in. */
 export function isInShop(place: Place, shopId: number, goods: Goods): boolean {
   if (removedGoods(place).has(goods.id)) return false

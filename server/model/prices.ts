@@ -1,6 +1,6 @@
 import { Refusal } from '../endpoint'
 import { type Activity, activities, activityOf, stateOf } from './activities'
-import { findSpec, findUnit, type Unit } from './goods'
+import { findSpec, findUnit, priceInShop, type Unit } from './goods'
 import { type Promotion, promotionFor } from './promotions'
 import { isNewUser, type Shopper } from './purchases'
 
@@ -42,7 +42,7 @@ export function standingActivity(shopper: Shopper, goodsId: number): Activity | 
 export function priceFor(
   shopper: Shopper,
   specId: number,
-  { way, unitId }: { way?: Way; unitId?: number } = {},
+  { way, unitId, shopId }: { way?: Way; unitId?: number; shopId?: number } = {},
 ): Price {
   const { goods, spec } = findSpec(shopper, specId)
   const unit = findUnit(goods, unitId)
@@ -52,5 +52,6 @@ export function priceFor(
     return { price: activity.partAmount, pieces, activity }
   if (activity) return { price: activity.prices[specId] ?? spec.price, pieces, activity }
   const promotion = promotionFor(shopper, goods.id)
-  return { price: promotion?.prices[specId] ?? priceInUnit(spec.price, unit), pieces, promotion }
+  const usual = priceInUnit(priceInShop(shopper, shopId, spec), unit)
+  return { price: promotion?.prices[specId] ?? usual, pieces, promotion }
 }

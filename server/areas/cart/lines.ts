@@ -5,9 +5,9 @@ import type { Shopper } from '../../model/purchases'
 import { toLineFields } from '../goods/records'
 import { cartOf, cartType } from './rules'
 
-const cartLines = (shopper: Shopper, cart: Cart): CartLine[] =>
+const cartLines = (shopper: Shopper, cart: Cart, shopId: number): CartLine[] =>
   cartItems(shopper, cart).map(({ id, specId, unitId, count }) => ({
-    ...toLineFields(shopper, specId, unitId),
+    ...toLineFields(shopper, specId, unitId, shopId),
     id,
     num: count,
   }))
@@ -15,10 +15,11 @@ const cartLines = (shopper: Shopper, cart: Cart): CartLine[] =>
 export const endpoints: Area = {
   'GET /api/cart/goods/list': endpoint({
     params: { shop_id: id(), cart_type: cartType },
-    answer: (call) => cartLines(call, cartOf(call, call.params.cart_type)),
+    answer: (call) => cartLines(call, cartOf(call, call.params.cart_type), call.params.shop_id),
   }),
   'GET /api/policy/cart/list': endpoint({
     params: { shopId: id(), cartType, policyId: id() },
-    answer: (call) => cartLines(call, cartOf(call, call.params.cartType, call.params.policyId)),
+    answer: (call) =>
+      cartLines(call, cartOf(call, call.params.cartType, call.params.policyId), call.params.shopId),
   }),
 }

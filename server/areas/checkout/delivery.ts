@@ -7,6 +7,7 @@ import { me } from '../../people'
 import { regionIds } from '../address'
 import { amountOf, type Line } from './lines'
 import type { OrderRequest } from './request'
+import { findUndelivered, freightByTemplates, templateOf } from './tariffs'
 
 const FREE_FROM = 9900
 const WITHIN_CITY = 500
@@ -64,16 +65,25 @@ export const isOutdated = ({ source }: OrderRequest, { address }: Delivery) =>
   !source && !!address && !regionIds(address).county_id
 
 /** What stands in the way of delivering. */
-export function deliveryLack(request: OrderRequest, delivery: Delivery): string | undefined {
+export function deliveryLack(request: OrderRequest, delivery: Delivery, lines: Line[]): string | undefined {
   const { way, address, phone } = delivery
   if ((way === 'express' || way === 'store') && !address) return '请选择收货地址'
   if (isOutdated(request, delivery)) return '收货地址已失效，请重新编辑'
   if (phone !== undefined && !/^1\d{10}$/.test(phone)) return '预留手机号不正确'
+  const undelivered = findUndelivered(request.call, delivery, lines)
+  if (undelivered) return `${undelivered.goods.name}不支持配送到该地区`
 }
 
 /** Of one parcel. Under a pool the company bears it. */
-export function freightOf({ shop, pool }: OrderRequest, { way, address }: Delivery, lines: Line[]): number {
-  if (pool || sum(lines, amountOf) >= FREE_FROM) return 0
+export function freightOf(request: OrderRequest, delivery: Delivery, lines: Line[]): number {
+  if (request.pool) return 0
+  const others = lines.filter((line) => !templateOf(request.call, delivery, line))
+  return freightByTemplates(request, delivery, lines) + usualFreight(request, delivery, others)
+}
+
+/** Of goods without a template. */
+function usualFreight({ shop }: OrderRequest, { way, address }: Delivery, lines: Line[]): number {
+  if (!lines.length || sum(lines, amountOf) >= FREE_FROM) return 0
   if (way === 'store') return WITHIN_CITY
   const lowest = way === 'express' ? Math.max(0, ...lines.map(({ goods }) => goods.freight)) : 0
   return lowest && address && address.city !== shop.city ? lowest + TO_OTHER_CITY : lowest

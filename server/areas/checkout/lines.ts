@@ -70,7 +70,7 @@ export function toLine(request: OrderRequest, item: Item, shelves: Shelves): Lin
   const { goods } = findSpec(call, item.specId)
   const price: Price = gift
     ? { price: gift.price, pieces: 1 }
-    : priceFor(call, item.specId, { way, unitId: item.unitId })
+    : priceFor(call, item.specId, { way, unitId: item.unitId, shopId: request.shop.shop_id })
   const count = item.num * price.pieces
   const cloud = cloudStock(call.userId, pool?.id)
   const usesCloud = kind === 'agent' || (kind !== 'reserve' && !gift && pool?.deductsCloudStock)

@@ -56,7 +56,11 @@ function findRefusal(request: OrderRequest, priced: Quote): string | undefined {
     [unfilled, `请选择${unfilled?.frontFieldName}`],
     [inStockShopId && !managedShops(call).some(({ shop_id }) => shop_id === inStockShopId), '入库门店不存在'],
   ]
-  return checks.find(([hinders]) => hinders)?.[1] ?? priced.limit ?? deliveryLack(request, priced.delivery)
+  return (
+    checks.find(([hinders]) => hinders)?.[1] ??
+    priced.limit ??
+    deliveryLack(request, priced.delivery, priced.lines)
+  )
 }
 
 function toLineNotes({ item, goods, activity, promotion }: Line): LineNotes {

@@ -1,7 +1,7 @@
 import type { OrderPreview } from '@/common/api/checkout'
 import { readAccount, userAccount } from '../../model/accounts'
 import { sum } from '../../model/amounts'
-import { findSpec, findUnit } from '../../model/goods'
+import { findSpec, findUnit, priceInShop } from '../../model/goods'
 import { priceInUnit } from '../../model/prices'
 import { freightOf, isOutdated, readDelivery } from './delivery'
 import { amountOf, exceededLimit, type Line, openShelves, toLine } from './lines'
@@ -75,12 +75,13 @@ function isPoolShort({ call, pool }: OrderRequest, total: number) {
 
 /** What a line costs less than its row shows, so that the bill begins with the sum of the rows. */
 function markdownOf(
-  { call, way, gift }: OrderRequest,
+  { call, shop, way, gift }: OrderRequest,
   { item, goods, activity, promotion, price, bought }: Line,
 ) {
   const isLaidOver = call.params.source === 'cart' ? activity : promotion?.type === 'pre_sell'
   const showsOwnPrice = item.presentOf || gift || way === 'resale' || isLaidOver
-  const usual = priceInUnit(findSpec(call, item.specId).spec.price, findUnit(goods, item.unitId))
+  const { spec } = findSpec(call, item.specId)
+  const usual = priceInUnit(priceInShop(call, shop.shop_id, spec), findUnit(goods, item.unitId))
   return showsOwnPrice ? 0 : Math.max(0, usual - price) * bought
 }
 

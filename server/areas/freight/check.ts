@@ -52,7 +52,11 @@ export const endpoints: Area = {
     answer(call) {
       const { date, selectKey = '' } = call.params
       const rows = (parcelsByDay(call).get(date) ?? []).map((order) => ({
-        ...{ orderNo: order.no, receiver: order.delivery.address?.name, createTime: timeText(order.times.unpaid ?? 0) },
+        ...{
+          orderNo: order.no,
+          receiver: order.delivery.address?.name,
+          createTime: timeText(order.placedTime),
+        },
         ...{ paidFee: order.freight, actualFee: carrierFee(order) },
       }))
       return paged(

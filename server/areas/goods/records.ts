@@ -6,7 +6,7 @@ import { sum } from '../../model/amounts'
 import { pathOf } from '../../model/categories'
 import { now, timeText } from '../../model/clock'
 import { favouritesOf } from '../../model/favourites'
-import { findSpec, findUnit, type Goods, openingOf } from '../../model/goods'
+import { asSoldIn, findSpec, findUnit, type Goods, openingOf, priceInShop } from '../../model/goods'
 import { standingActivity } from '../../model/prices'
 import { promotionOf } from '../../model/promotions'
 import { goodsUsage, isNewUser, type Shopper, salesOf } from '../../model/purchases'
@@ -62,7 +62,7 @@ function toOffers(shopper: Shopper, goods: Goods, { resale, throughLink }: View)
 function toRecord(shopper: Shopper, goods: Goods, view: View): GoodsRecord {
   const { shopId: shop_id = goods.shopId, resale } = view
   const spec = goods.specs.map((one) => {
-    const price = resale?.prices[one.id] ?? one.price
+    const price = resale?.prices[one.id] ?? priceInShop(shopper, shop_id, one)
     return { ...toSpecRecord(shopper, goods, { ...one, price }), shop_id }
   })
   const isSold = !goods.soldElsewhere && !goods.onlyShown
@@ -97,7 +97,7 @@ export function toGoodsRow(shopper: Shopper, goods: Goods, view: View = {}): Goo
 export function toGoodsDetail(shopper: Shopper, goods: Goods, view: View = {}): GoodsRecord {
   return {
     ...toRecord(shopper, goods, view),
-    ...toChoices(shopper, goods),
+    ...toChoices(shopper, asSoldIn(shopper, view.shopId ?? goods.shopId, goods)),
     ...goods.imported,
     mutex_goods_act: goods.limit?.sharedWith && toLimitFields(goodsUsage(shopper, goods)),
     display_type: goods.richText ? 'text' : 'image',
@@ -119,10 +119,11 @@ export function toLineFields(
   shopper: Shopper,
   specId: number,
   unitId?: number,
+  shopId?: number,
 ): Omit<CartLine, 'id' | 'num'> {
   const { goods, spec } = findSpec(shopper, specId)
   const unit = findUnit(goods, unitId)
-  const record = toSpecRecord(shopper, goods, spec, unit)
+  const record = toSpecRecord(shopper, goods, { ...spec, price: priceInShop(shopper, shopId, spec) }, unit)
   const activity = standingActivity(shopper, goods.id)
   const usage = activity && activityUsage(shopper, activity)
   const promotion = promotionOf(shopper, goods.id)

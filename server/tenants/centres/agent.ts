@@ -109,6 +109,14 @@ export const agentCentre: MineConfig = {
         ],
       },
       {
+        title: '商品与配送',
+        list: [
+          { name: '商品管理', icon: glyph('goods'), url: '/pages_sub/goods/manage_list' },
+          { name: '运费模板', icon: glyph('location'), url: '/pages_third/freight/index' },
+          { name: '运费核对', icon: glyph('receipt'), url: '/pages_third/match/list' },
+        ],
+      },
+      {
         title: '营销活动',
         list: [
           { name: '限时秒杀', icon: glyph('calendar'), url: marketPage('seckill') },

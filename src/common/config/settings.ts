@@ -47,6 +47,14 @@ export function readSettings(env: ImportMetaEnv) {
     alipayIcon: env.VITE_ALIPAY_ICON,
     unionPayIcon: env.VITE_UNION_PAY_ICON,
     merchantGuideUrl: env.VITE_MERCHANT_GUIDE_URL,
+    /** The partner's page that signs a user in and shows an order. */
+    partnerOrderUrl: env.VITE_PARTNER_ORDER_URL,
+    /** Where the report of a goods is shared, by environment. */
+    reports: {
+      prd: { host: env.VITE_REPORT_HOST, shareToken: env.VITE_REPORT_TOKEN },
+      test1: { host: env.VITE_REPORT_HOST, shareToken: env.VITE_TEST1_REPORT_TOKEN },
+      test5: { host: env.VITE_TEST5_REPORT_HOST, shareToken: env.VITE_TEST5_REPORT_TOKEN },
+    },
     /** The host of the static pictures; else the app's folder, which needn't be the root of its site. */
     staticHost: env.VITE_STATIC_HOST || '.',
   }

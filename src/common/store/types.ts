@@ -86,7 +86,7 @@ export interface RootState {
   unReadMsg: number | null
   titleObj: TitleRecord | null
   shareCode: string | null
-  freight: { carriage?: number; carriage_added?: number; num?: number; num_added?: number } | null
+  freight: FreightAmounts | null
   selectAddress: {
     latitude: number
     longitude: number
@@ -256,3 +256,6 @@ export interface GoodsStore {
   setGoods(goods?: GoodsDraft): void
   setCombinedGoods(change: Partial<GoodsDraft>): void
 }
+
+/** The amounts of a freight rule, as they are typed: pieces or kilograms, and yuan. */
+export type FreightAmounts = Record<'num' | 'carriage' | 'num_added' | 'carriage_added', string>

@@ -21,7 +21,10 @@ export const CHARGING = {
 export const firstMistake = (checks: [passes: unknown, message: string][]) =>
   checks.find(([passes]) => !passes)?.[1]
 
-export function checkAmounts({ num, carriage, num_added, carriage_added }: FreightAmounts, type: ChargingType) {
+export function checkAmounts(
+  { num, carriage, num_added, carriage_added }: FreightAmounts,
+  type: ChargingType,
+) {
   const { first, further } = CHARGING[type]
   const [isMeasure, notMeasure] =
     type === 'weight' ? [testSanwei, '必须是正数，有效小数最多3位'] : [testNumber, '请输入整数']

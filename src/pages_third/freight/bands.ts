@@ -41,12 +41,16 @@ export const toStoreTerms = ({ name, basePrice, distance, weight }: StoreForm): 
 })
 
 function checkBands(rows: BandRow[], { title, measure, malformed }: (typeof BAND_KINDS)[number]) {
-  const follows = ({ rangeMin }: BandRow, at: number) => !at || Number(rangeMin) === Number(rows[at - 1]?.rangeMax)
+  const follows = ({ rangeMin }: BandRow, at: number) =>
+    !at || Number(rangeMin) === Number(rows[at - 1]?.rangeMax)
   return firstMistake([
     [rows.every(({ rangeMin, rangeMax, fee }) => rangeMin && rangeMax && fee), `请完善${title}字段`],
     [rows.every(({ fee }) => testMoney(fee)), '请输入正确的金额'],
     [rows.every(({ rangeMin, rangeMax }) => testSanwei(rangeMin) && testSanwei(rangeMax)), malformed],
-    [rows.every((row) => Number(row.rangeMin) < Number(row.rangeMax)), `最小${measure}不能大于等于最大${measure}`],
+    [
+      rows.every((row) => Number(row.rangeMin) < Number(row.rangeMax)),
+      `最小${measure}不能大于等于最大${measure}`,
+    ],
     [rows.every(follows), `请输入连贯数字的${measure}`],
   ])
 }

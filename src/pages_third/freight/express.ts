@@ -11,7 +11,13 @@ export interface ExpressForm extends Omit<ExpressTerms, 'special'> {
   special: RuleRow[]
 }
 
-export const newRule = (): RuleRow => ({ region_id: [], num: '', carriage: '', num_added: '', carriage_added: '' })
+export const newRule = (): RuleRow => ({
+  region_id: [],
+  num: '',
+  carriage: '',
+  num_added: '',
+  carriage_added: '',
+})
 
 /** Without a template, a new one. */
 export function toExpressForm(template?: ExpressTemplate): ExpressForm {

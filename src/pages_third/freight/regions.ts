@@ -19,7 +19,9 @@ export class RegionChoice {
   /** Of the province, or of one of its cities. */
   isUnavailable(province: RegionNode, city?: RegionNode): boolean {
     const ids = city ? [idOf(city)] : citiesOf(province)
-    return this.unavailable.has(idOf(province)) || (ids.length > 0 && ids.every((id) => this.unavailable.has(id)))
+    return (
+      this.unavailable.has(idOf(province)) || (ids.length > 0 && ids.every((id) => this.unavailable.has(id)))
+    )
   }
 
   isChosen(province: RegionNode, city = province): boolean {
@@ -57,7 +59,11 @@ export class RegionChoice {
 
   private fill(province: RegionNode) {
     if (!province.c?.length) this.chosen.add(idOf(province))
-    else this.hold(province, citiesOf(province).filter((id) => !this.unavailable.has(id)))
+    else
+      this.hold(
+        province,
+        citiesOf(province).filter((id) => !this.unavailable.has(id)),
+      )
   }
 
   /** Of the province, just these cities are chosen from now on. */

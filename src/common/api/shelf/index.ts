@@ -13,6 +13,8 @@ declare module '..' {
       data: ShopGoodsDetail
     }
     'POST /api/shop/goods/update': { params: { type: PricingMode; goodsId: Id; specs: SpecChange[] } }
+    /** What the report service accepts. */
+    'GET /api/wx_app/davinci/getAccessToekn': { data: { token?: string } }
   }
 }
 

@@ -1,0 +1,72 @@
+import { expect, test } from 'vitest'
+import type { OrderBody } from '@/common/api/checkout'
+import { findSpec } from '../../model/goods'
+import { openPlace, refusalOf } from '../../model/testing'
+import { digest } from '../../passwords'
+import { regionTree } from '../../regions'
+import { callAs } from '../../testing'
+
+const [GOODS, SPEC] = [10160, 101600]
+const [BY_COUNT, BY_WEIGHT] = [100201, 100202]
+const zhejiang = regionTree.find(({ l }) => l === '浙江省')
+
+function bind(tpl_id: number) {
+  const place = openPlace()
+  const owner = { ...place, userId: 1004 }
+  const buyer = { ...place, userId: 1001 }
+  findSpec(place, SPEC).spec.weight = 700
+  callAs(owner, 'POST /api/express/template/goods/add', { tpl_id, goods_ids: [GOODS] })
+  const body = (num: number): OrderBody => ({
+    items: [{ goods_id: GOODS, spec_id: SPEC, num }],
+    ...{ logistics_type: 'express', addr_id: 301 },
+  })
+  return { owner, buyer, body }
+}
+
+test.for([
+  [BY_COUNT, 1, 600],
+  [BY_COUNT, 4, 1200],
+  [BY_WEIGHT, 1, 600],
+  [BY_WEIGHT, 3, 1000],
+] as const)('under template %i, %i pieces travel for %i fen', ([tplId, num, freight]) => {
+  const { buyer, body } = bind(tplId)
+  expect(callAs(buyer, 'POST /api/order/preview', body(num)).amt_logistics).toBe(freight)
+})
+
+test('no order goes where its template does not deliver, and no city has two rules', () => {
+  const { owner, buyer, body } = bind(BY_COUNT)
+  const terms = { tpl_id: BY_COUNT, name: '外省', logistics_type: 'EXPRESS', type: 'piece' } as const
+  const closed = { ...terms, calculate_type: 'upward', non_deliver: [zhejiang?.d ?? 0], special: [] }
+  callAs(owner, 'POST /api/express/template/update', closed)
+  const paid = { ...body(1), payment: 'balance', payment_detail: 'balance', pay_password: digest('123456') }
+  expect(refusalOf(() => callAs(buyer, 'POST /api/order/create', paid))).toMatch('不支持配送到该地区')
+
+  const rule = { region_id: [zhejiang?.c?.[0]?.d ?? 0], num: 1, carriage: 0, num_added: 1, carriage_added: 0 }
+  const overlapping = { ...closed, special: [rule] }
+  expect(refusalOf(() => callAs(owner, 'POST /api/express/template/update', overlapping))).toBe(
+    '配送区域不能重复',
+  )
+})
+
+test("a template in use stays, and another shop's can't be bound", () => {
+  const { owner } = bind(BY_COUNT)
+  const remove = () => callAs(owner, 'POST /api/express/template/delete', { tpl_id: BY_COUNT })
+  expect(refusalOf(remove)).toBe('有关联商品，无法删除')
+  const foreign = { tpl_id: 100101, goods_ids: [GOODS] }
+  expect(refusalOf(() => callAs(owner, 'POST /api/express/template/goods/add', foreign))).toBe(
+    '无权操作该运费模板',
+  )
+})
+
+test("a shop's own price is what its buyers see and pay, until it takes the goods off", () => {
+  const { owner, buyer, body } = bind(BY_COUNT)
+  const specs = [{ specId: SPEC, price: 4150 }]
+  callAs(owner, 'POST /api/shop/goods/update', { type: 'modify', goodsId: GOODS, specs })
+  const priceIn = (shop_id: number) =>
+    callAs(buyer, 'GET /api/goods/detail', { goods_id: GOODS, shop_id }).price
+  expect([priceIn(1002), priceIn(1001)]).toEqual([4150, 3200])
+  const total = () => callAs(buyer, 'POST /api/order/preview', { ...body(1), shop_id: 1002 }).amt_total
+  expect(total()).toBe(4150 + 600)
+  callAs(owner, 'POST /api/shop/goods/update_shelves', { type: 'off', goodsIds: [GOODS] })
+  expect(total()).toBe(0)
+})
