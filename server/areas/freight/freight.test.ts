@@ -16,8 +16,8 @@ function bind(tpl_id: number) {
   const buyer = { ...place, userId: 1001 }
   findSpec(place, SPEC).spec.weight = 700
   callAs(owner, 'POST /api/express/template/goods/add', { tpl_id, goods_ids: [GOODS] })
-  const body = (num: number): OrderBody => ({
-    items: [{ goods_id: GOODS, spec_id: SPEC, num }],
+  const body = (num: number, shop_id?: number): OrderBody => ({
+    items: [{ goods_id: GOODS, spec_id: SPEC, num, shop_id }],
     ...{ logistics_type: 'express', addr_id: 301 },
   })
   return { owner, buyer, body }
@@ -65,7 +65,7 @@ test("a shop's own price is what its buyers see and pay, until it takes the good
   const priceIn = (shop_id: number) =>
     callAs(buyer, 'GET /api/goods/detail', { goods_id: GOODS, shop_id }).price
   expect([priceIn(1002), priceIn(1001)]).toEqual([4150, 3200])
-  const total = () => callAs(buyer, 'POST /api/order/preview', { ...body(1), shop_id: 1002 }).amt_total
+  const total = () => callAs(buyer, 'POST /api/order/preview', body(1, 1002)).amt_total
   expect(total()).toBe(4150 + 600)
   callAs(owner, 'POST /api/shop/goods/update_shelves', { type: 'off', goodsIds: [GOODS] })
   expect(total()).toBe(0)
