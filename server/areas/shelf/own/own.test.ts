@@ -56,7 +56,7 @@ it('pays a ratio of the price as commission', () => {
   expect(findSpec(user, large).spec.profit).toBe(248)
 })
 
-it("sells at its price, and only in its ways", () => {
+it('sells at its price, and only in its ways', () => {
   const { user, goodsId, update, large } = withOwnGoods()
   const buyer = { ...user, userId: 1001 }
   const items = [{ goods_id: goodsId, spec_id: large, num: 1, shop_id: 1002 }]
