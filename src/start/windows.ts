@@ -295,6 +295,7 @@ export const windows: Record<string, WindowSettings> = {
   'pages_third/task/detail': { title: '任务详情' },
   'pages_third/task/index': { title: '我的任务' },
   'pages_third/warehouse/manage': { title: '仓库管理' },
+  'pages_third/wechat_work/business_detail': { title: '业务机会' },
   'pages_third/wechat_work/course': { title: '如何将客户共享给好友', backgroundColor: white },
   'pages_third/wechat_work/delWarning': { title: '删人提醒' },
   'pages_four/custom/add': { title: '新增客户' },

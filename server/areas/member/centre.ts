@@ -18,9 +18,6 @@ export const endpoints: Area = {
   'GET /api/integral/get': endpoint({
     answer: (call) => ({ points: readAccount(call, userAccount(call.userId, 'points')).available }),
   }),
-  'GET /api/mot/task/statistics': endpoint({
-    answer: () => ({ completed: 5, total: 8 }),
-  }),
   'GET /api/vip/code/get_code': endpoint({
     answer: (call) => ({ content: `6201${String(me(call).info.user_id).padStart(12, '0')}` }),
   }),

@@ -10,8 +10,6 @@ declare module '..' {
     'POST /api/vip/progress/confirm': { params: { id: Id } }
     'POST /api/user/wxinfo/update': { params: { wx_id: string } }
     'GET /api/integral/get': { data: { points: number } }
-    'GET /api/mot/task/statistics': { data: { completed: number; total: number } }
-
     'GET /api/team/superior': { data: Superiors | null }
     'GET /api/team/referrer/search': { params: { phone: string }; data: Recommender }
     'POST /api/team/referrer/bind': { params: { user_id: Id } }
