@@ -9,6 +9,8 @@ interface ImportMetaEnv {
   readonly VITE_PLATFORM_CODE: string
   readonly VITE_LIVE_PLATFORM_CODES: string
   readonly VITE_ONLINE: string
+  readonly VITE_WXWORK: string
+  readonly VITE_CHAT_CLIENT_SCRIPT: string
   readonly VITE_PRODUCT_URL: string
   readonly VITE_TEST_URLS: string
   readonly VITE_LOG_HOST: string

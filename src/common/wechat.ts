@@ -18,7 +18,8 @@ export interface Wechat {
   /** Sends a card that opens a page of the mini program to a chat. */
   shareCard(info: ShareInfo): Promise<void>
   initJssdk(): Promise<never>
-  invoke(command: string, args?: unknown): Promise<never>
+  /** Calls an interface of the enterprise-chat client. */
+  invoke(command: string, args?: object): Promise<unknown>
 }
 
 /** Asks the picture host for a picture of the size of a card. */
@@ -85,6 +86,7 @@ export function createWechat(services: Services): Wechat {
     },
 
     initJssdk: refuse,
-    invoke: refuse,
+    invoke: async (command, args) =>
+      services.CONFIG.isWeChat ? (await import('./chatBridge')).invoke(services, command, args) : refuse(),
   }
 }

@@ -1,5 +1,6 @@
 import { type Album, album } from './album'
 import { type Chat, createChat } from './chat'
+import type { ChatClient } from './chatClient'
 import { type Credentials, credentials } from './credentials'
 import { platform, replacePlatform } from './current'
 import { type Device, device } from './device'
@@ -41,6 +42,8 @@ export interface Platform {
   runtime: Runtime
   scanner: Scanner
   sharing: Sharing
+  /** Loaded on demand: the enterprise-chat client in which the app runs. */
+  loadChatClient(): Promise<ChatClient>
   /** Loaded on demand: only a live room has one. */
   loadSockets(): Promise<Sockets>
   storage: KeyValueStorage
@@ -69,6 +72,7 @@ replacePlatform({
   runtime: createRuntime(pages),
   scanner,
   sharing: createSharing(pages),
+  loadChatClient: async () => (await import('./chatClient')).connect(),
   loadSockets: async () => (await import('./socket')).sockets,
   storage,
   viewport,

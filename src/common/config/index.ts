@@ -52,6 +52,7 @@ export function createConfig(): Config {
   const code = env.VITE_PLATFORM_CODE
   const productUrl = env.VITE_PRODUCT_URL || window.location.origin
   const testUrls = env.VITE_TEST_URLS.split(',').map((url) => url.trim())
+  const isWxwork = env.VITE_WXWORK === 'true'
   const settings = readSettings(env)
 
   const config: Config = {
@@ -84,8 +85,8 @@ export function createConfig(): Config {
     ua: userAgent(system),
     tansformPage,
     noTokenPages,
-    isWxwork: false,
-    isWeChat: false,
+    isWxwork,
+    isWeChat: isWxwork && navigator.userAgent.includes('MicroMessenger'),
     isPc: false,
     isShangZhiBo: false,
     host: '',

@@ -1,0 +1,38 @@
+import { platform } from '@/platform'
+import type { ChatClient } from '@/platform/chatClient'
+import type { Services } from './services'
+
+const INTERFACES = [
+  'selectExternalContact',
+  'getCurExternalContact',
+  'sendChatMessage',
+  'selectEnterpriseContact',
+  'openUserProfile',
+]
+
+const configured = new WeakMap<Services, Promise<ChatClient>>()
+
+async function configure({ $ajax, CONFIG }: Services) {
+  const client = await platform.loadChatClient()
+  const page = { url: client.pageUrl(), type: CONFIG.isWxwork ? 'direct' : undefined } as const
+  const { data } = await $ajax('/api/wechat/jsapi', page, { canNoToken: true }).promise()
+  if (!data) throw undefined
+  const { corpId: corpid, agentId: agentid, timestamp, nonceStr, signature } = data
+  try {
+    await client.configureAgent({ corpid, agentid, timestamp, nonceStr, signature, jsApiList: INTERFACES })
+  } catch (reason) {
+    void platform.feedback.modal({ content: `err:${reason}`, showCancel: false })
+    throw reason
+  }
+  return client
+}
+
+/** The page is signed and the agent configured once; after a failure, the next call tries again. */
+export async function invoke(services: Services, name: string, args?: object) {
+  const ready = configured.get(services) ?? configure(services)
+  configured.set(services, ready)
+  ready.catch(() => configured.delete(services))
+  const reply = await (await ready).invoke(name, args)
+  if (reply.err_msg !== `${name}:ok`) throw reply
+  return reply
+}

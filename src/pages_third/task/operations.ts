@@ -1,0 +1,65 @@
+import type { Ref } from 'vue'
+import { useChatMode } from '@/areas/customer/chatMode'
+import { isOpen, taskAddress } from '@/areas/task/rules'
+import type { MotTask, TaskQuery } from '@/common/api/task'
+import { isGiven } from '@/common/method/record'
+import { pageAddress } from '@/common/method/url'
+import { useApp } from '@/common/services'
+import { useAction } from '@/components/action/action'
+import type VModal from '@/components/dialog/vModal.vue'
+import type { PagerHandle } from '@/components/list/pager'
+import { copyText } from '@/components/text/copyText'
+import { usePage } from '@/platform/pages'
+import { linkOf, shareCardOf } from './material'
+
+/** Gives the function that loads the first page of the tasks that a query names. */
+export function useTaskList(pager: Readonly<Ref<PagerHandle<MotTask> | null>>, tasks: Ref<MotTask[]>) {
+  const { suffix, canNoToken, renewLapsed } = useChatMode()
+  usePage({ onReachBottom: () => void pager.value?.next() })
+
+  return (parm: TaskQuery) => {
+    tasks.value = []
+    const url = `/api/mot/tasks${suffix}` as const
+    pager.value?.init({ url, parm, n: 1, pagenum: 5, type: 'post', isJson: true, canNoToken }).fail(renewLapsed)
+  }
+}
+
+/** Marks an open task as completed, or a completed one as open. */
+export function useStateToggle(
+  modal: Readonly<Ref<InstanceType<typeof VModal> | null>>,
+  reload: () => Promise<unknown>,
+) {
+  const { $ajax } = useApp()
+  return useAction(
+    async ({ ask }, task: MotTask) => {
+      const [state, word] = isOpen(task) ? ([-1, '已完成'] as const) : ([0, '未完成'] as const)
+      await ask(modal.value?.show({ content: `标记任务为${word}？`, cancelText: '取消', confirmText: '确定' }))
+      const options = { type: 'post', isJson: true, loading: true } as const
+      await $ajax('/api/mot/task/update', { id: task.id, state }, options).promise()
+      await reload()
+    },
+    { key: ({ id }) => id },
+  )
+}
+
+/** What the taps on a task and its material do. */
+export function useTaskTaps() {
+  const { $ajax, goPage, trust, store, wechat } = useApp()
+  return {
+    openTask: (task: MotTask) => goPage(taskAddress(task)),
+    openLink: (task: MotTask) => goPage(trust(linkOf(task)?.url)),
+    openCustomer({ customerInfo }: MotTask) {
+      const id = customerInfo?.id
+      if (isGiven(id)) goPage(pageAddress('/pages_sub/me/relation/customer', { id }))
+    },
+    copyRecommended({ taskId, extendedInfo }: MotTask) {
+      const options = { type: 'post', isJson: true, noAlert: true } as const
+      $ajax('/api/mot/task/event/incr', { eventType: 'textCopy', taskId }, options)
+      return copyText(extendedInfo?.content ?? '')
+    },
+    share(task: MotTask) {
+      const card = shareCardOf(store, task)
+      if (card) wechat.shareCard(card)
+    },
+  }
+}
