@@ -4,7 +4,7 @@ import type { Answered, CheckedPath, Given } from '@/common/ajax/contract'
 import type { KeyCase } from '@/common/ajax/keyCase'
 import type { ServerPath } from '@/common/ajax/path'
 import type { Ajax, RequestDeferred, RequestManner } from '@/common/ajax/types'
-import type { ResponseEnvelope } from '@/common/api'
+import type { Failure, ResponseEnvelope } from '@/common/api'
 
 interface ListManner extends Pick<RequestManner, 'isJson' | 'canNoToken' | 'noToken' | 'noAlert' | 'header'> {
   /** The page to load; absent, 0 or -1 reloads the pages already seen, in one request. */
@@ -15,6 +15,9 @@ interface ListManner extends Pick<RequestManner, 'isJson' | 'canNoToken' | 'noTo
   last_id?: string
   /** Appends page 1 too. */
   concat?: boolean
+  /** Told of each page that counts, whoever asked for it. */
+  done?(answer: ResponseEnvelope): void
+  fail?(failure?: Failure): void
 }
 
 /** Where a list comes from. */
@@ -133,10 +136,12 @@ export function createPager<Row>(request: Ajax, list: Ref<Row[] | undefined>, se
         list.value = page > 1 || source.concat ? [...(list.value ?? []), ...batch] : batch
         hasmore.value = hasMore(envelope, batch, cur.value * size, Number(params.num))
         settle()
+        source.done?.(envelope)
       })
       .fail((failure) => {
         if (pending?.answer !== answer) return
         fail(() => load(page), failure?.msg)
+        source.fail?.(failure)
       })
     return answer
   }

@@ -14,13 +14,13 @@ import { linkOf, shareCardOf } from './material'
 
 /** Gives the function that loads the first page of the tasks that a query names. */
 export function useTaskList(pager: Readonly<Ref<PagerHandle<MotTask> | null>>, tasks: Ref<MotTask[]>) {
-  const { suffix, canNoToken, renewLapsed } = useChatMode()
+  const { suffix, canNoToken, renewLogin } = useChatMode()
   usePage({ onReachBottom: () => void pager.value?.next() })
 
   return (parm: TaskQuery) => {
     tasks.value = []
     const url = `/api/mot/tasks${suffix}` as const
-    pager.value?.init({ url, parm, n: 1, pagenum: 5, type: 'post', isJson: true, canNoToken }).fail(renewLapsed)
+    pager.value?.init({ url, parm, n: 1, pagenum: 5, type: 'post', isJson: true, canNoToken, fail: renewLogin })
   }
 }
 

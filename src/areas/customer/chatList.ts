@@ -1,0 +1,29 @@
+import { type Ref, ref } from 'vue'
+import type { ResponseEnvelope } from '@/common/api'
+import { useApp } from '@/common/services'
+import type { PagerHandle } from '@/components/list/pager'
+import { LOGIN_NEEDED } from '@/components/page/load'
+import { usePage } from '@/platform/pages'
+
+/** A counted list of the enterprise chat's tools. `load` asks for the login, and then has it begun. */
+export function useChatList(
+  pager: Readonly<Ref<Pick<PagerHandle<unknown>, 'fail' | 'next'> | null>>,
+  begin: (done: (answer: ResponseEnvelope) => void) => void,
+) {
+  const { store } = useApp()
+  const total = ref(0)
+  usePage({ onReachBottom: () => void pager.value?.next() })
+
+  function count({ page }: ResponseEnvelope) {
+    total.value = page?.total ?? 0
+  }
+
+  function load(): Promise<void> {
+    return store.getQwLoginState({ name: 'agent' }).then(
+      () => begin(count),
+      () => pager.value?.fail(load, LOGIN_NEEDED.msg),
+    )
+  }
+
+  return { load, total }
+}

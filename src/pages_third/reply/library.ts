@@ -1,0 +1,27 @@
+import type { ScriptForm, ScriptItem } from '@/common/api/script'
+import { isGiven } from '@/common/method/record'
+
+export const PERSONAL = 1
+
+export type Move = 'up' | 'down' | 'top' | 'cacle_top'
+
+export const isPinned = (script: ScriptItem) => Number(script.to_top_timestamp) !== -1
+
+/** The script to change places with. A move never crosses the line between pinned and other scripts. */
+export function neighbourOf(list: ScriptItem[], script: ScriptItem, direction: 'up' | 'down') {
+  const neighbour = list[list.indexOf(script) + (direction === 'up' ? -1 : 1)]
+  return neighbour && isPinned(neighbour) === isPinned(script) ? neighbour : undefined
+}
+
+export function menuOf(list: ScriptItem[], script: ScriptItem) {
+  return [
+    { title: '编辑', does: 'edit' },
+    { title: '删除', does: 'del', warn: true },
+    { title: '上移', does: 'up', disabled: !neighbourOf(list, script, 'up') },
+    { title: '下移', does: 'down', disabled: !neighbourOf(list, script, 'down') },
+    isPinned(script) ? { title: '取消置顶', does: 'cacle_top' } : { title: '置顶', does: 'top' },
+  ] as const
+}
+
+export const filledFields = (form: ScriptForm): ScriptForm =>
+  Object.fromEntries(Object.entries(form).filter(([, value]) => isGiven(value)))
