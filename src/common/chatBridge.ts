@@ -21,7 +21,7 @@ async function configure({ $ajax, CONFIG }: Services) {
   try {
     await client.configureAgent({ corpid, agentid, timestamp, nonceStr, signature, jsApiList: INTERFACES })
   } catch (reason) {
-    void platform.feedback.modal({ content: `err:${reason}`, showCancel: false })
+    void platform.feedback.modal({ content: `err:${reason}`, cancelText: '' })
     throw reason
   }
   return client

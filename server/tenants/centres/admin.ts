@@ -12,7 +12,7 @@ const head: PeltoLayout = {
   position: [
     ...person(navy),
     card(296, 180),
-    text('今日任务', { left: 56, top: 324, size: 28, lh: 40, bold: 1 }),
+    text('我的任务', { left: 56, top: 324, size: 28, lh: 40, bold: 1 }),
     text('', {
       left: 494,
       top: 320,
@@ -46,7 +46,7 @@ const head: PeltoLayout = {
       color: grey,
       api: tasks,
       pn: 'total',
-      fix: '今天共 %fix% 项',
+      fix: '共 %fix% 项',
     }),
     area(24, 296, 702, 180, '/pages_third/task/index'),
   ],

@@ -25,7 +25,7 @@ export const adminPages: Pages = {
                 top: 24,
                 size: 44,
                 color: '#3b4a6b',
-                figures: [tasks('今日任务', 'total'), tasks('已完成', 'completed')],
+                figures: [tasks('我的任务', 'total'), tasks('已完成', 'completed')],
               }),
             ],
           },
