@@ -5,7 +5,15 @@ import { DAY, dayText, MINUTE, now, timeText } from '../../model/clock'
 import { customerByUser, customersOf, nameOf } from '../../model/customers'
 import { me } from '../../people'
 
-const GROUPS = ['会员福利1群', '会员福利2群', '西湖店邻里群', '新品尝鲜官', '企业团购对接群', '周末亲子活动群', '老客户答谢群']
+const GROUPS = [
+  '会员福利1群',
+  '会员福利2群',
+  '西湖店邻里群',
+  '新品尝鲜官',
+  '企业团购对接群',
+  '周末亲子活动群',
+  '老客户答谢群',
+]
 const GONE = ['周可欣', '吴天宇', '郑海燕', '冯远', '陈小雨', '蒋明', '沈佳', '韩东', '曹颖', '许诺']
 const OPPORTUNITIES = [
   ['年会礼品采购', '商务谈判', 8_600_000],
@@ -35,7 +43,9 @@ export const endpoints: Area = {
       const { content = '', sortType, sortDirection } = call.params
       const key = SORTED_BY[sortType]
       const rows = groupsOf(call)
-        .filter(({ name, ownerName, members }) => [name, ownerName, ...members].some((one) => one.includes(content)))
+        .filter(({ name, ownerName, members }) =>
+          [name, ownerName, ...members].some((one) => one.includes(content)),
+        )
         .sort((a, b) => (a[key] - b[key]) * (sortDirection === 1 ? 1 : -1))
         .map(({ founded: _founded, members: _members, ...group }) => group)
       return paged(rows, call.params)
@@ -76,7 +86,9 @@ export const endpoints: Area = {
     params: { url: text(/^https?:\/\/[^#]+$/), type: optional(oneOf('direct')) },
     answer(call) {
       const [nonceStr, timestamp] = [randomUUID(), Math.floor(now(call) / 1000)]
-      const signature = createHash('sha1').update([nonceStr, timestamp, call.params.url].join('&')).digest('hex')
+      const signature = createHash('sha1')
+        .update([nonceStr, timestamp, call.params.url].join('&'))
+        .digest('hex')
       return { corpId: `ww${call.tenant.companyId}`, agentId: 1000002, timestamp, nonceStr, signature }
     },
   }),

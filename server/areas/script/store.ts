@@ -66,7 +66,10 @@ export const isPinned = ({ to_top_timestamp }: Script) => to_top_timestamp !== N
 
 function withHits(text: string, match: string) {
   if (!text.includes(match)) return undefined
-  return text.split(match).map(escapeText).join(`<span style="color:#e5392b">${escapeText(match)}</span>`)
+  return text
+    .split(match)
+    .map(escapeText)
+    .join(`<span style="color:#e5392b">${escapeText(match)}</span>`)
 }
 
 /** A group that is found by its name keeps all its scripts. */

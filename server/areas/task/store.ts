@@ -29,18 +29,35 @@ const NEWS = {
 const SHOP = {
   shareLink: {
     type: 2,
-    links: [{ url: '/pages/goods/index', businessImage: square('shopping-bags'), businessName: '品牌旗舰店' }],
+    links: [
+      { url: '/pages/goods/index', businessImage: square('shopping-bags'), businessName: '品牌旗舰店' },
+    ],
   },
 }
 
 /** `day` counts from today, `customer` is a place among the seller's customers. */
-const SEEDS: (Pick<Task, 'title' | 'content' | 'material'> & { day: number; customer?: number; done?: true })[] = [
-  { day: 0, title: '生日关怀', content: '客户本周过生日，请送上祝福并提醒使用礼券', customer: 0, material: GREETING },
+const SEEDS: (Pick<Task, 'title' | 'content' | 'material'> & {
+  day: number
+  customer?: number
+  done?: true
+})[] = [
+  {
+    day: 0,
+    title: '生日关怀',
+    content: '客户本周过生日，请送上祝福并提醒使用礼券',
+    customer: 0,
+    material: GREETING,
+  },
   { day: 0, title: '新品推广', content: '把本周新品发到朋友圈', customer: 1, material: NEWS },
   { day: 0, title: '分享店铺', content: '把店铺分享给三位客户', material: SHOP },
   { day: 0, title: '整理客户标签', content: '为本月新增的客户补全标签', done: true },
   { day: 1, title: '售后回访', content: '询问上次购买的商品是否满意', customer: 0 },
-  { day: 3, title: '会员日预告', content: '通知会员', material: { content: '本月会员日全场双倍积分，记得来哦！' } },
+  {
+    day: 3,
+    title: '会员日预告',
+    content: '通知会员',
+    material: { content: '本月会员日全场双倍积分，记得来哦！' },
+  },
   { day: 6, title: '沉睡客户唤醒', content: '客户已有两个月没有到店，请电话联系', customer: 2 },
   { day: -1, title: '到货通知', content: '客户预订的商品已到店', customer: 1, done: true },
   { day: -2, title: '新客欢迎', content: '向新客户介绍会员权益', customer: 3 },

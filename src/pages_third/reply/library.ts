@@ -19,7 +19,7 @@ export function menuOf(list: ScriptItem[], script: ScriptItem) {
     { title: '删除', does: 'del', warn: true },
     { title: '上移', does: 'up', disabled: !neighbourOf(list, script, 'up') },
     { title: '下移', does: 'down', disabled: !neighbourOf(list, script, 'down') },
-    isPinned(script) ? { title: '取消置顶', does: 'cacle_top' } : { title: '置顶', does: 'top' },
+    { title: isPinned(script) ? '取消置顶' : '置顶', does: isPinned(script) ? 'cacle_top' : 'top' },
   ] as const
 }
 

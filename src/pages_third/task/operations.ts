@@ -20,7 +20,16 @@ export function useTaskList(pager: Readonly<Ref<PagerHandle<MotTask> | null>>, t
   return (parm: TaskQuery) => {
     tasks.value = []
     const url = `/api/mot/tasks${suffix}` as const
-    pager.value?.init({ url, parm, n: 1, pagenum: 5, type: 'post', isJson: true, canNoToken, fail: renewLogin })
+    pager.value?.init({
+      url,
+      parm,
+      n: 1,
+      pagenum: 5,
+      type: 'post',
+      isJson: true,
+      canNoToken,
+      fail: renewLogin,
+    })
   }
 }
 
@@ -33,7 +42,9 @@ export function useStateToggle(
   return useAction(
     async ({ ask }, task: MotTask) => {
       const [state, word] = isOpen(task) ? ([-1, '已完成'] as const) : ([0, '未完成'] as const)
-      await ask(modal.value?.show({ content: `标记任务为${word}？`, cancelText: '取消', confirmText: '确定' }))
+      await ask(
+        modal.value?.show({ content: `标记任务为${word}？`, cancelText: '取消', confirmText: '确定' }),
+      )
       const options = { type: 'post', isJson: true, loading: true } as const
       await $ajax('/api/mot/task/update', { id: task.id, state }, options).promise()
       await reload()

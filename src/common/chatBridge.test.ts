@@ -1,0 +1,39 @@
+import { afterEach, expect, test, vi } from 'vitest'
+import { replacePlatform } from '@/platform'
+import { connect } from '@/platform/chatClient'
+import { freshServices } from '../../tests/support/services'
+
+afterEach(() => void vi.unstubAllGlobals())
+
+function enterClient() {
+  const data = { corpId: 'ww1', agentId: 2, timestamp: 3, nonceStr: 'n', signature: 's' }
+  const fresh = freshServices({
+    config: { isWxwork: true, isWeChat: true },
+    answers: { '/api/wechat/jsapi': { data } },
+  })
+  const client = {
+    agentConfig: vi.fn(({ success }) => success()),
+    invoke: vi.fn((name, _args, answer) => answer({ err_msg: `${name}:ok` })),
+  }
+  vi.stubGlobal('wx', client)
+  replacePlatform({ loadChatClient: connect })
+  return { ...fresh, client, send: () => fresh.services.wechat.invoke('sendChatMessage', { msgtype: 'text' }) }
+}
+
+test('the page is signed once, and only "ok" is a success', async () => {
+  const { client, sent, send } = enterClient()
+  await send()
+  client.invoke.mockImplementationOnce((name, _args, answer) => answer({ err_msg: `${name}:fail` }))
+  await expect(send()).rejects.toEqual({ err_msg: 'sendChatMessage:fail' })
+  expect(sent).toMatchObject([{ params: { type: 'direct' } }])
+  expect(client.agentConfig.mock.calls).toMatchObject([[{ corpid: 'ww1', agentid: 2, signature: 's' }]])
+})
+
+test('a refused agent is told, sends nothing, and is tried again', async () => {
+  const { client, feedback, send } = enterClient()
+  client.agentConfig.mockImplementationOnce(({ fail }) => fail({ errMsg: 'invalid signature' }))
+  await expect(send()).rejects.toBeDefined()
+  expect(feedback.modal).toHaveBeenCalledWith(expect.objectContaining({ content: 'err:invalid signature' }))
+  expect(client.invoke).not.toHaveBeenCalled()
+  await expect(send()).resolves.toBeDefined()
+})

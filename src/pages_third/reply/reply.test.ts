@@ -1,0 +1,56 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import type { ScriptItem } from '@/common/api/script'
+import { pass, tapText } from '../../../tests/support/hands'
+import { mountComponent } from '../../../tests/support/mount'
+import { type FreshOptions, freshServices } from '../../../tests/support/services'
+import Library from './index.vue'
+import { menuOf } from './library'
+
+beforeEach(() => void vi.useFakeTimers())
+afterEach(() => void vi.useRealTimers())
+
+const COMPANY = '/api/content/library/company/list'
+const OWN = '/api/content/library/user/list'
+const script = (content_id: number, to_top_timestamp = -1): ScriptItem => ({
+  content_id,
+  to_top_timestamp,
+  title: '<b>价格</b>',
+  text_body: 'a<b',
+})
+const groups = { data: [{ tag_id: 1, tag_name: '问候', list: [script(1)] }] }
+
+async function open(options: FreshOptions) {
+  const fresh = freshServices({ token: 'token', ...options })
+  mountComponent(Library, fresh.services, { url: '/pages_third/reply/index' })
+  await pass()
+  return fresh
+}
+
+test('no move leaves the group or crosses the line below the pinned scripts', () => {
+  const list = [script(1, 9), script(2, 8), script(3), script(4), script(5)]
+  const barred = list.map((one) => menuOf(list, one).flatMap((item) => ('disabled' in item && item.disabled ? item.does : [])))
+  expect(barred).toEqual([['up'], ['down'], ['up'], [], ['down']])
+})
+
+test('a script is shown and sent as it was written', async () => {
+  const { services, feedback } = await open({ answers: { [COMPANY]: groups } })
+  const invoke = vi.spyOn(services.wechat, 'invoke')
+  await tapText('问候')
+  expect(document.body.textContent).toContain('<b>价格</b>')
+  await tapText('复制<b>价格</b>')
+  expect(invoke).toHaveBeenCalledWith('sendChatMessage', { msgtype: 'text', text: { content: 'a<b' } })
+  expect(feedback.toast).toHaveBeenLastCalledWith('已复制')
+})
+
+test('a tab that failed does not hold the other up, and a script needs a group', async () => {
+  const { feedback } = await open({ answers: { [COMPANY]: { code: 500 }, [OWN]: { data: [] } } })
+  await tapText('个人话术')
+  document.querySelector<HTMLElement>('header .btn')?.click()
+  expect(feedback.toast).toHaveBeenLastCalledWith('请新建分组后，再点击新建话术！')
+})
+
+test('a lapsed chat login is dropped, and nothing more is sent without one', async () => {
+  const { services, sent } = await open({ config: { isWxwork: true }, answers: { [COMPANY]: { code: -33 } } })
+  expect(services.token.token).toBeFalsy()
+  expect(sent.filter(({ path }) => path === COMPANY)).toHaveLength(1)
+})
