@@ -17,7 +17,11 @@ function enterClient() {
   }
   vi.stubGlobal('wx', client)
   replacePlatform({ loadChatClient: connect })
-  return { ...fresh, client, send: () => fresh.services.wechat.invoke('sendChatMessage', { msgtype: 'text' }) }
+  return {
+    ...fresh,
+    client,
+    send: () => fresh.services.wechat.invoke('sendChatMessage', { msgtype: 'text' }),
+  }
 }
 
 test('the page is signed once, and only "ok" is a success', async () => {

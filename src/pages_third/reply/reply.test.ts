@@ -28,7 +28,9 @@ async function open(options: FreshOptions) {
 
 test('no move leaves the group or crosses the line below the pinned scripts', () => {
   const list = [script(1, 9), script(2, 8), script(3), script(4), script(5)]
-  const barred = list.map((one) => menuOf(list, one).flatMap((item) => ('disabled' in item && item.disabled ? item.does : [])))
+  const barred = list.map((one) =>
+    menuOf(list, one).flatMap((item) => ('disabled' in item && item.disabled ? item.does : [])),
+  )
   expect(barred).toEqual([['up'], ['down'], ['up'], [], ['down']])
 })
 

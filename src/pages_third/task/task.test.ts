@@ -11,7 +11,13 @@ import { dayTitle, gridOf, moveToMonth, stepMonth } from './month'
 beforeEach(() => void vi.useFakeTimers())
 afterEach(() => void vi.useRealTimers())
 
-const task = (given: Partial<MotTask> = {}): MotTask => ({ id: 1, taskId: 8, title: '回访', state: '0', ...given })
+const task = (given: Partial<MotTask> = {}): MotTask => ({
+  id: 1,
+  taskId: 8,
+  title: '回访',
+  state: '0',
+  ...given,
+})
 const shareLink = { type: 2, links: [{ url: '/pages/a?b=1&c=2' }] }
 
 test.each([
