@@ -56,7 +56,7 @@ it('pays a ratio of the price as commission', () => {
   expect(findSpec(user, large).spec.profit).toBe(248)
 })
 
-it('sells at its price, and only in its ways', () => {
+it("sells at its price with its template's freight, and only in its ways", () => {
   const { user, goodsId, update, large } = withOwnGoods()
   const buyer = { ...user, userId: 1001 }
   const items = [{ goods_id: goodsId, spec_id: large, num: 1, shop_id: 1002 }]
@@ -65,5 +65,5 @@ it('sells at its price, and only in its ways', () => {
   const buy = () => callAs(buyer, 'POST /api/order/create', { ...order, ...byBalance })
   expect(refusalOf(buy)).toBe('桂花糕不支持此配送方式')
   update({ specList: [{ ...row('大', 0, large), weight: 1500 }], logisticsExpress: 1, expressTplId: 100202 })
-  expect(findOrder(user, Number(buy().order_id)).lines).toMatchObject([{ price: 1990 }])
+  expect(findOrder(user, Number(buy().order_id)).total).toBe(1990 + 600 + 200)
 })
