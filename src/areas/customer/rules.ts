@@ -11,8 +11,10 @@ declare module '@/platform/events' {
 export const customerAddress = (id: Id, tab?: 'info' | 'leida') =>
   pageAddress('/pages_sub/me/relation/customer', { id, ...(tab && { tab }) })
 
-export const hasRight = (groups: PermissionGroup[] | null | undefined, right: 'addShopUser' | 'depositStoreCard') =>
-  !!groups?.some(({ list }) => list?.some(({ code, state }) => code === right && state))
+export const hasRight = (
+  groups: PermissionGroup[] | null | undefined,
+  right: 'addShopUser' | 'depositStoreCard',
+) => !!groups?.some(({ list }) => list?.some(({ code, state }) => code === right && state))
 
 /** The label cannot be removed. One that doesn't say can. */
 export const isFixed = ({ editable }: { editable?: Flag }) => editable === 0 || editable === false

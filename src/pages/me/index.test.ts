@@ -8,9 +8,9 @@ import { type FreshOptions, freshServices } from '../../../tests/support/service
 import Centre from './index.vue'
 import { keepTab, SELLER } from './tabs'
 
-vi.mock('@/areas/layout/plugins', () => ({
-  getPlugin: (name: string) =>
-    name === 'VRelation' ? { render: () => null, methods: { getData() {} } } : undefined,
+vi.mock('@/areas/customer/VRelation.vue', () => ({
+  __esModule: true,
+  default: { render: () => null, methods: { getData() {} } },
 }))
 
 const NOW = new Date('2026-03-01T08:00:00').getTime()

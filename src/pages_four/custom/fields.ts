@@ -20,7 +20,8 @@ const TESTS: Record<string, ValidationRule> = {
 export const isChosen = ({ frontType = '' }: ExtendField) => ['option', 'date', 'region'].includes(frontType)
 
 const isRegion = (three: ExtendField[]) =>
-  three[0]?.frontType === 'region' && three.map(({ fieldName }) => fieldName).join() === 'province,city,county'
+  three[0]?.frontType === 'region' &&
+  three.map(({ fieldName }) => fieldName).join() === 'province,city,county'
 
 /** The lines by their group's title, in the order in which the groups first occur. */
 export function toGroups(fields: ExtendField[]): Map<string, Line[]> {

@@ -34,7 +34,10 @@ export function useCustomerFilter() {
   const optionsOf = (key: FilterList) =>
     (key === 'level_id_list'
       ? levels.data?.map(({ level_name, level_id }) => ({ name: level_name, value: String(level_id) }))
-      : labels[key].data?.map(({ label_name, label_id }) => ({ name: label_name, value: String(label_id) }))) ?? []
+      : labels[key].data?.map(({ label_name, label_id }) => ({
+          name: label_name,
+          value: String(label_id),
+        }))) ?? []
   const idsOf = (key: FilterList) => (filter[key] ? filter[key].split(',') : [])
 
   return {
@@ -46,7 +49,8 @@ export function useCustomerFilter() {
         .filter(({ value }) => idsOf(key).includes(value))
         .map(({ name }) => name)
         .join(','),
-    toQuery: (): Partial<CustomerFilter> => Object.fromEntries(Object.entries(filter).filter(([, value]) => value)),
+    toQuery: (): Partial<CustomerFilter> =>
+      Object.fromEntries(Object.entries(filter).filter(([, value]) => value)),
     reset() {
       for (const key of Object.keys(filter) as (keyof CustomerFilter)[]) filter[key] = ''
     },

@@ -49,7 +49,9 @@ export function mistakeIn(rows: Field[], block: Block): string | undefined {
 export function toSaved(row: Field): SavedField[] {
   const { title, value, keyFlag, operationDimension, parts } = row
   if (!parts)
-    return [{ title, value: typeof value === 'number' ? value : joined(row, ' '), keyFlag, operationDimension }]
+    return [
+      { title, value: typeof value === 'number' ? value : joined(row, ' '), keyFlag, operationDimension },
+    ]
   const names = [value].flat()
   return parts.flatMap((part, at) =>
     part ? [{ title: part.title, value: names[at] ?? '', keyFlag: part.keyFlag, operationDimension }] : [],

@@ -1,0 +1,72 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { pass, tapText } from '../../../../tests/support/hands'
+import { mountComponent } from '../../../../tests/support/mount'
+import { type Answers, freshServices } from '../../../../tests/support/services'
+import CustomerPage from './customer.vue'
+import TagPage from './tag.vue'
+
+beforeEach(() => void vi.useFakeTimers())
+afterEach(() => void vi.useRealTimers())
+
+const customer = { id: 1, customer_id: 2, customer_user_id: 3, belong_type: 1, nickname: 'a&cardId=9' }
+const shown = () => document.body.textContent
+
+async function open(page: 'customer' | 'tag', query: string, answers: Answers, isWxwork = false) {
+  const all: Answers = {
+    '/api/customer/detail': { data: customer },
+    '/api/customer/label/user/list': { data: [] },
+    '/api/customer/label/enterprise/user/list': { data: [] },
+    '/api/customer/label/user/recommend/list': { data: [] },
+    '/api/shop/user/permissions': { data: [{ list: [{ code: 'depositStoreCard', state: 1 }] }] },
+    ...answers,
+  }
+  const fresh = freshServices({ token: 'token', answers: all, config: { isWxwork } })
+  const url = `/pages_sub/me/relation/${page}?id=7&${query}`
+  mountComponent(page === 'tag' ? TagPage : CustomerPage, fresh.services, { url })
+  await pass()
+  return fresh
+}
+
+test('a nickname cannot name another card to deposit on', async () => {
+  const { pages } = await open('customer', 'tab=storeCard', { '/api/store/card/user/cards': { data: [{ cardId: 5 }] } })
+  await tapText('储值')
+  await pass(1000)
+  expect(vi.mocked(pages.navigateTo).mock.calls.map(([url]) => url)).toEqual([
+    '/pages_sub/storeCard/deposit?userId=3&cardId=5&whose=seller&nickname=a%26cardId%3D9',
+  ])
+})
+
+test('a late answer fills no other tab', async () => {
+  const late = { data: [{ act_id: 1, desc: '来过' }] }
+  await open('customer', 'tab=leida', {
+    '/api/radar/action/list': () => new Promise<typeof late>((resolve) => setTimeout(resolve, 3000, late)),
+    '/api/customer/interaction/list': { data: [{ content: '回访' }] },
+  })
+  await tapText('记录')
+  await pass(4000)
+  expect(shown()).toContain('回访')
+  expect(shown()).not.toContain('来过')
+})
+
+test('in enterprise chat the paths differ, tasks and fans are gone, and a lapsed login is dropped', async () => {
+  const answers: Answers = {
+    '/api/customer/detail_external': { data: customer },
+    '/api/customer/label/user/list_external': { data: [] },
+    '/api/customer/label/enterprise/user/list_external': { data: [] },
+    '/api/customer/interaction/list_external': { data: [] },
+    '/api/customer/rfm_external': { code: -33 },
+    '/api/customer/order/list_external': { data: [] },
+  }
+  const { sent, services } = await open('customer', 'tab=record', answers, true)
+  expect(shown()).not.toMatch(/任务|TA的粉丝/)
+  expect(sent.find(({ path }) => path.includes('interaction'))?.params).toMatchObject({ external_user_id: '7' })
+  await tapText('订单')
+  await pass()
+  expect(services.token.token).toBeFalsy()
+})
+
+test('labels that have not come cannot be saved away', async () => {
+  await open('tag', 'customer_id=2', { '/api/customer/label/user/list': { code: 1, msg: '繁忙' } })
+  expect(shown()).toContain('繁忙')
+  expect(shown()).not.toContain('保存')
+})

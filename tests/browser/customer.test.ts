@@ -1,0 +1,3 @@
+import { expect } from 'vitest'
+import { fill, press, reads, sentTo, tap } from './hands'
+import { test } from './phone'
