@@ -1,3 +1,5 @@
+import type { RequestDeferred } from '@/common/ajax/types'
+import type { LoadTurn } from '@/components/page/load'
 import type { Failure, Id } from '@/common/api'
 import { useApp } from '@/common/services'
 import { platform } from '@/platform'
@@ -17,6 +19,11 @@ export function useChatMode() {
     return true
   }
 
+  /** For a request that was sent with `noAlert`. */
+  function tellFailure(failure?: Failure) {
+    if (!renewLogin(failure) && failure?.msg) platform.feedback.toast(failure.msg)
+  }
+
   return {
     isChat,
     /** Ends the path. */
@@ -25,9 +32,17 @@ export function useChatMode() {
     /** Joins the parameters of what is written for a customer. */
     contact: (external_user_id?: Id) => (isChat ? { external_user_id } : {}),
     renewLogin,
-    /** For a request that was sent with `noAlert`. */
-    tellFailure(failure?: Failure) {
-      if (!renewLogin(failure) && failure?.msg) platform.feedback.toast(failure.msg)
-    },
+    tellFailure,
+    /** Makes such a request a load's source. One that a newer load has aborted is not told. */
+    telling:
+      <Data>(send: () => RequestDeferred<Data>) =>
+      async ({ wait }: LoadTurn) => {
+        try {
+          return (await wait(send())).data
+        } catch (failure) {
+          tellFailure(failure as Failure)
+          throw failure
+        }
+      },
   }
 }
