@@ -3,7 +3,7 @@ import { fill, press, reads, sentTo, tap } from './hands'
 
 test('a customer is added, found by name, and filtered out by a label', async ({ app }) => {
   const { page } = app
-  await app.logIn({ company: 'admin' })
+  await app.logIn('main', 'admin')
   await app.open('/pages/index?name=kefu')
   await press(app, '新增客户')
   await fill(app, '姓名', '沈星河')
@@ -31,7 +31,7 @@ test('a customer is added, found by name, and filtered out by a label', async ({
 
 test("a customer's labels, fields and records are edited", async ({ app }) => {
   const { page } = app
-  await app.logIn({ company: 'admin' })
+  await app.logIn('main', 'admin')
   await app.open('/pages_sub/me/relation/customer?id=500101')
   await tap(app, '卖家标签')
   await press(app, '移除宝妈')

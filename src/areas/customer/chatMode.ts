@@ -1,7 +1,7 @@
 import type { RequestDeferred } from '@/common/ajax/types'
-import type { LoadTurn } from '@/components/page/load'
 import type { Failure, Id } from '@/common/api'
 import { useApp } from '@/common/services'
+import type { LoadTurn } from '@/components/page/load'
 import { platform } from '@/platform'
 
 const LAPSED_CHAT_LOGIN = -33

@@ -6,7 +6,8 @@ const field = (fieldName: string, frontType: string, more?: Partial<ExtendField>
   ...{ fieldName, frontFieldName: fieldName[0], frontType, category: 'A' },
   ...more,
 })
-const region = (required: 0 | 1) => ['province', 'city', 'county'].map((name) => field(name, 'region', { required }))
+const region = (required: 0 | 1) =>
+  ['province', 'city', 'county'].map((name) => field(name, 'region', { required }))
 const typed = (fields: ExtendField[], value: string) =>
   [...toGroups(fields).values()].flat().map((line) => ({ ...line, value }))
 

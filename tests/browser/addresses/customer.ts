@@ -6,7 +6,9 @@ const pages = [
   ...['', '?type=leida', '?type=kehu'].map((query) => `/pages/me/relation/index${query}`),
   '/pages_four/custom/add',
   ...[
-    ...['info', 'order', 'task', 'leida', 'record', 'storeCard'].map((tab) => `customer?id=500101&tab=${tab}`),
+    ...['info', 'order', 'task', 'leida', 'record', 'storeCard'].map(
+      (tab) => `customer?id=500101&tab=${tab}`,
+    ),
     'customer?id=500103&tab=bussiness',
     'customer?id=%E4',
     'tag?id=500101&customer_id=500101',

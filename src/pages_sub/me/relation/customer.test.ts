@@ -28,7 +28,9 @@ async function open(page: 'customer' | 'tag', query: string, answers: Answers, i
 }
 
 test('a nickname cannot name another card to deposit on', async () => {
-  const { pages } = await open('customer', 'tab=storeCard', { '/api/store/card/user/cards': { data: [{ cardId: 5 }] } })
+  const { pages } = await open('customer', 'tab=storeCard', {
+    '/api/store/card/user/cards': { data: [{ cardId: 5 }] },
+  })
   await tapText('储值')
   await pass(1000)
   expect(vi.mocked(pages.navigateTo).mock.calls.map(([url]) => url)).toEqual([
@@ -59,7 +61,9 @@ test('in enterprise chat the paths differ, tasks and fans are gone, and a lapsed
   }
   const { sent, services } = await open('customer', 'tab=record', answers, true)
   expect(shown()).not.toMatch(/任务|TA的粉丝/)
-  expect(sent.find(({ path }) => path.includes('interaction'))?.params).toMatchObject({ external_user_id: '7' })
+  expect(sent.find(({ path }) => path.includes('interaction'))?.params).toMatchObject({
+    external_user_id: '7',
+  })
   await tapText('订单')
   await pass()
   expect(services.token.token).toBeFalsy()

@@ -8,7 +8,11 @@ const region = (...names: string[]) =>
   })
 
 test('a region is folded in its place, and saved as its rows', () => {
-  const rows = foldRegion([{ title: '爱好', value: ['茶', '书'] }, ...region('浙', '杭', '西'), { title: '职业' }])
+  const rows = foldRegion([
+    { title: '爱好', value: ['茶', '书'] },
+    ...region('浙', '杭', '西'),
+    { title: '职业' },
+  ])
   expect(rows.map(({ title }) => title)).toEqual(['爱好', '省市区', '职业'])
   expect(rows.flatMap(toSaved)).toEqual([
     { title: '爱好', value: '茶 书' },
