@@ -8,11 +8,17 @@ test('an own goods goes through every page of its form into the catalogue, and i
 }) => {
   const { page } = app
   const pictures = page.getByRole('button', { name: '查看图片' })
+  /** The page that slides away has the same button as the form below it. */
+  async function returnToForm() {
+    await press(app, '确认')
+    await page.getByRole('switch', { name: '多规格' }).waitFor()
+    await expect.poll(() => page.getByRole('button', { name: '确认' }).count()).toBe(1)
+  }
   await app.open('/pages_sub/goods/add', owner)
   await fill(app, '商品名称', '手作桂花糕')
   await press(app, '商品分类 请选择')
   await page.getByRole('radio', { name: '伴手礼' }).click()
-  await press(app, '确认')
+  await returnToForm()
   await fill(app, '规格名', '六块装')
   await fill(app, '价格', '19.9')
   await fill(app, '库存', '10')
@@ -21,13 +27,13 @@ test('an own goods goes through every page of its form into the catalogue, and i
   await press(app, '商品详情 请添加')
   await uploadTo(app, '添加详情图片')
   await page.getByRole('button', { name: '添加详情图片' }).getByText('1/9').waitFor()
-  await press(app, '确认')
+  await returnToForm()
   await press(app, '配送方式 请设置')
   await page.getByRole('checkbox', { name: '物流配送' }).click()
   await press(app, '请选择运费模板')
   await press(app, '确定')
   await reads(app, '普通快递')
-  await press(app, '确认')
+  await returnToForm()
   await fill(app, '重量', '1.5')
   await page.getByRole('button', { name: '确认' }).dblclick()
   await reads(app, '创建成功')
@@ -58,8 +64,7 @@ test('an own goods goes through every page of its form into the catalogue, and i
   await press(app, '确认')
   await reads(app, '请输入规格名称')
   await press(app, '删除')
-  await press(app, '确认')
-  await page.getByRole('switch', { name: '多规格' }).waitFor()
+  await returnToForm()
   await press(app, '确认')
   await expect
     .poll(() => sentTo(app, '/api/shop/goods/updateShopGoods'))
