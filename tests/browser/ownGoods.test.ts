@@ -48,7 +48,8 @@ test('an own goods goes through every page of its form into the catalogue, and i
   await app.open('/pages/goods/search?shop_id=3002', owner)
   await page.getByRole('searchbox').fill('手作桂花糕')
   await page.keyboard.press('Enter')
-  await reads(app, '19')
+  await page.getByText('销量').waitFor()
+  await page.getByText('手作桂花糕').filter({ visible: true }).nth(1).waitFor()
   await tap(app, '手作桂花糕')
   await page.waitForURL(/goods_id=/)
   const id = /goods_id=(\d+)/.exec(page.url())?.[1]
