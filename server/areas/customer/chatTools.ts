@@ -19,7 +19,7 @@ const OPPORTUNITIES = [
   ['年会礼品采购', '商务谈判', 8_600_000],
   ['员工生日福利', '需求确认', 1_250_050],
 ] as const
-const COLLEAGUE = '林晓'
+const COLLEAGUE = '周敏'
 const SORTED_BY = { 1: 'founded', 2: 'totalPersonNum', 3: 'todayJoinNum', 4: 'todayExitNum' } as const
 
 const ownName = (call: Call<unknown>) => me(call).info.nickname ?? ''
