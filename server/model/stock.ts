@@ -23,6 +23,8 @@ export interface StockPosting {
   /** In the words that the log shows. */
   reason: string
   orderId?: number
+  /** The count, batch or transfer that it belongs to. */
+  slipId?: number
 }
 
 /** A posting as one holder sees it. */
