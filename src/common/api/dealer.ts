@@ -15,6 +15,8 @@ declare module '.' {
 declare module './home' {
   interface MineConfig {
     warehouse?: {
+      /** The buttons of the stock manager. */
+      manage?: Partial<Record<`hide${'Record' | 'Inventory' | 'InLib' | 'OutLib'}Btn`, Flag>>
       jinhuo?: string
       dinghuo?: string
       yicang?: string

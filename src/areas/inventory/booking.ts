@@ -1,0 +1,55 @@
+import type { Id } from '@/common/api'
+import type { BookedGoods, SpecNumber } from '@/common/api/inventory'
+import { sum } from '@/common/method/number'
+import { useApp } from '@/common/services'
+import type { Steps } from '@/components/action/action'
+import { platform } from '@/platform'
+
+/** A goods with the number that the user has entered for each spec. */
+export interface EnteredGoods {
+  goodsId: Id
+  specs: { specId: Id; _num: number }[]
+}
+
+export const POSTING = { type: 'post', isJson: true, loading: true } as const
+export const COUNT_QUESTION = '确认后将会根据您的盘点结果调整库存，确认盘点吗？'
+
+export const question = (content: string) => ({ title: '确认提示', content, cancelText: '取消', confirmText: '确认' })
+export const refuse = (text: string) => platform.feedback.toast(text, { duration: 3000 })
+export const piecesOf = ({ specs }: EnteredGoods) => sum(specs, ({ _num }) => _num)
+
+/** A number box reports what is typed when it loses the focus, which on an iPhone no button takes from it. */
+export function takeTyped() {
+  if (document.activeElement instanceof HTMLInputElement) document.activeElement.blur()
+}
+
+function toItems(list: EnteredGoods[], isSent: (spec: SpecNumber) => boolean): BookedGoods[] {
+  return list
+    .map(({ goodsId, specs }) => ({
+      goodsId,
+      details: specs.map(({ specId, _num }) => ({ specId, num: _num })).filter(isSent),
+    }))
+    .filter(({ details }) => details.length)
+}
+
+/** Of a count every spec is sent, also at 0. */
+export const countedItems = (list: EnteredGoods[]) => toItems(list, () => true)
+export const movedItems = (list: EnteredGoods[]) => toItems(list, ({ num }) => num > 0)
+
+/** Tells of the success, and gives the page's place to another. */
+export function finish({ leave }: Steps, to: string) {
+  platform.feedback.toast('操作成功！', { icon: 'success', duration: 3000 })
+  leave({ after: 1000, to })
+}
+
+export function useBooking() {
+  const { $ajax } = useApp()
+  return {
+    async count(steps: Steps, list: EnteredGoods[]) {
+      await $ajax('/api/stock/count/add', { countType: 1, items: countedItems(list) }, POSTING).promise()
+      finish(steps, '/pages_sub/goods/inventory_record')
+    },
+    batch: (type: 0 | 1, list: EnteredGoods[], more?: { remark: string }) =>
+      $ajax('/api/stock/batch/update', { ...more, type, items: movedItems(list) }, POSTING).promise(),
+  }
+}

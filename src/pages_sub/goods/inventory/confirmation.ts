@@ -1,0 +1,41 @@
+import { piecesOf } from '@/areas/inventory/booking'
+import type { ShopGoods, ShopGoodsSpec } from '@/common/api/shelf'
+
+export interface ConfirmMode {
+  word: string
+  title?: string
+  /** Of a batch: 0 in, 1 out. */
+  type?: 0 | 1
+}
+
+export interface ConfirmGoods extends ShopGoods {
+  specs: (ShopGoodsSpec & { _num: number; _max?: number })[]
+  _show: boolean
+}
+
+const BATCHES = new Map<string | undefined, ConfirmMode>([
+  ['warehouse', { word: '入库', title: '批量入库', type: 0 }],
+  ['out_stock', { word: '出库', title: '批量出库', type: 1 }],
+])
+
+export const modeOf = (action?: string): ConfirmMode => BATCHES.get(action) ?? { word: '盘点' }
+
+export const toConfirmGoods = ({ type }: ConfirmMode, goods: ShopGoods): ConfirmGoods => ({
+  ...goods,
+  specs: (goods.specs ?? []).map((spec) => ({ ...spec, _num: 0, _max: type ? (spec.nAvailable ?? 0) : undefined })),
+  _show: true,
+})
+
+/** In a count a spec at 0 is counted too. */
+export const countedOf = ({ type }: ConfirmMode, list: ConfirmGoods[]) =>
+  list.filter(({ specs }) => specs.some(({ _num }) => (type === undefined ? _num >= 0 : _num > 0)))
+
+/** Why the list can't be submitted. */
+export function obstacleOf(mode: ConfirmMode, list: ConfirmGoods[]): string | undefined {
+  const counted = countedOf(mode, list)
+  if (mode.type === undefined) return counted.length < list.length ? '一个商品至少需要盘点一个规格' : undefined
+  const specs = list.flatMap((goods) => goods.specs)
+  if (!counted.some(piecesOf)) return `请输入${mode.word}数量`
+  if (specs.some(({ _num }) => _num < 0)) return `${mode.word}数量不能为负数`
+  if (specs.some(({ _num, _max }) => _num > (_max ?? _num))) return '存在规格出库数量大于门店库存数量，请调整出货数量。'
+}
