@@ -1,5 +1,6 @@
 import { type Area, endpoint, id, optional, Refusal } from '../../endpoint'
 import { orders } from '../../model/orders'
+import { findOwnShop } from '../../model/shops'
 import { me, people } from '../../people'
 import { enterCompany, logOut } from '../../sessions'
 import { tenants } from '../../tenants'
@@ -11,8 +12,10 @@ export const endpoints: Area = {
   'GET /api/user/profile': endpoint({
     answer(call) {
       const { addresses, agent, tie, joinsByPurchase, forward, ...profile } = me(call)
+      const own = findOwnShop(call)
       return {
         ...profile,
+        shop: own && { shop_id: own.shop_id, company_id: call.tenant.companyId, name: own.name },
         app_code: call.tenant.code,
         stations: { un_read_total: countUnread(call) },
         account: ownBalance(call),

@@ -25,6 +25,7 @@ import { findShop } from '../../model/shops'
 import { shopStock, stockOf } from '../../model/stock'
 import type { Place } from '../../world'
 import { covers } from '../coupon/offers'
+import { withOwnStock } from '../inventory/ownStock'
 import { toGoodsDetail, toGoodsRow } from './records'
 
 const numbers = text(/^\d+(,\d+)*$/)
@@ -127,7 +128,7 @@ export const endpoints: Area = {
   'GET /api/sell/goods/list': endpoint({
     login: 'optional',
     params: { ...paging, ...goodsFilter },
-    answer: listGoods,
+    answer: (call) => withOwnStock(call, listGoods(call)),
   }),
   'GET /api/policy/goods/list': endpoint({
     params: { ...paging, ...goodsFilter, policy_id: id() },

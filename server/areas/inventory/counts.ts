@@ -85,7 +85,7 @@ export const endpoints: Area = {
     answer(call) {
       const { shopId, holder } = roomOf(call)
       const { goods, spec, count } = findCode(call, call.params.codeValue)
-      if (!isInShop(call, shopId, goods)) return null
+      if (!isInShop(call, shopId, goods)) throw new Refusal(1, `${goods.name}不在店铺中`)
       return { ...toShopGoods(call, shopId, goods, holder), spec: { specId: spec.id, num: count } }
     },
   }),

@@ -19,9 +19,7 @@ export const refuse = (text: string) => platform.feedback.toast(text, { duration
 export const piecesOf = ({ specs }: EnteredGoods) => sum(specs, ({ _num }) => _num)
 
 /** A number box reports what is typed when it loses the focus, which on an iPhone no button takes from it. */
-export function takeTyped() {
-  if (document.activeElement instanceof HTMLInputElement) document.activeElement.blur()
-}
+export const takeTyped = () => platform.device.hideKeyboard()
 
 function toItems(list: EnteredGoods[], isSent: (spec: SpecNumber) => boolean): BookedGoods[] {
   return list

@@ -1,4 +1,5 @@
 import type { Flag, Id } from '.'
+import type { OwnShop } from './shop'
 
 declare module '.' {
   interface Calls {
@@ -130,6 +131,8 @@ declare module './home' {
 
 /** The signed-in user. */
 export interface UserProfile {
+  /** The user's own. */
+  shop?: OwnShop | null
   info: {
     user_id: number | string
     nickname?: string

@@ -16,6 +16,13 @@ declare module '..' {
   }
 }
 
+export interface OwnShop {
+  shop_id?: number
+  company_id?: number
+  name?: string
+  shop_name?: string
+}
+
 export interface ShopRecord {
   shop_id: number
   name?: string
@@ -52,7 +59,7 @@ export interface ShopRecord {
     shop_id?: number
   }
   /** The user's own shop, for the company type "agent". */
-  my_shop?: { shop_id?: number; has_manage_auth?: Flag; config?: ShopSwitches | null } | null
+  my_shop?: (OwnShop & { has_manage_auth?: Flag; config?: ShopSwitches | null }) | null
 }
 
 /** The ways in which a shop delivers. */

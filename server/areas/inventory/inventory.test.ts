@@ -1,0 +1,54 @@
+import { beforeEach, expect, test } from 'vitest'
+import { sum } from '../../model/amounts'
+import { holdings, shopStock, stockOf } from '../../model/stock'
+import { openPlace, refusal, refusalOf } from '../../model/testing'
+import { callAs } from '../../testing'
+import type { Place } from '../../world'
+import { goodsOfShop } from '../shelf/records'
+
+const [SHOP, BRANCH] = [5002, 5009]
+let owner: Place & { userId: number }
+beforeEach(() => {
+  owner = { ...openPlace('admin'), userId: 5004 }
+})
+
+function line(at: number, num: number) {
+  const goods = goodsOfShop(owner, SHOP)[at]
+  const specs = [{ specId: goods?.specs[0]?.id ?? 0, num }]
+  return { goodsId: goods?.id ?? 0, specs, details: specs }
+}
+const held = (shopId: number, at = 0) => stockOf(owner, shopStock(shopId), line(at, 0).specs[0]?.specId ?? 0)
+const newest = () => callAs(owner, 'GET /api/stock/change_log/list', {})[0]
+
+test('counts, batches and transfers are in a log that sums to the stock', () => {
+  const inBranch = held(BRANCH)
+  callAs(owner, 'POST /api/stock/count/add', { countType: 1, items: [line(0, 10)] })
+  callAs(owner, 'POST /api/stock/count/add', { countType: 1, items: [line(0, 10)] })
+  expect(newest()).toMatchObject({ changeType: 'count', cntInc: 0, cntDec: 0 })
+  callAs(owner, 'POST /api/stock/batch/update', { type: 0, items: [line(0, 5)] })
+  callAs(owner, 'POST /api/stock/batch/update', { type: 1, items: [line(0, 3)] })
+  callAs(owner, 'POST /api/stock/transfer/add', { toShopId: BRANCH, items: [line(0, 4)] })
+  expect(newest()).toMatchObject({ changeType: 'transfer_out', cntDec: 4 })
+  expect([held(SHOP), held(BRANCH)]).toEqual([8, inBranch + 4])
+
+  const { increaseNum = 0, decreaseNum = 0 } = callAs(owner, 'GET /api/stock/change_log/statistic', {})
+  expect(increaseNum - decreaseNum).toBe(sum(holdings(owner, shopStock(SHOP)), ({ count }) => count))
+})
+
+test.each([9999, -1, 0, 1.5])('a batch out with a line of %d books nothing', (num) => {
+  const before = [held(SHOP), newest()]
+  const items = [line(0, 1), line(1, num)]
+  expect(refusalOf(() => callAs(owner, 'POST /api/stock/batch/update', { type: 1, items }))).toBeDefined()
+  expect([held(SHOP), newest()]).toEqual(before)
+})
+
+test("a transfer goes only to a shop of the user's that has the goods, and strangers see none", () => {
+  const transfer = (toShopId: number, at: number) => () =>
+    callAs(owner, 'POST /api/stock/transfer/add', { toShopId, items: [line(at, 1)] })
+  expect(transfer(5001, 0)).toThrow(refusal('无权操作该店铺'))
+  expect(refusalOf(transfer(BRANCH, 2))).toContain('门店无此商品')
+  const [{ transferId = 0 } = {}] = callAs(owner, 'GET /api/stock/transfer/list', { type: 'out' })
+  expect(() => callAs({ ...owner, userId: 5003 }, 'GET /api/stock/transfer/detail', { transferId })).toThrow(
+    refusal('调拨记录不存在'),
+  )
+})

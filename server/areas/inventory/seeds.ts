@@ -1,0 +1,37 @@
+import { ago, DAY, HOUR } from '../../model/clock'
+import { shelvedOff, unpickedGoods } from '../../model/goods'
+import { shops } from '../../model/shops'
+import { worldOpened } from '../../model/signal'
+import { postStock, stockOf } from '../../model/stock'
+import { goodsOfShop } from '../shelf/records'
+import { book, roomOfShop, type Slip } from './slips'
+
+/** The admin company's shopkeeper runs a branch too, which lacks the shop's third goods. */
+worldOpened.listen((place) => {
+  const shop = shops(place)[1]
+  if (!shop || place.tenant.config.app?.purpose !== 'admin') return
+  const room = roomOfShop(shop.shop_id)
+  const branch = roomOfShop(place.tenant.companyId + 9)
+  const [first, second, third] = goodsOfShop(place, room.shopId)
+  if (!first || !second || !third) return
+  shops(place).push({ ...structuredClone(shop), shop_id: branch.shopId, name: '陈掌柜的小店（滨江店）' })
+  shelvedOff(place).set(branch.shopId, new Set())
+  unpickedGoods(place).set(branch.shopId, new Set([third.id]))
+
+  const specIds = [...first.specs, ...second.specs].map(({ id }) => id)
+  const each = (count: number) => specIds.map((specId) => ({ specId, count }))
+  const past = (days: number, draft: Pick<Slip, 'kind' | 'lines'> & Partial<Slip>) =>
+    ago(place, days * DAY + 2 * HOUR, () => book(place, { room, operatorId: Number(shop.user_id), ...draft }))
+
+  const opening = each(30).map((line) => ({ ...line, to: branch.holder, reason: '期初入库' }))
+  ago(place, 60 * DAY, () => postStock(place, ...opening))
+  past(20, { kind: 'in', lines: each(24), remark: '月初补货' })
+  past(12, { kind: 'transfer', target: branch, lines: each(6), remark: '周末活动备货' })
+  past(6, { kind: 'transfer', room: branch, target: room, lines: each(2).slice(0, 1) })
+  past(3, { kind: 'out', lines: each(1).slice(-1), remark: '样品试用' })
+  const counted = specIds.map((specId, at) => {
+    const expected = stockOf(place, room.holder, specId)
+    return { specId, expected, count: expected + ([2, -1][at] ?? 0) }
+  })
+  past(1, { kind: 'count', lines: counted })
+})
