@@ -3,7 +3,6 @@ import { fill, press, reads, sentTo, tap } from './hands'
 
 const owner = { company: 'admin', user: 5004 } as const
 const top = ({ page }: App) => page.locator('[data-route]:not(.covered)').last()
-const shot = async (app: App, name: string) => { await app.page.waitForTimeout(600); await app.page.screenshot({ path: `/tmp/shots/inventory/t-${name}.png` }) } //SHOT
 
 async function scan(app: App, button: string, text: string) {
   await press(app, button)
@@ -28,26 +27,21 @@ test('a scanned count is booked once, and shows in the records and the log', asy
   await reads(app, '请先完成当前商品的盘点')
   await scan(app, '继续扫码', 'B500000N1')
   await reads(app, '盘盈：12')
-  await shot(app, 'editor') //SHOT
   await press(app, '确定')
   await tap(app, '已盘(1)')
-  await shot(app, 'chosen') //SHOT
   await press(app, '提交盘点')
   await press(app, '确认')
   await reads(app, '操作成功！')
   await app.page.evaluate(() => document.querySelector<HTMLElement>('.category-frame .btn.main')?.click())
   await top(app).getByText('操作人：').first().click()
   await app.page.locator('.spec-table').getByText('+12').waitFor()
-  await shot(app, 'count') //SHOT
   expect(await sentTo(app, '/api/stock/count/add')).toHaveLength(1)
 
   await app.open('/pages_sub/goods/store_record', owner)
   await press(app, '全部时间')
   await press(app, '自定义')
-  await shot(app, 'time') //SHOT
   await press(app, '全部类型')
   await press(app, '盘点调整')
-  await shot(app, 'type') //SHOT
   await press(app, '确定')
   await expect.poll(() => app.page.locator('.change').allInnerTexts()).toEqual([expect.stringContaining('+12')])
 })
@@ -57,7 +51,6 @@ test('a transfer leaves without what the other shop lacks', async ({ app }) => {
   await press(app, '新建调拨')
   await tap(app, '请选择')
   await tap(app, '滨江店')
-  await shot(app, 'shops') //SHOT
   await press(app, '确定')
   await press(app, '选择商品')
   await enter(app, 2, '1')
@@ -67,14 +60,12 @@ test('a transfer leaves without what the other shop lacks', async ({ app }) => {
   await press(app, '确定')
   await top(app).getByRole('button', { name: '提交' }).click()
   await reads(app, '门店无此商品')
-  await shot(app, 'form') //SHOT
   await top(app).getByRole('button', { name: '提交' }).click()
   await reads(app, '系统将移除调入库存不存在的商品')
   await press(app, '确认')
   await tap(app, '共1款，3 件')
   await press(app, '展开')
   await app.page.locator('.spec-table').getByText('-3').waitFor()
-  await shot(app, 'detail') //SHOT
 })
 
 test('ticked goods are booked out within their stock, and once', async ({ app }) => {
@@ -89,7 +80,6 @@ test('ticked goods are booked out within their stock, and once', async ({ app })
   await app.page.locator('.spec-table input').fill('6')
   await press(app, '确认出库')
   await reads(app, '存在规格出库数量大于门店库存数量')
-  await shot(app, 'confirm') //SHOT
   await app.page.locator('.spec-table input').fill('5')
   await app.page.getByRole('button', { name: '确认出库' }).dblclick()
   await reads(app, '已出库')
