@@ -43,7 +43,9 @@ test('a scanned count is booked once, and shows in the records and the log', asy
   await press(app, '全部类型')
   await press(app, '盘点调整')
   await press(app, '确定')
-  await expect.poll(() => app.page.locator('.change').allInnerTexts()).toEqual([expect.stringContaining('+12')])
+  await expect
+    .poll(() => app.page.locator('.change').allInnerTexts())
+    .toEqual([expect.stringContaining('+12')])
 })
 
 test('a transfer leaves without what the other shop lacks', async ({ app }) => {
@@ -72,7 +74,10 @@ test('ticked goods are booked out within their stock, and once', async ({ app })
   const specs = [{ specId: 500000, specName: '标准装', nAvailable: 5 }]
   await app.page.addInitScript(
     (ticked) => localStorage.setItem('velmora:inventoryList', JSON.stringify(ticked)),
-    [{ goodsId: 50000, goodsName: '礼盒', specs }, { goodsId: 50001, goodsName: '没有规格' }],
+    [
+      { goodsId: 50000, goodsName: '礼盒', specs },
+      { goodsId: 50001, goodsName: '没有规格' },
+    ],
   )
   await app.open('/pages_sub/goods/inventory_confirm?action=out_stock', owner)
   await press(app, '确认出库')

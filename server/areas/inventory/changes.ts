@@ -34,7 +34,11 @@ const filter = {
   ...{ startTime: time, endTime: time },
 }
 
-function fromSlip({ id, time, kind, operatorId, remark }: Slip, isTarget: boolean, log: StockEntry[]): Change {
+function fromSlip(
+  { id, time, kind, operatorId, remark }: Slip,
+  isTarget: boolean,
+  log: StockEntry[],
+): Change {
   const type = kind !== 'transfer' ? kind : isTarget ? 'transfer_in' : 'transfer_out'
   return { id, time, type, operatorId, remark, entries: log.filter(({ slipId }) => slipId === id) }
 }
@@ -46,7 +50,12 @@ function withoutSlip(log: StockEntry[], keeperId: number): Change[] {
     const { id, time, reason, orderId, change } = entry
     const type = BY_ORDER[reason] ?? BY_SCAN[reason] ?? (change > 0 ? 'in' : 'out')
     const last = changes.at(-1)
-    if (last?.type === type && last.remark === reason && last.orderId === orderId && time - last.time < ONE_GO_MS)
+    if (
+      last?.type === type &&
+      last.remark === reason &&
+      last.orderId === orderId &&
+      time - last.time < ONE_GO_MS
+    )
       last.entries.push(entry)
     else {
       const operatorId = BY_SCAN[reason] && keeperId
@@ -79,7 +88,10 @@ function filtered(call: Shopper & { params: Values<typeof filter> }): Change[] {
   if (!goodsId) return all
   const specIds = findGoods(call, goodsId).specs.map(({ id }) => id)
   return all
-    .map((change) => ({ ...change, entries: change.entries.filter(({ specId }) => specIds.includes(specId)) }))
+    .map((change) => ({
+      ...change,
+      entries: change.entries.filter(({ specId }) => specIds.includes(specId)),
+    }))
     .filter(({ entries }) => entries.length)
 }
 
@@ -106,7 +118,11 @@ function bySpec(entries: StockEntry[]) {
 export const endpoints: Area = {
   'GET /api/stock/change_log/list': endpoint({
     params: { ...paging, ...filter },
-    answer: (call) => paged(filtered(call).map((change) => toLog(call, change)), call.params),
+    answer: (call) =>
+      paged(
+        filtered(call).map((change) => toLog(call, change)),
+        call.params,
+      ),
   }),
   'GET /api/stock/change_log/statistic': endpoint({
     params: filter,
@@ -129,7 +145,11 @@ export const endpoints: Area = {
       const { entries } = findChange(call, call.params.logId)
       const rows = byGoods(call, bySpec(entries)).map(({ head, lines }) => ({
         ...head,
-        details: lines.map(({ name, change, after }) => ({ specName: name, changeNum: change, afterNum: after })),
+        details: lines.map(({ name, change, after }) => ({
+          specName: name,
+          changeNum: change,
+          afterNum: after,
+        })),
       }))
       return paged(rows, call.params)
     },

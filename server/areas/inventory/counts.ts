@@ -1,17 +1,44 @@
 import type { BookedGoods } from '@/common/api/inventory'
-import { type Area, endpoint, id, json, listOf, oneOf, optional, paged, paging, Refusal, text } from '../../endpoint'
+import {
+  type Area,
+  endpoint,
+  id,
+  json,
+  listOf,
+  oneOf,
+  optional,
+  paged,
+  paging,
+  Refusal,
+  text,
+} from '../../endpoint'
 import { timeText } from '../../model/clock'
 import { findCode } from '../../model/codes'
 import { findSpec, isInShop } from '../../model/goods'
 import type { Shopper } from '../../model/purchases'
 import type { Place } from '../../world'
 import { toShopGoods } from '../shelf/records'
-import { book, byGoods, figuresOf, nameOf, type Room, readLines, roomOf, type Slip, type SlipLine, slips } from './slips'
+import {
+  book,
+  byGoods,
+  figuresOf,
+  nameOf,
+  type Room,
+  readLines,
+  roomOf,
+  type Slip,
+  type SlipLine,
+  slips,
+} from './slips'
 
 const items = listOf(json<BookedGoods>())
 
 const linesOf = (place: Place, room: Room, given: BookedGoods[]) =>
-  readLines(place, room, given.map(({ goodsId, details }) => [goodsId, details]))
+  readLines(
+    place,
+    room,
+    given.map(({ goodsId, details }) => [goodsId, details]),
+  )
 
 /** What is sold and not yet shipped is counted too, and can't be missing. */
 function withExpected(place: Place, { shopId, holder }: Room, line: SlipLine): SlipLine {
@@ -60,7 +87,11 @@ export const endpoints: Area = {
   }),
   'GET /api/stock/count/list': endpoint({
     params: paging,
-    answer: (call) => paged(countsOf(call).map((count) => toCount(call, count)), call.params),
+    answer: (call) =>
+      paged(
+        countsOf(call).map((count) => toCount(call, count)),
+        call.params,
+      ),
   }),
   'GET /api/stock/count/detail': endpoint({
     params: { countId: id() },
@@ -75,7 +106,11 @@ export const endpoints: Area = {
     answer(call) {
       const rows = byGoods(call, findCount(call, call.params.countId).lines).map(({ head, lines }) => ({
         ...head,
-        details: lines.map(({ name, count, expected = 0 }) => ({ specName: name, countNum: count, thenNum: expected })),
+        details: lines.map(({ name, count, expected = 0 }) => ({
+          specName: name,
+          countNum: count,
+          thenNum: expected,
+        })),
       }))
       return paged(rows, call.params)
     },

@@ -7,7 +7,10 @@ import { cloudStock, stockOf } from '../../model/stock'
 import { roomOf } from './slips'
 
 /** An owner who looks through a warehouse of their shop is told what lies there, not what can be bought. */
-export function withOwnStock(call: Call<{ shop_id?: number; stock_type?: string }>, list: Paged<GoodsRecord[]>) {
+export function withOwnStock(
+  call: Call<{ shop_id?: number; stock_type?: string }>,
+  list: Paged<GoodsRecord[]>,
+) {
   const { shop_id, stock_type = 'all' } = call.params
   const isOwner = !!shop_id && shop_id === findOwnShop(call)?.shop_id
   if (!isOwner || stock_type === 'all' || !('name_barcode' in call.sent)) return list

@@ -1,5 +1,19 @@
 import type { TransferRequest } from '@/common/api/inventory'
-import { type Area, type Call, endpoint, id, json, listOf, oneOf, optional, paged, paging, Refusal, text, type Values } from '../../endpoint'
+import {
+  type Area,
+  type Call,
+  endpoint,
+  id,
+  json,
+  listOf,
+  oneOf,
+  optional,
+  paged,
+  paging,
+  Refusal,
+  text,
+  type Values,
+} from '../../endpoint'
 import { sum } from '../../model/amounts'
 import { findSpec, isInShop } from '../../model/goods'
 import type { Shopper } from '../../model/purchases'
@@ -17,9 +31,14 @@ const request = {
 function plan(call: Call<Values<typeof request>>) {
   const { toShopId, items, remark } = call.params
   const room = roomOf(call)
-  if (!managedShops(call).some(({ shop_id }) => shop_id === toShopId)) throw new Refusal(403, '无权操作该店铺')
+  if (!managedShops(call).some(({ shop_id }) => shop_id === toShopId))
+    throw new Refusal(403, '无权操作该店铺')
   if (toShopId === room.shopId) throw new Refusal(400, '入库门店不能是出库门店')
-  const lines = readLines(call, room, items.map(({ goodsId, specs }) => [goodsId, specs]))
+  const lines = readLines(
+    call,
+    room,
+    items.map(({ goodsId, specs }) => [goodsId, specs]),
+  )
   const obstacles = lines.flatMap(({ specId, count }) => {
     const { goods } = findSpec(call, specId)
     const line = { goodsId: goods.id, specId }
@@ -50,7 +69,10 @@ export const endpoints: Area = {
     params: { ...paging, type: oneOf('all', 'out', 'in') },
     answer(call) {
       const rows = transfersOf(call).map((slip) => toTransfer(call, slip))
-      return paged(rows.filter(({ transferType }) => ['all', transferType].includes(call.params.type)), call.params)
+      return paged(
+        rows.filter(({ transferType }) => ['all', transferType].includes(call.params.type)),
+        call.params,
+      )
     },
   }),
   'GET /api/stock/transfer/detail': endpoint({
@@ -75,7 +97,10 @@ export const endpoints: Area = {
   'POST /api/stock/transfer/add': endpoint({
     params: request,
     answer(call) {
-      const { obstacles: [first], draft } = plan(call)
+      const {
+        obstacles: [first],
+        draft,
+      } = plan(call)
       if (first) throw new Refusal(1, `${findSpec(call, first.specId).goods.name}：${first.msg}`)
       book(call, { ...draft, kind: 'transfer' })
     },

@@ -14,7 +14,12 @@ export interface EnteredGoods {
 export const POSTING = { type: 'post', isJson: true, loading: true } as const
 export const COUNT_QUESTION = '确认后将会根据您的盘点结果调整库存，确认盘点吗？'
 
-export const question = (content: string) => ({ title: '确认提示', content, cancelText: '取消', confirmText: '确认' })
+export const question = (content: string) => ({
+  title: '确认提示',
+  content,
+  cancelText: '取消',
+  confirmText: '确认',
+})
 export const refuse = (text: string) => platform.feedback.toast(text, { duration: 3000 })
 export const piecesOf = ({ specs }: EnteredGoods) => sum(specs, ({ _num }) => _num)
 

@@ -2,7 +2,9 @@ import type { Addresses } from '.'
 
 export const addresses: Addresses = [
   '/pages_third/warehouse/manage',
-  ...['', '?action=out&stockType=local', '?action=stockTransfer'].map((query) => `/pages_third/goods/inventory${query}`),
+  ...['', '?action=out&stockType=local', '?action=stockTransfer'].map(
+    (query) => `/pages_third/goods/inventory${query}`,
+  ),
   '/pages_third/goods/stock_transfer',
   '/pages_third/goods/stock_transfer_add',
   '/pages_third/goods/stock_transfer_detail?type=in&id=%',

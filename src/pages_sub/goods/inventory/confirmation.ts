@@ -22,7 +22,11 @@ export const modeOf = (action?: string): ConfirmMode => BATCHES.get(action) ?? {
 
 export const toConfirmGoods = ({ type }: ConfirmMode, goods: ShopGoods): ConfirmGoods => ({
   ...goods,
-  specs: (goods.specs ?? []).map((spec) => ({ ...spec, _num: 0, _max: type ? (spec.nAvailable ?? 0) : undefined })),
+  specs: (goods.specs ?? []).map((spec) => ({
+    ...spec,
+    _num: 0,
+    _max: type ? (spec.nAvailable ?? 0) : undefined,
+  })),
   _show: true,
 })
 
@@ -33,9 +37,11 @@ export const countedOf = ({ type }: ConfirmMode, list: ConfirmGoods[]) =>
 /** Why the list can't be submitted. */
 export function obstacleOf(mode: ConfirmMode, list: ConfirmGoods[]): string | undefined {
   const counted = countedOf(mode, list)
-  if (mode.type === undefined) return counted.length < list.length ? '一个商品至少需要盘点一个规格' : undefined
+  if (mode.type === undefined)
+    return counted.length < list.length ? '一个商品至少需要盘点一个规格' : undefined
   const specs = list.flatMap((goods) => goods.specs)
   if (!counted.some(piecesOf)) return `请输入${mode.word}数量`
   if (specs.some(({ _num }) => _num < 0)) return `${mode.word}数量不能为负数`
-  if (specs.some(({ _num, _max }) => _num > (_max ?? _num))) return '存在规格出库数量大于门店库存数量，请调整出货数量。'
+  if (specs.some(({ _num, _max }) => _num > (_max ?? _num)))
+    return '存在规格出库数量大于门店库存数量，请调整出货数量。'
 }

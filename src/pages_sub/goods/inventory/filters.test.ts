@@ -11,6 +11,12 @@ test.each([
   onTestFinished(() => void vi.useRealTimers())
   const filters = createFilters()
   for (const label of [...labels, '盘点调整'])
-    for (const group of filters) for (const option of group.opts) if (option.label === label) choose(group, option)
-  expect(toParams(filters.map(toApplied))).toEqual({ startTime, endTime, operatorId: '', changeType: 'count' })
+    for (const group of filters)
+      for (const option of group.opts) if (option.label === label) choose(group, option)
+  expect(toParams(filters.map(toApplied))).toEqual({
+    startTime,
+    endTime,
+    operatorId: '',
+    changeType: 'count',
+  })
 })

@@ -25,7 +25,12 @@ export interface AppliedFilter extends Pick<FilterGroup, 'key' | 'type'> {
   value: Id | string[]
 }
 
-function group(type: FilterGroup['type'], key: FilterGroup['key'], all: string, opts: FilterOption[]): FilterGroup {
+function group(
+  type: FilterGroup['type'],
+  key: FilterGroup['key'],
+  all: string,
+  opts: FilterOption[],
+): FilterGroup {
   const first = { label: all, value: NO_FILTER }
   return { ...first, type, key, opts: [first, ...opts], range: [] }
 }
@@ -39,7 +44,12 @@ export const createFilters = () => [
     { label: '自定义', value: CUSTOM },
   ]),
   group('staff', 'operatorId', '全部员工', []),
-  group('type', 'changeType', '全部类型', Object.entries(CHANGE_TEXTS).map(([value, label]) => ({ label, value }))),
+  group(
+    'type',
+    'changeType',
+    '全部类型',
+    Object.entries(CHANGE_TEXTS).map(([value, label]) => ({ label, value })),
+  ),
 ]
 
 export const withSlashes = (time: string) => time.replaceAll('-', '/')

@@ -33,6 +33,10 @@ export const fromCount = ({ details, ...goods }: RecordedGoods<CountedSpec>): Re
 export const fromChange = ({ details, ...goods }: RecordedGoods<ChangedSpec>): RecordGoods => ({
   ...goods,
   figure: `变动数量：${signed(sum(details ?? [], ({ changeNum }) => Number(changeNum) || 0))}`,
-  details: details?.map(({ specName, changeNum, afterNum }) => ({ specName, stocks: [afterNum], ...markOf(changeNum) })),
+  details: details?.map(({ specName, changeNum, afterNum }) => ({
+    specName,
+    stocks: [afterNum],
+    ...markOf(changeNum),
+  })),
   _show: true,
 })

@@ -38,7 +38,9 @@ export const isOutOfStock = (mode: SheetMode, goods: ShopGoods) => !!mode.leavin
 export const withScanned = (goods: SheetGoods, scanned?: SpecNumber | null): SheetGoods => ({
   ...goods,
   specs: goods.specs.map((spec) =>
-    isSameId(spec.specId, scanned?.specId) ? { ...spec, _num: spec._num + (Number(scanned?.num) || 0) } : spec,
+    isSameId(spec.specId, scanned?.specId)
+      ? { ...spec, _num: spec._num + (Number(scanned?.num) || 0) }
+      : spec,
   ),
 })
 
