@@ -1,7 +1,7 @@
 import { type App, expect, test } from './app'
 import { fill, press, reads, sentTo, tap } from './hands'
 
-const owner = { company: 'admin', user: 5004 } as const
+const owner = { company: 'agent', user: 3004 } as const
 const top = ({ page }: App) => page.locator('[data-route]:not(.covered)').last()
 
 async function scan(app: App, button: string, text: string) {
@@ -21,14 +21,15 @@ async function enter(app: App, row: number, number: string) {
 test('a scanned count is booked once, and shows in the records and the log', async ({ app }) => {
   await app.open('/pages_sub/goods/inventory_record', owner)
   await press(app, '新建盘点')
-  await scan(app, '扫码盘点', 'B500000N1')
+  await scan(app, '扫码盘点', 'B300000N1')
   await reads(app, '盘盈：6')
-  await scan(app, '继续扫码', 'P500010N1')
+  await scan(app, '继续扫码', 'P300010N1')
   await reads(app, '请先完成当前商品的盘点')
-  await scan(app, '继续扫码', 'B500000N1')
+  await scan(app, '继续扫码', 'B300000N1')
   await reads(app, '盘盈：12')
   await press(app, '确定')
   await tap(app, '已盘(1)')
+  await app.page.waitForTimeout(600); await app.page.screenshot({ path: '/tmp/shots/inventory/c.png' }) //SHOT
   await press(app, '提交盘点')
   await press(app, '确认')
   await reads(app, '操作成功！')
@@ -51,6 +52,7 @@ test('a scanned count is booked once, and shows in the records and the log', asy
 test('a transfer leaves without what the other shop lacks', async ({ app }) => {
   await app.open('/pages_third/goods/stock_transfer', owner)
   await press(app, '新建调拨')
+  await top(app).getByText('陈掌柜的小店', { exact: true }).waitFor()
   await tap(app, '请选择')
   await tap(app, '滨江店')
   await press(app, '确定')
@@ -71,12 +73,12 @@ test('a transfer leaves without what the other shop lacks', async ({ app }) => {
 })
 
 test('ticked goods are booked out within their stock, and once', async ({ app }) => {
-  const specs = [{ specId: 500000, specName: '标准装', nAvailable: 5 }]
+  const specs = [{ specId: 300000, specName: '标准装', nAvailable: 5 }]
   await app.page.addInitScript(
     (ticked) => localStorage.setItem('velmora:inventoryList', JSON.stringify(ticked)),
     [
-      { goodsId: 50000, goodsName: '礼盒', specs },
-      { goodsId: 50001, goodsName: '没有规格' },
+      { goodsId: 30000, goodsName: '礼盒', specs },
+      { goodsId: 30001, goodsName: '没有规格' },
     ],
   )
   await app.open('/pages_sub/goods/inventory_confirm?action=out_stock', owner)
@@ -89,6 +91,6 @@ test('ticked goods are booked out within their stock, and once', async ({ app })
   await app.page.getByRole('button', { name: '确认出库' }).dblclick()
   await reads(app, '已出库')
   expect(await sentTo(app, '/api/stock/batch/update')).toEqual([
-    { type: 1, remark: '', items: [{ goodsId: 50000, details: [{ specId: 500000, num: 5 }] }] },
+    { type: 1, remark: '', items: [{ goodsId: 30000, details: [{ specId: 300000, num: 5 }] }] },
   ])
 })

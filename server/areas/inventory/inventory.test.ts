@@ -6,10 +6,10 @@ import { callAs } from '../../testing'
 import type { Place } from '../../world'
 import { goodsOfShop } from '../shelf/records'
 
-const [SHOP, BRANCH] = [5002, 5009]
+const [SHOP, BRANCH] = [3002, 3009]
 let owner: Place & { userId: number }
 beforeEach(() => {
-  owner = { ...openPlace('admin'), userId: 5004 }
+  owner = { ...openPlace('agent'), userId: 3004 }
 })
 
 function line(at: number, num: number) {
@@ -45,10 +45,10 @@ test.each([9999, -1, 0, 1.5])('a batch out with a line of %d books nothing', (nu
 test("a transfer goes only to a shop of the user's that has the goods, and strangers see none", () => {
   const transfer = (toShopId: number, at: number) => () =>
     callAs(owner, 'POST /api/stock/transfer/add', { toShopId, items: [line(at, 1)] })
-  expect(transfer(5001, 0)).toThrow(refusal('无权操作该店铺'))
+  expect(transfer(3001, 0)).toThrow(refusal('无权操作该店铺'))
   expect(refusalOf(transfer(BRANCH, 2))).toContain('门店无此商品')
   const [{ transferId = 0 } = {}] = callAs(owner, 'GET /api/stock/transfer/list', { type: 'out' })
-  expect(() => callAs({ ...owner, userId: 5003 }, 'GET /api/stock/transfer/detail', { transferId })).toThrow(
+  expect(() => callAs({ ...owner, userId: 3003 }, 'GET /api/stock/transfer/detail', { transferId })).toThrow(
     refusal('调拨记录不存在'),
   )
 })

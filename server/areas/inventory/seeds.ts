@@ -4,12 +4,14 @@ import { shops } from '../../model/shops'
 import { worldOpened } from '../../model/signal'
 import { postStock, stockOf } from '../../model/stock'
 import { goodsOfShop } from '../shelf/records'
+// The opening stock comes first.
+import '../shelf/seeds'
 import { book, roomOfShop, type Slip } from './slips'
 
-/** The admin company's shopkeeper runs a branch too, which lacks the shop's third goods. */
+/** The agent company's shopkeeper runs a branch too, which lacks the shop's third goods. */
 worldOpened.listen((place) => {
   const shop = shops(place)[1]
-  if (!shop || place.tenant.config.app?.purpose !== 'admin') return
+  if (!shop || place.tenant.config.app?.purpose !== 'agent') return
   const room = roomOfShop(shop.shop_id)
   const branch = roomOfShop(place.tenant.companyId + 9)
   const [first, second, third] = goodsOfShop(place, room.shopId)

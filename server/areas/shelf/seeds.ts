@@ -1,3 +1,4 @@
+import { ago, DAY } from '../../model/clock'
 import { shops } from '../../model/shops'
 import { worldOpened } from '../../model/signal'
 import { postStock, shopStock } from '../../model/stock'
@@ -9,13 +10,15 @@ worldOpened.listen((place) => {
   if (!shopId || !['agent', 'admin'].includes(place.tenant.config.app?.purpose ?? '')) return
   const stocked = goodsOfShop(place, shopId).filter((goods) => !goods.isVirtual && !isOwnGoods(place, goods))
   const specs = stocked.flatMap((goods) => goods.specs)
-  postStock(
-    place,
-    ...specs.map(({ id }, at) => ({
-      to: shopStock(shopId),
-      specId: id,
-      count: 6 + ((at * 17) % 60),
-      reason: '期初入库',
-    })),
+  ago(place, 90 * DAY, () =>
+    postStock(
+      place,
+      ...specs.map(({ id }, at) => ({
+        to: shopStock(shopId),
+        specId: id,
+        count: 6 + ((at * 17) % 60),
+        reason: '期初入库',
+      })),
+    ),
   )
 })

@@ -77,7 +77,6 @@ export const adminCentre = centre(head, [
     { name: '收款账户', icon: 'bank-card', url: '/pages_third/account/operation' },
     { name: '盘点', icon: 'task', url: '/pages_sub/goods/inventory_record' },
     { name: '仓库管理', icon: 'warehouse', url: '/pages_third/warehouse/manage' },
-    { name: '调拨', icon: 'swap', url: '/pages_third/goods/stock_transfer' },
     { name: '导购管理', icon: 'users', url: '/pages_third/shop/shoppers_list' },
     { name: '切换门店', icon: 'store', url: '/pages/shop/index' },
   ]),

@@ -10,7 +10,7 @@ export const addresses: Addresses = [
   '/pages_third/goods/stock_transfer_detail?type=in&id=%',
   '/pages_sub/goods/inventory_confirm?action=warehouse',
   '/pages_sub/goods/inventory_record',
-  '/pages_sub/goods/inventory_record_detail?logId=5000001',
+  '/pages_sub/goods/inventory_record_detail?logId=3000001',
   '/pages_sub/goods/store_record',
-  '/pages_sub/goods/store_record?goodsId=50000',
-].map((address) => ({ address, company: 'admin', user: 5004 }))
+  '/pages_sub/goods/store_record?goodsId=30000',
+].map((address) => ({ address, company: 'agent', user: 3004 }))
