@@ -29,7 +29,6 @@ test('a scanned count is booked once, and shows in the records and the log', asy
   await reads(app, '盘盈：12')
   await press(app, '确定')
   await tap(app, '已盘(1)')
-  await app.page.waitForTimeout(600); await app.page.screenshot({ path: '/tmp/shots/inventory/c.png' }) //SHOT
   await press(app, '提交盘点')
   await press(app, '确认')
   await reads(app, '操作成功！')

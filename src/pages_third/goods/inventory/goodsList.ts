@@ -37,22 +37,21 @@ export function useGoodsList(mode: SheetMode, pager: Readonly<Ref<PagerHandle<Sh
 
   /** Without a page: those seen so far. */
   const load = (n?: number) =>
-    pager.value
-      ?.init({
-        url: '/api/shop/goods/list',
-        parm: {
-          ...({ state: 'in_sale', needSpecs: true, stock_type: 'local' } as const),
-          is_agent: isDealer() ? 1 : undefined,
-          name_barcode: search.value || undefined,
-          cat_id: secondId.value ?? firstId.value,
-          shop_id: workingShop()?.shop_id,
-        },
-        fn: (rows) => rows.map((row) => toLine(mode, row)),
-        n,
-      })
-      .done(({ page }) => {
+    pager.value?.init({
+      url: '/api/shop/goods/list',
+      parm: {
+        ...({ state: 'in_sale', needSpecs: true, stock_type: 'local' } as const),
+        is_agent: isDealer() ? 1 : undefined,
+        name_barcode: search.value || undefined,
+        cat_id: secondId.value ?? firstId.value,
+        shop_id: workingShop()?.shop_id,
+      },
+      fn: (rows) => rows.map((row) => toLine(mode, row)),
+      n,
+      done({ page }) {
         total.value = page?.total ?? 0
-      })
+      },
+    })
 
   function restart() {
     loaded.value = []
