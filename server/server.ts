@@ -9,6 +9,7 @@ import { poolOf } from './model/pools'
 import { matchName } from './paths'
 import { answerProvider, PROVIDERS } from './providers'
 import { tenantOfToken, userOfToken } from './sessions'
+import { answerSite, SITES } from './sites'
 import { createSockets, type Upgrade } from './sockets'
 import { tenants } from './tenants'
 import { createWorld, type Fault, remember, type World } from './world'
@@ -102,6 +103,8 @@ export function createServer({ salt, endpoints = areas }: ServerOptions): Serve 
     try {
       if (url.pathname.startsWith('/api/')) return await answer(request, response, url)
       if (url.pathname.startsWith(PROVIDERS)) return await provide(request, response)
+      const site = url.pathname.startsWith(SITES) && answerSite(url)
+      if (site) return sendMedia(response, site)
       if (url.pathname.startsWith('/dev/')) return await control(request, response, url.pathname)
       if (url.pathname.startsWith('/map/')) return send(response, 200, answerMap(url))
       const media = readMedia(worldOf(request), url.pathname)

@@ -68,3 +68,54 @@ test("a freight template's rule takes its amounts from the rule page, and shares
       { type: 'weight', special: [{ num: 500, carriage: 800, num_added: 1000, carriage_added: 250 }] },
     ])
 })
+
+test('goods are bound to a template, and leave it singly or together', async ({ app }) => {
+  const ticks = app.page.getByRole('checkbox')
+  await app.open('/pages_third/freight/good?id=100201', { company: 'mall', user: 1004 })
+  await press(app, '添加商品')
+  await reads(app, '库存')
+  for (const at of [0, 1, 2]) await ticks.nth(at).click()
+  await press(app, '确定')
+  await press(app, '添加')
+  await press(app, '移除')
+  await press(app, '确认')
+  await reads(app, '操作成功')
+  await press(app, '批量移除')
+  await press(app, '移除')
+  await reads(app, '请先选择')
+  await tap(app, '全选')
+  await press(app, '移除')
+  await press(app, '确认')
+  await reads(app, '暂无关联商品')
+  expect(await sentTo(app, '/api/express/template/goods/remove')).toMatchObject([
+    { goods_ids: { length: 1 } },
+    { goods_ids: { length: 2 } },
+  ])
+})
+
+test("a day's fee is confirmed, and its order opens at the partner's", async ({ app }) => {
+  await app.open('/pages_third/match/list', owner)
+  await app.page.getByRole('button', { name: /确认(支付|退款)/ }).click()
+  await press(app, '确定')
+  await app.page.getByText(/已(支付|退款)/).waitFor()
+  await tap(app, '查看订单')
+  await tap(app, '订单详情')
+  await app.page
+    .frameLocator('iframe')
+    .getByText(/订单号：\d+/)
+    .waitFor()
+})
+
+test('a chip of the second level narrows the shelf, and a goods opens its report', async ({ app }) => {
+  await app.open('/pages/goods/shop_goods', { company: 'commission', user: 4004 })
+  await reads(app, '售价：')
+  await app.page.getByRole('button', { pressed: false, name: /保养|热带水果/ }).click()
+  await expect
+    .poll(() => sentTo(app, '/api/shop/goods/list'))
+    .toMatchObject([{ cat_id: '110' }, { cat_id: '120' }])
+  await tap(app, '售价：')
+  await app.page
+    .frameLocator('iframe')
+    .getByText(/商品编号：\d+/)
+    .waitFor()
+})

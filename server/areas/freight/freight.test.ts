@@ -1,6 +1,9 @@
 import { expect, test } from 'vitest'
 import type { OrderBody } from '@/common/api/checkout'
-import { findSpec } from '../../model/goods'
+import { DAY, dayText, now } from '../../model/clock'
+import { storeTemplateOfGoods } from '../../model/freight'
+import { findGoods, findSpec } from '../../model/goods'
+import { findShop } from '../../model/shops'
 import { openPlace, refusalOf } from '../../model/testing'
 import { digest } from '../../passwords'
 import { regionTree } from '../../regions'
@@ -56,6 +59,8 @@ test("a template in use stays, and another shop's can't be bound", () => {
   expect(refusalOf(() => callAs(owner, 'POST /api/express/template/goods/add', foreign))).toBe(
     '无权操作该运费模板',
   )
+  const takeOver = () => callAs({ ...owner, userId: 1000 }, 'POST /api/express/template/goods/add', foreign)
+  expect(refusalOf(takeOver)).toBe('商品已关联其他店铺的运费模板')
 })
 
 test("a shop's own price is what its buyers see and pay, until it takes the goods off", () => {
@@ -69,4 +74,46 @@ test("a shop's own price is what its buyers see and pay, until it takes the good
   expect(total()).toBe(4150 + 600)
   callAs(owner, 'POST /api/shop/goods/update_shelves', { type: 'off', goodsIds: [GOODS] })
   expect(total()).toBe(0)
+})
+
+test.for([
+  { north: 0.01, grams: 5000, freight: 400 },
+  { north: 0.05, grams: 5000, freight: 700 },
+  { north: 0.01, grams: 5001, freight: 600 },
+  { north: 0.2, grams: 30_000, freight: 900 },
+])('a store $north degrees away brings $grams grams for $freight fen', ({ north, grams, freight }) => {
+  const place = openPlace('agent')
+  const [spec] = findGoods(place, 30000).specs
+  Object.assign(spec ?? {}, { weight: grams })
+  storeTemplateOfGoods(place).set(30000, 300103)
+  const shop = findShop(place)
+  Object.assign(shop, {
+    address: { ...shop.address, longitude: '120.126', latitude: String(30.276 + north) },
+  })
+  const day = dayText(now(place) + DAY)
+  const preview = callAs({ ...place, userId: 3001 }, 'POST /api/order/preview', {
+    items: [{ goods_id: 30000, spec_id: spec?.id ?? 0, num: 1 }],
+    ...{ logistics_type: 'store', addr_id: 301 },
+    intra_city: { deliver_start_time: `${day} 10:00`, deliver_end_time: `${day} 11:00` },
+  })
+  expect(preview.amt_logistics).toBe(freight)
+})
+
+test("a day's fee is settled once, and for the confirming shop alone", () => {
+  const place = openPlace('agent')
+  const days = (userId: number) =>
+    callAs({ ...place, userId }, 'GET /api/logistics_fee/verification/list', {})
+  const confirm = (userId: number, date: string) =>
+    refusalOf(() => callAs({ ...place, userId }, 'POST /api/logistics_fee/verification/confirm', { date }))
+  const [own, others] = [days(3004), days(3000)]
+  for (const { date } of own) {
+    expect([confirm(3001, date), confirm(3004, date), confirm(3004, date)]).toEqual([
+      '您还没有店铺',
+      undefined,
+      '当日运费已核对',
+    ])
+  }
+  expect(new Set(own.map(({ state }) => state))).toContain('TO_PAY')
+  expect(days(3004).map(({ state }) => state)).toEqual(own.map(({ state }) => `${state.slice(3)}_COMPLETED`))
+  expect(days(3000)).toEqual(others)
 })

@@ -31,6 +31,9 @@ export const endpoints: Area = {
       if (!shop || !goods_ids.every((goodsId) => isInShop(call, shop.shop_id, findGoods(call, goodsId))))
         throw new Refusal(403, '只能关联自己店铺的商品')
       owned(call, findExpressTemplate(call, tpl_id))
+      const present = goods_ids.flatMap((goodsId) => templateOfGoods(call).get(goodsId) ?? [])
+      if (present.some((other) => findExpressTemplate(call, other).shopId !== shop.shop_id))
+        throw new Refusal(1, '商品已关联其他店铺的运费模板')
       for (const goodsId of goods_ids) templateOfGoods(call).set(goodsId, tpl_id)
     },
   }),

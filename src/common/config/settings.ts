@@ -48,7 +48,7 @@ export function readSettings(env: ImportMetaEnv) {
     unionPayIcon: env.VITE_UNION_PAY_ICON,
     merchantGuideUrl: env.VITE_MERCHANT_GUIDE_URL,
     /** The partner's page that signs a user in and shows an order. */
-    partnerOrderUrl: env.VITE_PARTNER_ORDER_URL,
+    partnerOrderUrl: env.VITE_PARTNER_ORDER_URL.replace(/^\//, `${window.location.origin}/`),
     /** Where the report of a goods is shared, by environment. */
     reports: {
       prd: { host: env.VITE_REPORT_HOST, shareToken: env.VITE_REPORT_TOKEN },
