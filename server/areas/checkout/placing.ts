@@ -21,6 +21,7 @@ import { findPerson, people } from '../../people'
 import { ownRealNames } from '../account/settings'
 import { extendFields } from '../extendFields'
 import { payOrder, payParams } from '../pay/orders'
+import { createSale, previewSale, saleParams } from '../pos/sales'
 import { managedShops } from '../shop'
 import { deliveryLack } from './delivery'
 import type { Line } from './lines'
@@ -167,8 +168,14 @@ worldOpened.listen((place) => {
 })
 
 export const endpoints: Area = {
-  'POST /api/order/preview': endpoint({ params: orderParams, answer: (call) => preview(call) }),
-  'POST /api/order/create': endpoint({ params: createParams, answer: (call) => create(call) }),
+  'POST /api/order/preview': endpoint({
+    params: { ...orderParams, ...saleParams },
+    answer: (call) => (call.params.type === 'shop_pos' ? previewSale(call) : preview(call)),
+  }),
+  'POST /api/order/create': endpoint({
+    params: { ...createParams, ...saleParams },
+    answer: (call) => (call.params.type === 'shop_pos' ? createSale(call) : create(call)),
+  }),
   'POST /api/reserve/preview': endpoint({ params: orderParams, answer: (call) => preview(call, 'reserve') }),
   'POST /api/reserve/commit': endpoint({ params: createParams, answer: (call) => create(call, 'reserve') }),
 }

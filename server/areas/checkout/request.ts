@@ -46,7 +46,9 @@ export type Item = ReturnType<typeof item.read>
 /** The rules of an `OrderBody`. */
 export const orderParams = {
   items: listOf(json<OrderBodyItem>()),
-  type: optional(oneOf('group', 'over_group', 'crowd', 'share', 'purchase', 'replenish', 'agent')),
+  type: optional(
+    oneOf('group', 'over_group', 'crowd', 'share', 'purchase', 'replenish', 'agent', 'shop_pos'),
+  ),
   logistics_type: oneOf('express', 'selfTake', 'store', 'none'),
   addr_id: optional(id()),
   self_take: part<'self_take'>(),
@@ -80,7 +82,7 @@ const DEALERS_KINDS: OrderKind[] = ['purchase', 'replenish', 'reserve']
 /** As `join_num`: until a team succeeds. */
 const ALWAYS = -1
 
-function readItems({ params }: OrderCall): Item[] {
+export function readItems({ params }: OrderCall): Item[] {
   if (!params.items.length) throw new Refusal(400, '请选择商品')
   try {
     return params.items.map(item.read)
@@ -142,8 +144,13 @@ function readGift(call: OrderCall, kind: OrderKind, [item, ...others]: Item[]) {
   return gift
 }
 
+function readKind({ params: { type } }: OrderCall): OrderKind {
+  if (type === 'shop_pos') throw new Refusal(400, '订单类型不正确')
+  return type ?? 'common'
+}
+
 /** What is asked for, once it is clear that the user may ask it. */
-export function readRequest(call: OrderCall, kind: OrderKind = call.params.type ?? 'common') {
+export function readRequest(call: OrderCall, kind = readKind(call)) {
   const { info, permission, agent } = me(call)
   const isDealer = call.tenant.config.app?.purpose === 'dealer'
   if (!permission?.order || info.vip_allow_buy === 0 || (isDealer && !agent))

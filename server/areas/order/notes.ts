@@ -40,6 +40,10 @@ declare module '../../model/orders' {
     isCardOrder?: boolean
     /** Of a sale at the till. */
     guides?: string[]
+    /** Has rung it up, and sells it beside the store's owner. */
+    cashierId?: number
+    /** Who has taken its money offline, and how. */
+    collection?: { userId: number; mark?: string }
     /** Pictures that prove an offline payment. */
     vouchers?: string[]
     /** The state of its newest after-sale, as it travels. */

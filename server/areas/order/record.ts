@@ -178,11 +178,12 @@ function listFieldsOf(viewer: Viewer, order: Order): OrderListFields {
 
 function tillFieldsOf(place: Place, order: Order, payState: number): Partial<OrderRecord> {
   const { paidTime } = paymentOf(place, order)
+  const collectorId = order.notes.collection?.userId ?? order.notes.cashierId ?? sellerOf(place, order)
   return {
     pay_state_text: TILL_PAY_STATES[payState],
     guiders: order.notes.guides?.map((name) => ({ name })),
     ...(paidTime && {
-      collect_nick_name: findPerson(place, sellerOf(place, order))?.info.nickname,
+      collect_nick_name: findPerson(place, collectorId)?.info.nickname,
       collect_time: timeText(paidTime),
     }),
   }

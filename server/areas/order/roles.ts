@@ -19,7 +19,8 @@ export function sellerOf(place: Place, order: Order): number {
 }
 
 export const isBuyer = (viewer: Viewer, order: Order) => order.buyerId === viewer.userId
-export const isSeller = (viewer: Viewer, order: Order) => sellerOf(viewer, order) === viewer.userId
+export const isSeller = (viewer: Viewer, order: Order) =>
+  [sellerOf(viewer, order), order.notes.cashierId].includes(viewer.userId)
 
 /** A customer has ordered it from the viewer's shop. */
 export const isOnlineSale = (viewer: Viewer, order: Order) =>

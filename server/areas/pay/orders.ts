@@ -38,8 +38,10 @@ export function payOrder(call: Call<PayParams>, order: Order): PayAnswer {
   charge(call, payment, ways, call.params, freightShare(call, order))
   const part = waitingPart(payment)
   // The seller who has taken the money is the staff who confirm it.
-  if (isAtTill && isSeller(call, order) && part?.channel === 'offline')
+  if (isAtTill && isSeller(call, order) && part?.channel === 'offline') {
     settlePart(call, payment, part, 'paid')
+    order.notes.collection = { userId: call.userId, mark: call.params.payment_detail }
+  }
   return { order_id: order.id, ...toPayAnswer(call, payment) }
 }
 

@@ -72,6 +72,7 @@ export const adminCentre = centre(head, [
     { name: '商品管理', icon: 'goods', url: '/pages_sub/goods/manage_list?t=all' },
     { name: '新增商品', icon: 'goods', url: '/pages_sub/goods/add' },
     { name: '开单收款', icon: 'receipt', url: '/pages_third/pos/index' },
+    { name: '收款记录', icon: 'order', url: '/pages_third/funds/collection_record' },
     { name: '资金管理', icon: 'wallet', url: '/pages_third/funds/index' },
     { name: '我的余额', icon: 'bank-card', url: '/pages/member/balance' },
     { name: '收款账户', icon: 'bank-card', url: '/pages_third/account/operation' },

@@ -1,0 +1,77 @@
+import type { CollectionQuery, OfflineMark } from '@/common/api/pos'
+import { buZero, getFoDate, getFoTime } from '@/common/method/time'
+import type { Period } from '@/components/picker/periods'
+
+type Range = Pick<CollectionQuery, 'beginTime' | 'endTime'>
+
+/** Empty values stand for all. */
+export interface CollectionFilter {
+  time: number
+  /** Fixed when it is chosen. */
+  range: Range
+  customDates?: Period
+  collectUserId: number | ''
+  offlinePaymentType: OfflineMark | ''
+}
+
+const WEEK_MS = 7 * 24 * 3_600_000
+const TODAY = 1
+export const CUSTOM = 4
+
+const timeText = (date: Date) => `${getFoDate(date)} ${getFoTime(date)}:${buZero(date.getSeconds())}`
+const between = (begin: Date, end: Date): Range => ({ beginTime: timeText(begin), endTime: timeText(end) })
+const midnight = (day: Date, daysOn = 0) =>
+  new Date(day.getFullYear(), day.getMonth(), day.getDate() + daysOn)
+const todayOf = (now: Date) => between(midnight(now), midnight(now, 1))
+
+export const TIMES = [
+  { value: TODAY, label: '今天', rangeAt: todayOf },
+  { value: 2, label: '昨天', rangeAt: (now: Date) => between(midnight(now, -1), midnight(now)) },
+  { value: 3, label: '近7天', rangeAt: (now: Date) => between(new Date(now.getTime() - WEEK_MS), now) },
+  { value: CUSTOM, label: '自定义' },
+]
+
+export const WAYS = [
+  { value: '', label: '全部' },
+  { value: 'selfAliPay', label: '支付宝' },
+  { value: 'selfWxPay', label: '微信' },
+  { value: 'cash', label: '现金' },
+  { value: 'selfPosPay', label: 'POS收款' },
+] as const
+
+export const MARK_TEXTS: Record<string, string> = {
+  cash: '现金',
+  selfWxPay: '微信',
+  selfAliPay: '支付宝',
+  selfPosPay: 'pos收款',
+}
+
+export const defaultFilter = (): CollectionFilter => ({
+  time: TODAY,
+  range: todayOf(new Date()),
+  collectUserId: '',
+  offlinePaymentType: '',
+})
+
+/** With all of the last day; none where the dates lie more than a week apart. */
+export function customRange([first, last]: Period): Range | undefined {
+  if (Date.parse(last) - Date.parse(first) > WEEK_MS) return undefined
+  return between(new Date(`${first}T00:00`), midnight(new Date(`${last}T00:00`), 1))
+}
+
+/** The first and the last day that a range touches. */
+export function daysOf({ beginTime, endTime }: Range): Period {
+  const lastMoment = Date.parse(endTime.replace(' ', 'T')) - 1
+  return [beginTime.slice(0, 10), getFoDate(new Date(lastMoment))]
+}
+
+export function timeLabel(time: number, customDates?: Period) {
+  if (time === CUSTOM && customDates) return customDates.map((day) => day.replaceAll('-', '.')).join(' - ')
+  return TIMES.find(({ value }) => value === time)?.label ?? ''
+}
+
+export const toQuery = ({ range, collectUserId, offlinePaymentType }: CollectionFilter): CollectionQuery => ({
+  ...range,
+  ...(collectUserId && { collectUserId }),
+  ...(offlinePaymentType && { offlinePaymentType }),
+})

@@ -1,0 +1,74 @@
+import { computed, reactive, ref, watch } from 'vue'
+import type { GuideRecord } from '@/common/api/store/guides'
+import { useApp } from '@/common/services'
+import { useLoad } from '@/components/page/load'
+import { useEvents } from '@/components/time/events'
+import { usePage } from '@/platform/pages'
+import { isShort, readBill } from './bill'
+import { findUnsupported, type Sale, smallChangeOf, toBody } from './sale'
+
+/** The sale at checkout, with the server's newest preview of it. */
+export function useCheckout() {
+  const { store, METHOD, $ajax, goBack } = useApp()
+  const sale = reactive<Sale>({
+    lines: readBill().filter((line) => line.codeValue || !isShort(line)),
+    ...{ guides: [], member: null, isOnCredit: false, waivesChange: false, smallChange: '', remark: '' },
+  })
+  /** The user, where they serve as a clerk: they stay among the guides. */
+  const clerk = ref<GuideRecord>()
+  const bodyOf = (lines = sale.lines) => toBody(sale, lines, METHOD.decode(store.queryVal?.attach ?? ''))
+
+  const previewing = useLoad(() => $ajax('/api/order/preview', bodyOf(), { type: 'post', isJson: true }), {
+    on: 'call',
+    done(data) {
+      if (!sale.waivesChange && !sale.smallChange) sale.smallChange = smallChangeOf(data?.amt_total)
+    },
+  })
+  watch(
+    () => previewing.failure,
+    (failure) => {
+      if (failure) previewing.data = undefined
+    },
+    { flush: 'sync' },
+  )
+  const preview = computed(() => previewing.data ?? undefined)
+  const sellable = computed(() => sale.lines.filter((line) => !findUnsupported(preview.value, line)))
+
+  let newest = Promise.resolve()
+  function refresh() {
+    newest = previewing.reload()
+  }
+
+  function readClerk() {
+    $ajax('/api/worker/guide/curr')
+      .done(({ data }) => {
+        if (data?.identity !== 'clerk' || sale.guides.length) return
+        clerk.value = data
+        sale.guides = [data]
+      })
+      .finally(refresh)
+  }
+
+  usePage({
+    onLoad() {
+      if (sale.lines.length) readClerk()
+    },
+    // Once its money is collected the bill is gone, and must not be sold again from here.
+    onShow() {
+      if (!sale.lines.length || !readBill().length) goBack()
+    },
+  })
+
+  useEvents().on('setHuiyuan', (member) => {
+    Object.assign(sale, { member, isOnCredit: false })
+    readClerk()
+  })
+
+  return {
+    ...{ sale, clerk, preview, sellable, refresh },
+    hasFailed: computed(() => !previewing.pending && (!!previewing.failure || previewing.data === null)),
+    /** Waits for a preview that is under way: no amount is collected on an older one. */
+    settledPreview: () => newest.then(() => preview.value),
+    bodyToCreate: () => bodyOf(sellable.value),
+  }
+}

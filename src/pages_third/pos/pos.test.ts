@@ -1,0 +1,118 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import type { Component } from 'vue'
+import type { OrderPreview } from '@/common/api/checkout'
+import { pass, tapText } from '../../../tests/support/hands'
+import { mountComponent } from '../../../tests/support/mount'
+import { type FreshOptions, freshServices } from '../../../tests/support/services'
+import type { PosLine } from './bill'
+import Confirm from './confirm.vue'
+import Money from './money.vue'
+import { objectionTo, type Sale } from './sale'
+
+beforeEach(() => void vi.useFakeTimers())
+afterEach(() => void vi.useRealTimers())
+
+const DETAIL = '/api/order/detail'
+const CANCEL = '/api/order/pay/cancel'
+const BIND = '/api/securityCode/dstribution/logistics'
+
+const line = (specId: number, ...codeIds: number[]): PosLine => ({
+  ...{ specId, goodsId: 1, price: 1250, available: 5, num: 1 },
+  codeList: codeIds.map((codeId) => ({
+    codeId,
+    specId,
+    sn: '',
+    codeValue: '',
+    scanCount: 1,
+    subCode: [],
+    close: true,
+  })),
+})
+
+async function open(component: Component, query: string, given: FreshOptions) {
+  const fresh = freshServices({ token: 'token', ...given })
+  const mounted = mountComponent(component, fresh.services, { url: `/pages_third/pos/page?${query}` })
+  await pass()
+  const to = (path: string) => fresh.sent.filter((one) => one.path === path).map(({ params }) => params)
+  return { ...fresh, ...mounted, to }
+}
+
+test.each([
+  ['0.5', undefined],
+  ['', undefined],
+  ['0.123', '请输入正确的抹零金额'],
+  ['1', '抹零仅能抹角和分'],
+  ['0.81', '抹零金额不能大于商品金额'],
+])('small change of "%s" on 80 fen', (smallChange, objection) => {
+  const sale: Sale = {
+    lines: [line(1)],
+    guides: [],
+    member: null,
+    isOnCredit: false,
+    remark: '',
+    waivesChange: true,
+    smallChange,
+  }
+  expect(objectionTo(sale, { amt_goods: 80 })).toBe(objection)
+})
+
+test('the cash to collect is that of the preview which the tap has begun', async () => {
+  const answer: { data: OrderPreview } = { data: { amt_total: 1250 } }
+  const { kept } = await open(Confirm, '', {
+    stored: { pos_list: [line(1)] },
+    answers: {
+      '/api/order/config': { data: {} },
+      '/api/worker/guide/curr': { data: { userId: 3, identity: 'clerk' } },
+      '/api/user/pay': { data: [{ name: '线下支付', payment: 'offline', paymentDetail: 'offline' }] },
+      '/api/order/preview': () => new Promise((resolve) => setTimeout(resolve, 500, structuredClone(answer))),
+    },
+  })
+  await pass(500)
+  answer.data.amt_total = 1300
+  await tapText('收款￥12.5')
+  expect(document.body.textContent).not.toContain('线下支付')
+  await pass(500)
+  await tapText('线下支付')
+  expect(kept.get('pos_pay')).toMatchObject({ obj: { guider_ids: [3] }, result: { amt_total: 1300 } })
+})
+
+test('a payment that never comes is asked for 11 times and then cancelled', async () => {
+  const { to, kept, element } = await open(Money, 'id=7', {
+    stored: { pos_list: [line(1, 11)] },
+    answers: { [DETAIL]: { data: { order_id: 7, pay_state: 2 } }, [CANCEL]: {} },
+  })
+  await pass(30_000)
+  expect([to(DETAIL).length, to(CANCEL).length, to(BIND).length]).toEqual([11, 1, 0])
+  expect(element.textContent).toContain('收款失败')
+  expect(kept.has('pos_list')).toBe(false)
+})
+
+test('a code for the customer is followed without end, and withdrawn with its page', async () => {
+  const { to, unmount } = await open(Money, 'id=7&img=code.png', {
+    answers: { [DETAIL]: { data: { order_id: 7, pay_state: 2 } }, [CANCEL]: {} },
+  })
+  await pass(20_500)
+  const asked = to(DETAIL).length
+  unmount()
+  await pass(5000)
+  expect(asked).toBeGreaterThan(11)
+  expect([to(DETAIL).length, to(CANCEL).length]).toEqual([asked, 1])
+})
+
+test('a credit sale binds the codes of the specs that were ordered, and no others', async () => {
+  const obj = {
+    payment: 'none',
+    vip_user_id: 8,
+    vip_user_name: '吴桐',
+    items: [{ spec_id: 10 }, { spec_id: 9 }],
+  }
+  const { to } = await open(Money, '', {
+    stored: { pos_list: [line(10, 12, 11), line(5, 51), line(9, 91)], pos_pay: { obj, result: {} } },
+    answers: { '/api/order/create': { data: { order_id: 7 } }, [BIND]: {} },
+  })
+  const compatible = [
+    { specId: '9', codeId: [91] },
+    { specId: '10', codeId: [12, 11] },
+  ]
+  expect(to(BIND)).toMatchObject([{ orderId: 7, buyerUserId: 8, buyerName: '吴桐', compatible }])
+})

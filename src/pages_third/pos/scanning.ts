@@ -1,0 +1,60 @@
+import { type Ref, ref } from 'vue'
+import { NO_MATCH, useCamera, useScanStep } from '@/areas/code/scanStep'
+import { useApp } from '@/common/services'
+import { useAction } from '@/components/action/action'
+import { platform } from '@/platform'
+import { addCode, addLine, codesOf, findLine, lineOfBarCode, type PosLine } from './bill'
+
+/** Bar codes or security codes; without a mode a scan adds nothing. */
+export type ScanMode = '' | 'sku' | 'qrcode'
+
+/** Puts what the camera reads on the bill. `onText` hears of every scan that has read something. */
+export function useBillScan(lines: Ref<PosLine[]>, onText: () => void) {
+  const { store, $ajax } = useApp()
+  const { toast } = platform.feedback
+  const camera = useCamera()
+  const mode = ref<ScanMode>('')
+
+  async function takeBarCode(sku: string) {
+    const params = { sku, shopId: store.shop?.shop_id ?? '' }
+    const options = { loading: true, canNoToken: true }
+    const { data } = await $ajax('/api/goods/override/spec/detail', params, options).promise()
+    if (!data?.specId) return toast(NO_MATCH)
+    const line = lineOfBarCode(data)
+    const known = findLine(lines.value, line.specId)
+    if (known && line.available <= known.num) return toast('库存不足')
+    addLine(lines.value, line)
+    toast('已添加', { icon: 'success' })
+  }
+
+  const takeSecurityCode = useScanStep({
+    has: (codeValue) => codesOf(lines.value).some((code) => code.codeValue === codeValue),
+    async take(codeValue) {
+      const scannedSnList = codesOf(lines.value).map(({ sn }) => sn)
+      const { data: code } = await $ajax(
+        '/api/securityCode/scan',
+        { codeValue, scannedSnList, userId: store.userInfo?.info?.user_id, logisticsType: 'out' },
+        { type: 'post', isJson: true, loading: true },
+      ).promise()
+      if (!code?.specId) return toast(NO_MATCH)
+      addCode(lines.value, code, codeValue, store.shop?.shop_id)
+      const { data } = await $ajax(
+        '/api/securityCode/subSn/get',
+        { sn: code.sn },
+        { loading: true },
+      ).promise()
+      for (const entry of codesOf(lines.value)) if (entry.sn === code.sn) entry.subCode = data?.snList ?? []
+    },
+  })
+
+  const scan = useAction(async ({ ask }, chosen?: ScanMode) => {
+    mode.value = chosen ?? mode.value
+    const text = await ask(camera(), { busy: true })
+    if (!text) return
+    onText()
+    if (mode.value === 'sku') await takeBarCode(text)
+    if (mode.value === 'qrcode') await takeSecurityCode(text)
+  })
+
+  return { mode, scan }
+}
