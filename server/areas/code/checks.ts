@@ -12,6 +12,9 @@ import {
   piecesIn,
   unitOf,
 } from '../../model/codes'
+import { priceInShop } from '../../model/goods'
+import { findOwnShop } from '../../model/shops'
+import { shopStock, stockOf } from '../../model/stock'
 import { findOrder, type Order } from '../../model/orders'
 import { findPerson } from '../../people'
 import type { Place } from '../../world'
@@ -77,7 +80,10 @@ export const endpoints: Area = {
       const code = findNext(call, call.params)
       if (logisticsType === 'sell') checkOrdered(findOrderTo(call, 'ship', orderId), code)
       checkHeld(call, code, call.userId)
-      return toScannedCode(code)
+      const { goods, spec } = code
+      const price = priceInShop(call, findOwnShop(call)?.shop_id, spec)
+      const available = stockOf(call, shopStock(goods.shopId), spec.id)
+      return { ...toScannedCode(code), ...(logisticsType === 'out' && { price, available, specNumName: '件' }) }
     },
   }),
   'POST /api/securityCode/return/scan': endpoint({

@@ -5,6 +5,7 @@ import { type Code, checkApart, checkHeld, findCode, hops, moveCode } from '../.
 import { type Order, orders, shipOrder } from '../../model/orders'
 import { confirm } from '../order/actions'
 import { needsCodes } from '../order/lines'
+import { isTillSale } from '../order/notes'
 import { CARRIERS, sendParcel, usualParcel } from '../order/parcels'
 import { toOrderRecord } from '../order/record'
 import { findOrderTo } from '../order/rights'
@@ -35,7 +36,8 @@ function findCovering(seller: Viewer, order: Order, ids: number[]): Code[] {
 }
 
 function bind(seller: Viewer, order: Order, ids: number[]) {
-  const hop = { move: 'sell', senderId: seller.userId, receiverId: order.buyerId, orderId: order.id } as const
+  const move = isTillSale(order) ? 'pos' : 'sell'
+  const hop = { move, senderId: seller.userId, receiverId: order.buyerId || undefined, orderId: order.id } as const
   for (const code of findCovering(seller, order, ids)) moveCode(seller, code, hop)
   order.notes.hasSecurityCodes = ids.length > 0
 }

@@ -42,6 +42,10 @@ export interface ScannedCode {
   goodsName?: string
   specName?: string
   pic?: string
+  /** These two for the till: fen a piece, and the pieces in stock. */
+  price?: number
+  available?: number
+  specNumName?: string
   /** Only of a code that comes back. */
   return_type?: 'purchase' | 'common'
   return_user_name?: string

@@ -38,6 +38,10 @@ export interface CodeLogisticsRequest {
   orderId: Id
   isTransfer: 0 | 1
   compatible: { specId: string; codeId: Id[] }[]
+  /** These three only from the till. The buyer is empty where it knows no member. */
+  logisticsType?: 'pos'
+  buyerUserId?: Id
+  buyerName?: string
 }
 
 export interface LogisticsOrder {
