@@ -38,9 +38,15 @@ test('the security codes that stay on the bill are bound to the order', async ({
   await scan(app, '商品二维码开单', `P${SPEC}N1`)
   await reads(app, '调整')
   await scan(app, '扫码', `B${SPEC}N2`)
-  await app.page.locator('.bill-line').getByText(/^\s*7\s*调整/).waitFor()
+  await app.page
+    .locator('.bill-line')
+    .getByText(/^\s*7\s*调整/)
+    .waitFor()
   await press(app, '调整')
-  await app.page.getByRole('button', { name: /^删除 / }).first().click()
+  await app.page
+    .getByRole('button', { name: /^删除 / })
+    .first()
+    .click()
   await reads(app, '已扫总数量:6')
   await app.page.goBack()
   await press(app, '选好了')
@@ -54,4 +60,3 @@ test('the security codes that stay on the bill are bound to the order', async ({
   await scan(app, '扫码', `B${SPEC}N2`)
   await reads(app, '该箱或箱内单品已出货')
 })
-

@@ -13,9 +13,9 @@ import {
   unitOf,
 } from '../../model/codes'
 import { priceInShop } from '../../model/goods'
+import { findOrder, type Order } from '../../model/orders'
 import { findOwnShop } from '../../model/shops'
 import { shopStock, stockOf } from '../../model/stock'
-import { findOrder, type Order } from '../../model/orders'
 import { findPerson } from '../../people'
 import type { Place } from '../../world'
 import { findOrderTo } from '../order/rights'
@@ -83,7 +83,10 @@ export const endpoints: Area = {
       const { goods, spec } = code
       const price = priceInShop(call, findOwnShop(call)?.shop_id, spec)
       const available = stockOf(call, shopStock(goods.shopId), spec.id)
-      return { ...toScannedCode(code), ...(logisticsType === 'out' && { price, available, specNumName: '件' }) }
+      return {
+        ...toScannedCode(code),
+        ...(logisticsType === 'out' && { price, available, specNumName: '件' }),
+      }
     },
   }),
   'POST /api/securityCode/return/scan': endpoint({

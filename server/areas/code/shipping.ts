@@ -37,7 +37,12 @@ function findCovering(seller: Viewer, order: Order, ids: number[]): Code[] {
 
 function bind(seller: Viewer, order: Order, ids: number[]) {
   const move = isTillSale(order) ? 'pos' : 'sell'
-  const hop = { move, senderId: seller.userId, receiverId: order.buyerId || undefined, orderId: order.id } as const
+  const hop = {
+    move,
+    senderId: seller.userId,
+    receiverId: order.buyerId || undefined,
+    orderId: order.id,
+  } as const
   for (const code of findCovering(seller, order, ids)) moveCode(seller, code, hop)
   order.notes.hasSecurityCodes = ids.length > 0
 }
