@@ -1,4 +1,5 @@
 import { encodeQR } from 'qr'
+import { drawBarcode } from '@/components/media/barcode'
 import { expect, test } from './app'
 import { fill, press, reads, sentTo, tap } from './hands'
 import type { App } from './phone'
@@ -26,6 +27,23 @@ const shoot = ({ page }: App, text: string) =>
     }
   }, text)
 
+/** Shows a picture to the camera when it opens next. After that there is no camera. */
+const holdUp = ({ page }: App, address = '') =>
+  page.evaluate(async (address) => {
+    const picture = Object.assign(new Image(), { src: address })
+    await picture.decode()
+    const canvas = Object.assign(document.createElement('canvas'), { width: 480, height: 480 })
+    const pen = canvas.getContext('2d')
+    if (!pen) return
+    pen.fillStyle = 'white'
+    setInterval(() => {
+      pen.fillRect(0, 0, 480, 480)
+      pen.drawImage(picture, 0, 0, 480, 480)
+    }, 50)
+    const cameras = [canvas.captureStream()]
+    navigator.mediaDevices.getUserMedia = async () => cameras.pop() ?? Promise.reject()
+  }, address)
+
 const holds = ({ page }: App, count: number) =>
   expect.poll(() => page.locator('.code-table tbody').count()).toBe(count)
 
@@ -50,7 +68,9 @@ test('an order is shipped by scanning; what failed is all that is tried again', 
   await holds(app, 2)
   await press(app, '确认发货')
 
-  await fill(app, '快递单号', 'SF123456')
+  await holdUp(app, drawBarcode('SF123456'))
+  await press(app, '扫码')
+  await expect.poll(() => app.page.getByRole('textbox', { name: '快递单号' }).inputValue()).toBe('SF123456')
   await tap(app, '请选择物流公司')
   await press(app, '确定')
   await press(app, '确定发货')
@@ -94,17 +114,7 @@ test('the camera reads a picture with our own WebAssembly, and the code is sold 
     (request) => request.url().endsWith('.wasm') && fetched.push(new URL(request.url()).origin),
   )
   await app.open('/pages_sub/fake/selfWilledScan', dealer)
-  await page.evaluate(
-    async (address) => {
-      const picture = Object.assign(new Image(), { src: address })
-      await picture.decode()
-      const canvas = Object.assign(document.createElement('canvas'), { width: 480, height: 480 })
-      setInterval(() => canvas.getContext('2d')?.drawImage(picture, 0, 0, 480, 480), 50)
-      const cameras = [canvas.captureStream()]
-      navigator.mediaDevices.getUserMedia = async () => cameras.pop() ?? Promise.reject()
-    },
-    encodeQR('https://x.cn/app/s?c=B200010N1', 'data-url', { border: 4, scale: 8 }),
-  )
+  await holdUp(app, encodeQR('https://x.cn/app/s?c=B200010N1', 'data-url', { border: 4, scale: 8 }))
   expect(fetched).toEqual([])
   await press(app, '销售扫码')
   await holds(app, 1)
@@ -112,6 +122,9 @@ test('the camera reads a picture with our own WebAssembly, and the code is sold 
 
   await scan(app, '继续扫码', 'B200010N2')
   await reads(app, '库存不足')
+  await page.getByRole('button', { name: '删除' }).click()
+  await scan(app, '销售扫码', 'B200010N1')
+  await holds(app, 1)
   await press(app, '完成扫码')
   await reads(app, '请填写购买人姓名')
   await fill(app, '购买人', '李雷')

@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest'
 import { findCode } from '../../model/codes'
 import { directsOf } from '../../model/dealers'
+import { findOrder } from '../../model/orders'
 import { localStock, stockOf } from '../../model/stock'
 import { expectBooksInOrder, openPlace, refusalOf } from '../../model/testing'
 import { callAs } from '../../testing'
@@ -60,4 +61,18 @@ test('an order whose codes fall short stays unshipped', () => {
     '扫码数量不足',
   )
   expect(callAs(dealer, 'GET /api/logistics/order/detail', { orderId: 200071 })?.orderState).toBe(2)
+})
+
+test("an order's receiver is told to its seller only, and a code's hops to the channel only", () => {
+  const dealer = openDealer()
+  const { buyerId } = findOrder(dealer, 200071)
+  const askedBy = (userId: number) => () =>
+    callAs({ ...dealer, userId }, 'GET /api/logistics/order/detail', { orderId: 200071 })
+  expect(refusalOf(askedBy(2001))).toBeUndefined()
+  expect(refusalOf(askedBy(buyerId))).toBe('没有权限')
+
+  const tracedBy = (userId: number) =>
+    callAs({ ...dealer, userId }, 'GET /api/securityCode/delivery/record/detail', { codeValue: 'B200010N91' })
+  expect(tracedBy(2001)?.circulation).toMatchObject([{ receiver: '周女士' }])
+  expect(tracedBy(2002)).toBeNull()
 })
