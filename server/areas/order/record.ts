@@ -213,7 +213,11 @@ export function toOrderRecord(viewer: Viewer, order: Order): OrderRecord {
     }),
     shop: { shop_id, name, phone, province, city, county, detail, allow_cross: true },
     user: { is_seller: isSeller(viewer, order) },
-    orderer: { name: buyer?.nickname, phone: buyer?.phone, shop_name: buyersShop?.name ?? buyer?.nickname },
+    orderer: {
+      name: buyer ? buyer.nickname : '散客',
+      phone: buyer?.phone,
+      shop_name: buyersShop?.name ?? buyer?.nickname,
+    },
     relation: related && { title: '关联订单', orderNo: related.no },
     post_sale: { switch: notes.afterSaleState ? 2 : 1, state: notes.afterSaleState },
     remark_state: state === 'completed' && isBuyer(viewer, order) ? (notes.reviews ?? 0) : 2,
