@@ -57,9 +57,10 @@ const showsSomething = `(() => {
   return !!body && (body.innerText.trim() !== '' || !!body.querySelector('img, svg, canvas, iframe, video'))
 })()`
 
-const isWaiting = `!!document.querySelector(
+/** The pane of a tab that was never chosen is hidden, and hasn't begun to load. */
+const isWaiting = `[...document.querySelectorAll(
   '.page-frame:not(.covered) :is([aria-busy="true"], .page-pull.moving, .page-wait), .system.mask',
-)`
+)].some((mark) => mark.checkVisibility())`
 
 /** Does a step and waits until the page has come to rest. Tells what it does instead, if it never does. */
 export async function settle(page: Page, step: () => Promise<unknown>): Promise<string | undefined> {
