@@ -52,21 +52,24 @@ export function useCategoryTree() {
     { key: (parentId) => parentId },
   )
 
-  function tap({ cat_id, cat_level = 1, third_cat_num }: CategoryRecord) {
-    chosenIds[cat_level] = cat_id
-    if (cat_level !== 2 || depth.value < 3) return
-    if (!opened.delete(cat_id)) opened.add(cat_id)
+  function needThirds({ cat_id, third_cat_num }: CategoryRecord) {
     if (third_cat_num && !thirds.has(cat_id)) loadThirds(cat_id)
   }
 
-  /** A search needs the whole of the third level. */
-  function loadAll() {
-    for (const { cat_id, third_cat_num } of ofLevel(all.value, 2))
-      if (third_cat_num && !thirds.has(cat_id)) loadThirds(cat_id)
+  function tap(category: CategoryRecord) {
+    const { cat_id, cat_level = 1 } = category
+    chosenIds[cat_level] = cat_id
+    if (cat_level !== 2 || depth.value < 3) return
+    if (!opened.delete(cat_id)) opened.add(cat_id)
+    needThirds(category)
   }
+
+  /** A search needs the whole of the third level. */
+  const loadAll = () => ofLevel(all.value, 2).forEach(needThirds)
 
   return {
     ...{ load, depth, opened, thirds, isChosen, tap, loadAll },
+    isLoadingThirds: computed(() => loadThirds.busy),
     firsts: computed(() => ofLevel(all.value, 1)),
     seconds: computed(() => ofLevel(all.value, 2).filter(({ parent_id }) => parent_id === chosenIds[1])),
     /** Those of the deepest level that have come. */

@@ -28,6 +28,7 @@ it.each<[GoodsDraft, string | undefined]>([
   [{ specList: [] }, '请添加规格'],
   [{ specList: [row({ _price: '' })] }, '请输入价格'],
   [{ specList: [row({ _price: '九块' })] }, '价格不正确'],
+  [{ specList: [row({ _price: '0x10' })] }, '价格不正确'],
   [{ specList: [row({ _price: '1.234' })] }, '价格不正确'],
   [{ specList: [row(stock(''))] }, '请输入库存'],
   [{ specList: [row(stock('1.5'))] }, '库存不正确'],

@@ -9,9 +9,9 @@ export const MOST_NAME_LETTERS = 30
 export type Check = [holds: unknown, message: string]
 export const firstFault = (checks: Check[]) => checks.find(([holds]) => !holds)?.[1]
 
-/** A text that is no number gives NaN, which passes no check. */
+/** A text that is no decimal number gives NaN, which passes no check. */
 const scaled = (text: string | undefined, factor: number) =>
-  Number.isNaN(Number(text ?? '')) ? Number.NaN : Number(getAmp(text, factor))
+  /^(-?(\d+\.?\d*|\.\d+))?$/.test(text ?? '') ? Number(getAmp(text, factor)) : Number.NaN
 export const hundredfold = (text?: string) => scaled(text, 100)
 export const yuanText = (fen: SpecRow['profitValue']) => (fen === '' ? '' : getYuan(fen))
 
