@@ -1,5 +1,5 @@
 import { type App, expect, test } from './app'
-import { fill, press, reads, sentTo, tap } from './hands'
+import { fill, press, reads, sentTo, swipe, tap } from './hands'
 
 const owner = { company: 'agent', user: 3004 } as const
 const top = ({ page }: App) => page.locator('[data-route]:not(.covered)').last()
@@ -92,4 +92,85 @@ test('ticked goods are booked out within their stock, and once', async ({ app })
   expect(await sentTo(app, '/api/stock/batch/update')).toEqual([
     { type: 1, remark: '', items: [{ goodsId: 30000, details: [{ specId: 300000, num: 5 }] }] },
   ])
+})
+
+test('a line that is swiped away stays out of the transfer, also after another look at the sheet', async ({
+  app,
+}) => {
+  await app.open('/pages_third/goods/stock_transfer_add', owner)
+  await reads(app, '陈掌柜的小店')
+  await tap(app, '请选择')
+  await tap(app, '滨江店')
+  await press(app, '确定')
+  await press(app, '选择商品')
+  await enter(app, 0, '2')
+  await enter(app, 0, '3')
+  await top(app).getByRole('button', { name: '提交' }).click()
+  await reads(app, '共 5 件')
+  await app.page.locator('.transfer-line').first().click({ trial: true })
+  await swipe(app.page.locator('.transfer-line').first().getByText('规格：'), -120)
+  await app.page.getByRole('button', { name: '删除' }).first().click()
+  await reads(app, '共 3 件')
+  await press(app, '选择商品')
+  await reads(app, '已选(1)')
+  await top(app).getByRole('button', { name: '提交' }).click()
+  await app.page.locator('.category-frame').waitFor({ state: 'detached' })
+  await press(app, '提交')
+  await reads(app, '调拨出库后本店的库存将减少')
+  await press(app, '确认')
+  await reads(app, '提交成功')
+  expect(await sentTo(app, '/api/stock/transfer/add')).toEqual([
+    { toShopId: 3009, items: [{ goodsId: 30001, specs: [{ specId: 300010, num: 3 }] }] },
+  ])
+})
+
+test("the log's filter reaches the last of the staff after a failure, and keeps its own dates", async ({
+  app,
+}) => {
+  const asked: number[] = []
+  await app.page.route('**/api/worker/guide/list*', (route) => {
+    const page = Number(new URL(route.request().url()).searchParams.get('page'))
+    if (asked.push(page) === 2) return route.abort()
+    const staff = Array.from({ length: 41 }, (_, at) => ({ userId: at + 1, name: `店员${at + 1}` }))
+    const data = staff.slice((page - 1) * 20, page * 20)
+    return route.fulfill({ json: { code: 0, data, page: { total: staff.length } } })
+  })
+  await app.open('/pages_sub/goods/store_record', owner)
+  await press(app, '全部时间')
+  await press(app, '昨天')
+  await press(app, '自定义')
+  await app.page.locator('.range button').last().click()
+  await app.page.getByRole('dialog', { name: '选择日期' }).getByRole('button', { name: /确/ }).click()
+  await app.page.getByRole('dialog', { name: '选择日期' }).waitFor({ state: 'hidden' })
+
+  await press(app, '全部员工')
+  const options = app.page.locator('.options.staff button')
+  await expect
+    .poll(async () => {
+      await options.first().scrollIntoViewIfNeeded()
+      await app.page.evaluate(() => new Promise(requestAnimationFrame))
+      await options.last().scrollIntoViewIfNeeded()
+      return options.count()
+    })
+    .toBe(42)
+  expect(asked).toEqual([1, 2, 2, 3])
+  await press(app, '店员41')
+  await press(app, '确定')
+  await expect
+    .poll(async () => (await sentTo(app, '/api/stock/change_log/list')).at(-1))
+    .toMatchObject({
+      operatorId: '41',
+      startTime: expect.stringMatching(/^\d{4}-\d\d-\d\d 00:00:00$/),
+      endTime: expect.stringMatching(/^\d{4}-\d\d-\d\d 23:59:59$/),
+    })
+})
+
+test('the sheet that failed to load gets its categories back with its goods', async ({ app }) => {
+  await app.page.route(/\/api\/(goods\/category|shop\/goods)\/list/, (route) => route.abort())
+  await app.open('/pages_third/goods/inventory', owner)
+  await reads(app, '重新加载')
+  await app.page.unrouteAll()
+  await press(app, '重新加载')
+  await reads(app, '法式可颂')
+  await reads(app, '伴手礼')
 })

@@ -52,3 +52,30 @@ test("a transfer goes only to a shop of the user's that has the goods, and stran
     refusal('调拨记录不存在'),
   )
 })
+
+test("a count and its change are the shop's own", () => {
+  const { logId = 0, countId = 0 } = newest() ?? {}
+  const neighbour = { ...owner, userId: 3000 }
+  expect(() => callAs(neighbour, 'GET /api/stock/count/item/list', { countId })).toThrow(
+    refusal('盘点记录不存在'),
+  )
+  expect(() => callAs(neighbour, 'GET /api/stock/change_log/detail', { logId })).toThrow(
+    refusal('库存记录不存在'),
+  )
+})
+
+test('what a dealer books in is on their sheet', () => {
+  const dealer = { ...openPlace('dealer'), userId: 2004 }
+  const first = () =>
+    callAs(dealer, 'GET /api/shop/goods/list', {
+      state: 'in_sale',
+      shop_id: 2002,
+      is_agent: 1,
+      needSpecs: true,
+      stock_type: 'local',
+    })[0]
+  const { goodsId = 0, nAvailable = 0, specs } = first() ?? {}
+  const details = [{ specId: specs?.[0]?.specId ?? 0, num: 5 }]
+  callAs(dealer, 'POST /api/stock/batch/update', { type: 0, items: [{ goodsId, details }] })
+  expect(first()?.nAvailable).toBe(nAvailable + 5)
+})

@@ -59,6 +59,7 @@ export const dealerCentre = centre(head, [
       { name: '我要进货', icon: 'goods', url: '/pages/goods/index' },
       { name: '我的云仓', icon: 'cloud', url: '/pages/warehouse/index' },
       { name: '移仓', icon: 'swap', url: '/pages_sub/warehouse/choose_sub' },
+      { name: '仓库管理', icon: 'warehouse', url: '/pages_third/warehouse/manage' },
       { name: '扫码发货', icon: 'scan', url: '/pages_four/pda/index' },
     ],
     { color: blue },

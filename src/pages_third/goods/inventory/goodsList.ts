@@ -71,6 +71,7 @@ export function useGoodsList(mode: SheetMode, pager: Readonly<Ref<PagerHandle<Sh
 
   return {
     ...{ loaded, total, search, firsts, firstId, seconds, secondId, load, restart, show },
+    retryCategories: () => categories.failure && categories.retry(),
     chooseFirst(catId?: number) {
       firstId.value = catId
       secondId.value = seconds.value[0]?.catId
