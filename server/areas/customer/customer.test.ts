@@ -42,3 +42,11 @@ test("another seller's customer is hidden, and the chat's calls need a login too
     refusalOf(() => callAs({ ...place, userId }, 'GET /api/customer/detail_external', { customer_id }))
   expect([ask(5004), ask(0)]).toEqual(['客户不存在', '企业微信登录已失效'])
 })
+
+test("a seller sees the fans of a customer, but not those of another seller's", () => {
+  const { place, seller, customer_id } = staff()
+  const user_id = callAs(seller, 'GET /api/customer/detail', { customer_id })?.customer_user_id ?? 0
+  const ask = (userId: number) => callAs({ ...place, userId }, 'GET /api/vip/team/under_members', { user_id })
+  expect(ask(5001)).toHaveProperty('members')
+  expect(refusalOf(() => ask(5005))).toBe('该成员不在您的团队中')
+})

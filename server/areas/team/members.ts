@@ -14,6 +14,7 @@ import {
   text,
   type Values,
 } from '../../endpoint'
+import { customerByUser } from '../../model/customers'
 import { earningsIn, earningsOf, type Period, startOf, totalsOf } from '../../model/earnings'
 import { invitersOf, levelName, type TeamMember, teamOf } from '../../model/members'
 import { findOrder } from '../../model/orders'
@@ -29,6 +30,10 @@ function ownOrBelow(viewer: Viewer, userId = viewer.userId) {
   if (userId !== viewer.userId && !isInTeam(viewer, userId)) throw new Refusal(403, '该成员不在您的团队中')
   return userId
 }
+
+/** Whose team is asked for. A seller may also look at a customer's. */
+const leaderOf = (viewer: Viewer, userId?: number) =>
+  customerByUser(viewer, userId)?.userId ?? ownOrBelow(viewer, userId)
 
 function contactFor(viewer: Viewer, person?: Person) {
   const contact = contactOf(person)
@@ -53,7 +58,7 @@ type Search = Call<Values<typeof search>>
 
 function find(call: Search) {
   const { user_id, query_str = '', vip_level, member } = call.params
-  return teamOf(call, ownOrBelow(call, user_id))
+  return teamOf(call, leaderOf(call, user_id))
     .filter((one) => vip_level === undefined || levelOf(one) === vip_level)
     .filter((one) => member === undefined || levelOf(one) > 0 === member)
     .filter(({ person: { info } }) => info.nickname?.includes(query_str) || info.phone === query_str)
@@ -71,7 +76,7 @@ function rowsOf(call: Search, members: TeamMember[]) {
 
 /** Those who have joined in a period, and what the whole team has brought in during it. */
 function teamFigures(viewer: Viewer, userId: number | undefined, period: Period) {
-  const leaderId = ownOrBelow(viewer, userId)
+  const leaderId = leaderOf(viewer, userId)
   const team = teamOf(viewer, leaderId)
   const n_members = team.filter(({ joinedTime }) => joinedTime >= startOf(viewer, period)).length
   return { ...figuresOf(team, earningsIn(viewer, leaderId, period)), n_members }
@@ -95,7 +100,7 @@ export const endpoints: Area = {
   'GET /api/vip/team/level_summary': endpoint({
     params: whose,
     answer(call) {
-      const leaderId = ownOrBelow(call, call.params.user_id)
+      const leaderId = leaderOf(call, call.params.user_id)
       return byLevel(teamOf(call, leaderId)).map(({ level, members }) => ({
         level,
         level_name: levelName(level),
@@ -107,7 +112,7 @@ export const endpoints: Area = {
     params: { ...whose, list_type: number(0) },
     answer(call) {
       const { user_id, list_type } = call.params
-      const team = teamOf(call, ownOrBelow(call, user_id)).filter((one) => list_type !== 1 || isDirect(one))
+      const team = teamOf(call, leaderOf(call, user_id)).filter((one) => list_type !== 1 || isDirect(one))
       const levels = byLevel(team).map(({ level, members }) => ({
         level_name: levelName(level),
         num: members.length,
@@ -131,7 +136,7 @@ export const endpoints: Area = {
   'GET /api/vip/team/member': endpoint({
     params: { member_user_id: id() },
     answer(call) {
-      const userId = ownOrBelow(call, call.params.member_user_id)
+      const userId = leaderOf(call, call.params.member_user_id)
       const person = findPerson(call, userId)
       const { profit } = totalsOf(earningsOf(call, call.userId).filter(({ buyerId }) => buyerId === userId))
       return {
