@@ -35,7 +35,8 @@ test('the levels of a team open as tabs, filtered by how one was invited', async
   await app.open('/pages/member/team?t=2', { company: 'mall', user: 'main' })
   await tap(app, '银卡会员数量(人)')
   await reads(app, '成员列表')
-  await reads(app, '何志远')
+  // Only this page's rows say so, and they come with the counts of the filter.
+  await reads(app, '个人贡献收益(元)')
   await app.page.getByRole('button', { name: '全部' }).click()
   await tap(app, '非直邀(1)')
   await app.page.getByRole('tab', { name: '普通会员' }).click()
