@@ -101,7 +101,8 @@ test('an application for a recharge is sent only with its voucher', async ({ app
     mimeType: 'image/png',
     buffer: await app.page.screenshot(),
   })
-  await reads(app, '1/6')
+  // The count includes a picture that is still on its way.
+  await app.page.getByRole('button', { name: '查看图片', disabled: false }).waitFor()
   await tap(app, '立即申请')
   await button(app, '确定').click()
   await reads(app, '申请已提交，请等待审核')
