@@ -1,7 +1,7 @@
 import type { AddressRecord } from '@/common/api/address'
 import { Refusal } from '../endpoint'
 import { memory, type Place } from '../world'
-import { type AccountKey, ESCROW, postMoney, shopAccount } from './accounts'
+import { type AccountKey, ESCROW, OUTSIDE, postMoney, shopAccount } from './accounts'
 import { checkWhole, sum } from './amounts'
 import { operation } from './atomically'
 import { MINUTE, now } from './clock'
@@ -253,6 +253,12 @@ export const discountOrder = operation((place, order: Order, amount: number) => 
   const payment = paymentOf(place, order)
   repricePayment(place, payment, payment.amount - amount)
   change(order, { discount: order.discount + amount, total: order.total - amount })
+})
+
+/** Its seller takes the money by hand: it reaches no account. */
+export const collectByHand = operation((place, order: Order) => {
+  check(!isPaid(place, order))
+  change(order, { payee: OUTSIDE })
 })
 
 function payOut(place: Place, { id, payee, total, refunded }: Order) {

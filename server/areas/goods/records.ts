@@ -72,7 +72,7 @@ function toRecord(shopper: Shopper, goods: Goods, view: View): GoodsRecord {
     ...{ cat_id: goods.categoryId, cat_name: pathOf(shopper, goods.categoryId).at(-1)?.name },
     ...{ tag_state: goods.tag ? 1 : 0, tag_code: goods.tag?.code, tag_name: goods.tag?.name },
     goods_type: goods.type ?? 'common',
-    virtual_type: goods.services ? 3 : 0,
+    virtual_type: goods.services ? 3 : Number(!!goods.isVirtual),
     ...{ spec, price: spec[0]?.price, profit: spec[0]?.profit },
     n_available: sum(spec, ({ n_available = 0 }) => n_available),
     total_sales: salesOf(shopper, goods),

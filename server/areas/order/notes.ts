@@ -40,7 +40,7 @@ declare module '../../model/orders' {
     isCardOrder?: boolean
     /** Of a sale at the till. */
     guides?: string[]
-    /** Has rung it up, and sells it beside the store's owner. */
+    /** Has rung it up. Then all guides of the store sell it. */
     cashierId?: number
     /** Who has taken its money offline, and how. */
     collection?: { userId: number; mark?: string }

@@ -4,6 +4,7 @@ import { findOrder, type Order } from '../../model/orders'
 import { findShop } from '../../model/shops'
 import { findPerson } from '../../people'
 import type { Place } from '../../world'
+import { guidesOf } from '../store/guides'
 import { isTillSale } from './notes'
 
 export type Viewer = Place & { userId: number }
@@ -20,7 +21,8 @@ export function sellerOf(place: Place, order: Order): number {
 
 export const isBuyer = (viewer: Viewer, order: Order) => order.buyerId === viewer.userId
 export const isSeller = (viewer: Viewer, order: Order) =>
-  [sellerOf(viewer, order), order.notes.cashierId].includes(viewer.userId)
+  sellerOf(viewer, order) === viewer.userId ||
+  (!!order.notes.cashierId && guidesOf(viewer, order.shopId).some(({ userId }) => userId === viewer.userId))
 
 /** A customer has ordered it from the viewer's shop. */
 export const isOnlineSale = (viewer: Viewer, order: Order) =>

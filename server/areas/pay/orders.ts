@@ -2,7 +2,7 @@ import type { PayAnswer, PayParams, UnionPayRecord } from '@/common/api/pay'
 import { type Area, type Call, endpoint, id, optional, Refusal, text } from '../../endpoint'
 import { userAccount } from '../../model/accounts'
 import { sum } from '../../model/amounts'
-import { type Order, ordersOfPayment, paymentOf } from '../../model/orders'
+import { collectByHand, type Order, ordersOfPayment, paymentOf } from '../../model/orders'
 import {
   type PaymentPart,
   paidParts,
@@ -39,6 +39,7 @@ export function payOrder(call: Call<PayParams>, order: Order): PayAnswer {
   const part = waitingPart(payment)
   // The seller who has taken the money is the staff who confirm it.
   if (isAtTill && isSeller(call, order) && part?.channel === 'offline') {
+    collectByHand(call, order)
     settlePart(call, payment, part, 'paid')
     order.notes.collection = { userId: call.userId, mark: call.params.payment_detail }
   }

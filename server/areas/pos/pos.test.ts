@@ -26,7 +26,7 @@ const body = (more?: Partial<OrderBody> & PayParams) =>
   ({ type: 'shop_pos', logistics_type: 'none', items: items(), ...more }) as const
 const sell = (more: Parameters<typeof body>[0], cashierId?: number) =>
   Number(callAs(user(cashierId), 'POST /api/order/create', body(more)).order_id)
-const stock = () => stockOf(place, shopStock(5001), spec().id)
+const stock = () => stockOf(place, shopStock(SHOP), spec().id)
 const funds = () => readAccount(place, shopAccount(SHOP)).total
 
 function collected(filter: object) {
@@ -60,11 +60,20 @@ test("a payer's code brings the store the money once the bank has answered", () 
   expectBooksInOrder(place)
 })
 
-test('a credit sale is among the collections only once it is settled', () => {
+test("a store's guides see one another's sales, and nobody else does", () => {
+  const order_id = sell(CASH, 5001)
+  const open = (userId: number) => callAs(user(userId), 'GET /api/order/detail', { order_id })
+  expect(open(5006).user?.is_seller).toBe(true)
+  expect(refusalOf(() => open(5008))).toBe('订单不存在')
+})
+
+test("a credit sale that is settled offline is among the collections, and not in the store's account", () => {
+  const before = funds()
   const order_id = sell({ ...CREDIT, vip_user_id: 5008 })
   expect(collected({})).not.toContain(order_id)
   callAs(user(), 'POST /api/order/pay/new', { order_id, payment: 'offline', payment_detail: 'selfWxPay' })
   expect(collected({ offlinePaymentType: 'selfWxPay' })).toContain(order_id)
+  expect(funds()).toBe(before)
   expectBooksInOrder(place)
 })
 

@@ -1,10 +1,9 @@
 import type { OrderPreview } from '@/common/api/checkout'
 import type { PayAnswer, PayParams } from '@/common/api/pay'
 import { type Call, id, listOf, number, optional, Refusal, type Values } from '../../endpoint'
-import { OUTSIDE } from '../../model/accounts'
 import { sum } from '../../model/amounts'
 import { atomically } from '../../model/atomically'
-import { findSpec, isSoldBy, priceInShop, saleObstacle } from '../../model/goods'
+import { findSpec, type Goods, isSoldBy, priceInShop, saleObstacle } from '../../model/goods'
 import {
   completeOrder,
   type LineDraft,
@@ -33,18 +32,22 @@ type SaleCall = OrderCall & Call<Values<typeof saleParams>>
 export const WALK_IN = 0
 const YUAN = 100
 
+/** What is carried out of a store leaves its own room. */
+export const tillStock = (shopId: number, goods: Goods) => shopStock(goods.isVirtual ? goods.shopId : shopId)
+
 function quoteSale(call: SaleCall) {
   const items = readItems(call)
   if (new Set(items.map(({ specId }) => specId)).size < items.length) throw new Refusal(400, '商品重复')
   const { shopId, guides } = findWorkplace(call, items[0]?.shopId)
   const all = items.map(({ specId, num: count }) => {
     const { goods, spec } = findSpec(call, specId)
-    const left = stockOf(call, shopStock(goods.shopId), specId)
+    const from = tillStock(shopId, goods)
+    const left = stockOf(call, from, specId)
     const obstacle =
       saleObstacle(call, goods) ??
       (isSoldBy(call, shopId, goods) ? undefined : '本店暂未上架') ??
       (count > left ? `库存仅剩${left}件` : undefined)
-    return { goods, specId, count, price: priceInShop(call, shopId, spec), obstacle }
+    return { goods, specId, count, from, price: priceInShop(call, shopId, spec), obstacle }
   })
   const amount = sum(all, ({ obstacle, price, count }) => (obstacle ? 0 : price * count))
   const asked = call.params.small_change_discount ?? 0
@@ -89,10 +92,8 @@ export function createSale(call: SaleCall & Call<PayParams>): PayAnswer {
   return atomically(call, () => {
     const order = placeOrder(call, {
       ...{ buyerId: vip_user_id ?? WALK_IN, shopId, remark, isOnCredit, discount: waived },
-      lines: all.map(({ specId, count, price }): LineDraft => ({ specId, count, price })),
+      lines: all.map(({ specId, count, price, from }): LineDraft => ({ specId, count, price, from })),
       delivery: { way: 'none' },
-      // What is taken offline never reaches the store's account.
-      ...(payment === 'offline' && { payee: OUTSIDE }),
       notes: {
         source: 'till',
         cashierId: call.userId,

@@ -26,5 +26,9 @@ export const home: Catalogue = {
         'properties',
       ],
     ],
+    '到店服务 ticket': [
+      ['电子礼品卡 门店通用', 'credit-card', 100, ['标准卡', '加值卡'], 'virtual'],
+      ['手作体验次卡', 'ticket', 398, ['季卡'], 'card'],
+    ],
   },
 }
