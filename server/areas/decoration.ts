@@ -1,6 +1,6 @@
 import { type Area, endpoint, id, number, optional, Refusal } from '../endpoint'
 import { now } from '../model/clock'
-import { findOwnShop, shops } from '../model/shops'
+import { findOwnShop, isOpenShop, shops, switchedShop } from '../model/shops'
 
 export const endpoints: Area = {
   'GET /api/app/config/page': endpoint({
@@ -23,11 +23,11 @@ export const endpoints: Area = {
       longitude: optional(number(-180, 180)),
     },
     answer(call) {
-      const open = shops(call).filter(({ is_delete, user_state }) => !is_delete && user_state !== 2)
+      const open = shops(call).filter(isOpenShop)
       const { shopId } = call.params
       const shop = shopId
         ? open.find(({ shop_id }) => shop_id === shopId)
-        : (open.find((one) => one === findOwnShop(call)) ?? open[0])
+        : (switchedShop(call) ?? open.find((one) => one === findOwnShop(call)) ?? open[0])
       return { shopId: shop?.shop_id ?? null }
     },
   }),

@@ -1,3 +1,4 @@
+import type { ShopRecord } from '@/common/api/shop'
 import { Refusal } from '../endpoint'
 import { memory, type Place } from '../world'
 
@@ -14,3 +15,18 @@ export function findShop(place: Place, shopId?: number) {
 /** The shop of a user, as agents have one. */
 export const findOwnShop = (call: Place & { userId: number }) =>
   shops(call).find(({ user_id }) => user_id === call.userId)
+
+/** Neither removed nor frozen. */
+export const isOpenShop = ({ is_delete, user_state }: ShopRecord) => !is_delete && user_state !== 2
+
+/** Shop ids by user id. */
+const switches = memory(() => new Map<number, number>())
+
+export function switchShop(call: Place & { userId: number }, shopId: number) {
+  if (!isOpenShop(findShop(call, shopId))) throw new Refusal(403, '该门店已停止营业')
+  switches(call).set(call.userId, shopId)
+}
+
+/** The shop that the user has last switched to. */
+export const switchedShop = (call: Place & { userId: number }) =>
+  shops(call).find((shop) => shop.shop_id === switches(call).get(call.userId) && isOpenShop(shop))

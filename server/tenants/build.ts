@@ -47,6 +47,7 @@ export function buildTenant(given: Given): Tenant {
   const people = usualPeople(first).map((one) => ({ ...one, ...given.people?.[one.info.user_id - first] }))
   const shop = (shop_id: number, name: string, user_id: number, more?: Partial<ShopRecord>): ShopRecord => ({
     shop_id,
+    company_id: first,
     name,
     phone: '4008001234',
     cover: square(emblem),

@@ -1,6 +1,6 @@
 import { type Area, type Call, endpoint, flag, id, optional, Refusal, text } from '../../endpoint'
 import { orders } from '../../model/orders'
-import { findOwnShop, findShop, shops } from '../../model/shops'
+import { findOwnShop, findShop, isOpenShop, shops, switchShop } from '../../model/shops'
 import { me } from '../../people'
 import { shopBalance } from '../funds/balances'
 import { isOnlineSale } from '../order/roles'
@@ -40,9 +40,7 @@ export const endpoints: Area = {
   }),
   'POST /api/shop/switch': endpoint({
     params: { shopId: id() },
-    answer(call) {
-      if (findOwnShop(call)?.shop_id !== call.params.shopId) throw new Refusal(403, '没有权限')
-    },
+    answer: (call) => switchShop(call, call.params.shopId),
   }),
   'POST /api/shop/update/shopName': endpoint({
     params: { shopId: id(), name: text(/^.{1,16}$/) },
@@ -62,7 +60,7 @@ export const endpoints: Area = {
     params: { shop_id: optional(id()), company_id: optional(id()) },
     answer(call) {
       const own = findOwnShop(call)
-      const isOpen = own && !own.is_delete && own.user_state !== 2
+      const isOpen = own && isOpenShop(own)
       // Owners begin in their own shop.
       return {
         shop: !call.params.shop_id && isOpen ? own : findShop(call, call.params.shop_id),

@@ -25,6 +25,7 @@ export interface OwnShop {
 
 export interface ShopRecord {
   shop_id: number
+  company_id?: number
   name?: string
   phone?: string
   cover?: string
