@@ -15,6 +15,17 @@ export const typePassword = ({ page }: App, digits = '123456') =>
 export const sentTo = async ({ calls }: App, path: string) =>
   (await calls()).filter((call) => call.path === path).map(({ params }) => params)
 
+/** Presses a button of the newest errand with this title, as somebody outside the app would at /dev/provider. */
+export async function decide({ page }: App, title: string, choice: string) {
+  const at = (path: string) => new URL(path, page.url()).href
+  const waiting = await (await page.request.get(at('/dev/provider'))).text()
+  const form = waiting.split('<form').findLast((one) => one.includes(title)) ?? ''
+  const action = /action="(.+?)"/.exec(form)?.[1]
+  const outcome = new RegExp(`value="([^"]+)"[^>]*>${choice}<`).exec(form)?.[1]
+  if (!action || !outcome) throw new Error(`Nothing with "${title}" waits for "${choice}"`)
+  await page.request.post(at(action), { form: { outcome }, failOnStatusCode: true })
+}
+
 /** Answers the picker that a tap on the button opens with a picture. */
 export async function uploadTo({ page }: App, name: string, file = 'public/static/image/me/avatar.png') {
   const chooser = page.waitForEvent('filechooser')

@@ -1,5 +1,5 @@
 import { expect, test } from './app'
-import { reads, sentTo, tap } from './hands'
+import { decide, reads, sentTo, tap } from './hands'
 
 test('the member home of a mall leads to the invitees and the poster', async ({ app }) => {
   await app.open('/pages/index?name=member', { user: 'main' })
@@ -37,10 +37,7 @@ test('an applicant is stopped at the start, applies, and is let in once approved
   await reads(app, '审核中')
   expect(await sentTo(app, '/api/vip/audit/apply/submit')).toMatchObject([{ inviteCode: 'YX1001' }])
 
-  const office = await page.context().newPage()
-  await office.goto(new URL('/dev/provider', page.url()).href)
-  await office.locator('form', { hasText: '会员审核' }).getByText('通过').click()
-  await office.close()
+  await decide(app, '会员审核', '通过')
   await tap(app, '刷新')
   await tap(app, '进入商城')
   await page.locator('[data-route="pages/index"]').waitFor()

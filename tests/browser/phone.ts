@@ -67,6 +67,18 @@ const unhurried = `for (const type of ['click', 'keydown']) {
   }, true)
 }`
 
+/** With `LATENCY=300` every answer is that late, which trips a test that goes on before the page is ready. */
+async function slowDown(page: Page, latency: number) {
+  const session = await page.context().newCDPSession(page)
+  await session.send('Network.enable')
+  await session.send('Network.emulateNetworkConditions', {
+    offline: false,
+    latency,
+    downloadThroughput: -1,
+    uploadThroughput: -1,
+  })
+}
+
 const tokenOf = (user: Visitor['user']) =>
   user === 'none' ? '' : user === 'main' ? 'dev-login' : `dev-login-${user}`
 
@@ -80,6 +92,7 @@ export async function createPhone(browser: Browser, { url }: Site, { width = 375
   await context.addCookies([{ name: 'world', value: randomUUID(), url }])
   await context.addInitScript(unhurried)
   const page = await context.newPage()
+  if (process.env.LATENCY) await slowDown(page, Number(process.env.LATENCY))
   const errors: string[] = []
   page.on('pageerror', (error) => errors.push(error.stack || `nobody caught the rejection: ${error}`))
   page.on('console', (message) => {
