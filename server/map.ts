@@ -1,7 +1,7 @@
 import { tenants } from './tenants'
 
 /** Places that the map knows: their position, province, city, district and address. */
-const places = [
+export const places = [
   ['120.126', '30.276', '浙江省', '杭州市', '西湖区', '文三路478号'],
   ['120.587', '29.998', '浙江省', '绍兴市', '越城区', '鲁迅中路235号'],
   ['121.474', '31.230', '上海市', '上海市', '黄浦区', '人民大道100号'],
@@ -34,4 +34,21 @@ export function answerMap(url: URL) {
     return { status: '1', info: 'OK', pois: pois.slice(0, 1) }
   }
   return { status: '0', info: 'INVALID_PARAMS' }
+}
+
+const METRES_A_DEGREE = 111_195
+
+/** Between two points of longitude and latitude; good enough within a province. */
+export function metresBetween([x1 = 0, y1 = 0]: number[], [x2 = 0, y2 = 0]: number[]) {
+  const across = (x1 - x2) * Math.cos((y1 * Math.PI) / 180)
+  return Math.round(Math.hypot(across, y1 - y2) * METRES_A_DEGREE)
+}
+
+/** Every tile of the map: blocks between streets, and a park. */
+export const MAP_TILE = {
+  type: 'image/svg+xml',
+  content: `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 256 256">
+    <path d="M0 0h256v256H0z" fill="#eeece6"/><path d="M150 90h66v70h-66z" fill="#cfe6c4"/>
+    <path d="M0 90h256M0 160h256M150 0v256M216 0v256" stroke="#fff" stroke-width="5"/>
+    <path d="M0 24h256M60 0v256" stroke="#fbe3a8" stroke-width="10"/></svg>`,
 }

@@ -2,7 +2,7 @@ import { createHash } from 'node:crypto'
 import type { IncomingMessage, ServerResponse } from 'node:http'
 import { areas } from './areas'
 import { type Area, type Call, type Endpoint, Refusal, toEnvelope } from './endpoint'
-import { answerMap } from './map'
+import { answerMap, MAP_TILE } from './map'
 import { type Media, readMedia } from './media'
 import { catchUp } from './model/opening'
 import { poolOf } from './model/pools'
@@ -106,6 +106,7 @@ export function createServer({ salt, endpoints = areas }: ServerOptions): Serve 
       const site = url.pathname.startsWith(SITES) && answerSite(url)
       if (site) return sendMedia(response, site)
       if (url.pathname.startsWith('/dev/')) return await control(request, response, url.pathname)
+      if (url.pathname.startsWith('/map/tiles/')) return sendMedia(response, MAP_TILE)
       if (url.pathname.startsWith('/map/')) return send(response, 200, answerMap(url))
       const media = readMedia(worldOf(request), url.pathname)
       if (!media) return send(response, 404, { msg: 'unknown' })

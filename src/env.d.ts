@@ -17,6 +17,8 @@ interface ImportMetaEnv {
   readonly VITE_TEST_LOG_HOST: string
   readonly VITE_STATIC_HOST: string
   readonly VITE_MAP_SERVICE_URL: string
+  readonly VITE_MAP_TILE_URL: string
+  readonly VITE_MAP_MARKER_PICTURE: string
   readonly VITE_CONSOLE_URL: string
   readonly VITE_MESS_SALT: string
   readonly VITE_CHAT_APP_ID: string

@@ -63,6 +63,7 @@ const { meHead, meBlock } = centre(head, [
     { name: '我的积分', icon: 'wallet', url: '/pages_third/me/integral' },
     { name: '我的粉丝', icon: 'users', url: '/pages/member/team' },
     { name: '收货地址', icon: 'location', url: '/pages/me/address_list' },
+    { name: '开店申请', icon: 'store', url: '/pages_third/shop/open' },
     { name: '联系客服', icon: 'headset', url: '/pages_plugins/kefu/qiyu' },
   ]),
   carousel(

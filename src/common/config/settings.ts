@@ -38,6 +38,7 @@ export function readSettings(env: ImportMetaEnv) {
     bylawsExample: env.VITE_BYLAWS_EXAMPLE,
     /** The picture of a bill's source, with "{source}" for its key. */
     billSourcePicture: env.VITE_BILL_SOURCE_PICTURE,
+    mapMarkerPicture: env.VITE_MAP_MARKER_PICTURE,
     seckillBadge: env.VITE_SECKILL_BADGE,
     groupBuyBadge: env.VITE_GROUP_BUY_BADGE,
     /** Of merchant accounts: the review's results, the pay ways, the provider's guide. */
