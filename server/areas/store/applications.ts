@@ -1,5 +1,16 @@
 import type { ShopApplyForm, ShopApplyRecord, ShopApplyStatus } from '@/common/api/store/applications'
-import { type Area, endpoint, id, listOf, number, optional, paged, paging, Refusal, text } from '../../endpoint'
+import {
+  type Area,
+  endpoint,
+  id,
+  listOf,
+  number,
+  optional,
+  paged,
+  paging,
+  Refusal,
+  text,
+} from '../../endpoint'
 import { CLIP, photo, splash } from '../../media'
 import { DAY, now, timeText } from '../../model/clock'
 import { hasSigned, offerContract } from '../../model/contracts'
@@ -21,7 +32,14 @@ const SPACING_METRES = 500
 const CONTRACT = '门店合作协议'
 
 const SHOP_TYPES = { street: '临街店', mall: '商场店', community: '社区店', counter: '专柜' }
-const BUSINESSES = { food: '餐饮', clothes: '服饰', beauty: '美妆', market: '商超', school: '教育', fun: '娱乐' }
+const BUSINESSES = {
+  food: '餐饮',
+  clothes: '服饰',
+  beauty: '美妆',
+  market: '商超',
+  school: '教育',
+  fun: '娱乐',
+}
 
 interface Application {
   id: number
@@ -37,7 +55,8 @@ const applications = memory((): Application[] => [])
 const applicationsOf = (user: Viewer) => applications(user).filter(({ userId }) => userId === user.userId)
 
 const quotaOf = (user: Viewer) =>
-  QUOTA - applicationsOf(user).filter(({ status }) => status !== STATUS.draft && status !== STATUS.rejected).length
+  QUOTA -
+  applicationsOf(user).filter(({ status }) => status !== STATUS.draft && status !== STATUS.rejected).length
 
 /** With a status: only while it has that one. */
 function findApplication(user: Viewer, applicationId: number, status?: ShopApplyStatus) {
@@ -149,7 +168,8 @@ function findOpened(user: Viewer, applicationId: number) {
   return found
 }
 
-const typeList = (names: Record<string, string>) => Object.entries(names).map(([type, typeStr]) => ({ type, typeStr }))
+const typeList = (names: Record<string, string>) =>
+  Object.entries(names).map(([type, typeStr]) => ({ type, typeStr }))
 const keyOf = (names: object) => text(new RegExp(`^(${Object.keys(names).join('|')})$`))
 const coordinate = text(/^-?\d+(\.\d+)?$/)
 const files = listOf(text())
@@ -163,7 +183,13 @@ export const endpoints: Area = {
   'GET /api/shopApply/aroundBusiness/list': endpoint({ answer: () => typeList(BUSINESSES) }),
   'GET /api/shopApply/list': endpoint({
     params: paging,
-    answer: (call) => paged(applicationsOf(call).map((one) => toRecord(call, one)).reverse(), call.params),
+    answer: (call) =>
+      paged(
+        applicationsOf(call)
+          .map((one) => toRecord(call, one))
+          .reverse(),
+        call.params,
+      ),
   }),
   'GET /api/shopApply/status': endpoint({
     params: { id: optional(id()) },
@@ -171,7 +197,8 @@ export const endpoints: Area = {
   }),
   'GET /api/shopApply/shopQRCode': endpoint({
     params: { applyShopId: id() },
-    answer: (call) => qrCode(call, `/pages/index?shop_id=${findOpened(call, call.params.applyShopId).shopId}`),
+    answer: (call) =>
+      qrCode(call, `/pages/index?shop_id=${findOpened(call, call.params.applyShopId).shopId}`),
   }),
   'GET /api/shopApply/authorizeImage': endpoint({
     params: { applyShopId: id() },

@@ -12,7 +12,9 @@ const AROUND_METRES = 3000
 const grid = places.flatMap(([x, y, pname, cityname, adname]) =>
   NAMES.flatMap((name, row) =>
     KINDS.map((kind, column) => ({
-      location: [Number(x) + (column - 3) * STEP, Number(y) + (3 - row) * STEP].map((at) => at.toFixed(6)).join(),
+      location: [Number(x) + (column - 3) * STEP, Number(y) + (3 - row) * STEP]
+        .map((at) => at.toFixed(6))
+        .join(),
       name: name + kind,
       ...{ pname, cityname, adname },
       address: `${name}路${18 + 40 * column}号`,
@@ -46,7 +48,9 @@ export const endpoints: Area = {
     answer({ params }) {
       const away = ({ location }: MapPlace) =>
         metresBetween([params.longitude, params.latitude], location.split(',').map(Number))
-      const list = grid.filter((place) => away(place) <= AROUND_METRES).sort((one, other) => away(one) - away(other))
+      const list = grid
+        .filter((place) => away(place) <= AROUND_METRES)
+        .sort((one, other) => away(one) - away(other))
       return found(list, params)
     },
   }),

@@ -4,7 +4,7 @@ import type { Position } from '@/common/api/store/finder'
 import { useApp } from '@/common/services'
 
 /** Finds the device and names the place. `getPosition` rejects when the device can't be found. */
-export function useLocate(getPosition: () => Promise<Position> | undefined) {
+export function useLocate(getPosition: () => Promise<Position> | null | undefined) {
   const { store } = useApp()
   const loc = shallowRef<LocationRecord>()
 

@@ -14,7 +14,9 @@ export function filterDays(days?: readonly number[] | null) {
     if (run && day === run.last + 1) run.last = day
     else if (DAYS[day]) runs.push({ first: day, last: day })
   }
-  return filterArray(runs.map(({ first, last }) => (first === last ? [DAYS[first]] : [DAYS[first], DAYS[last]]).join('至')))
+  return filterArray(
+    runs.map(({ first, last }) => (first === last ? [DAYS[first]] : [DAYS[first], DAYS[last]]).join('至')),
+  )
 }
 
 export const placeText = (place: ShopListItem['address']) =>

@@ -36,7 +36,11 @@ export const applicationRules = ({ aroundBusinessScope }: Draft): Rules => ({
   shopType: [needed('请选择门店类型')],
   addressProvince: [needed('请选择地址')],
   addressDetail: [needed('请输入详细地址')],
-  area: [needed('请输入门店面积'), A_NUMBER, { validator: (area) => Number(area) > 0, msg: '请输入大于0的数字' }],
+  area: [
+    needed('请输入门店面积'),
+    A_NUMBER,
+    { validator: (area) => Number(area) > 0, msg: '请输入大于0的数字' },
+  ],
   rent: [needed('请选择租金'), A_NUMBER],
   aroundBusiness: aroundBusinessScope ? [] : [needed('请选择或输入周边经营')],
   aroundBrand: [needed('请输入周边品牌')],

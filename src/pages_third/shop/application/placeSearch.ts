@@ -40,7 +40,11 @@ export function usePlaceSearch() {
     const options = { canNoToken: true } as const
     return around
       ? $ajax('/api/amap/search/around', { ...paging, keyword: ANY, city: ANY, ...around }, options)
-      : $ajax('/api/amap/search/keyword', { ...paging, city: wanted.area, keyword: wanted.keyword || ANY }, options)
+      : $ajax(
+          '/api/amap/search/keyword',
+          { ...paging, city: wanted.area, keyword: wanted.keyword || ANY },
+          options,
+        )
   }
 
   const load = useLoad(ask, {

@@ -1,7 +1,15 @@
 import type { ShopApplyStatus } from '@/common/api/store/applications'
 import type { IconName } from '@/components/icon/glyphs'
 
-export const STATUS = { draft: 0, review: 1, realName: 2, contract: 3, payment: 4, rejected: 5, opened: 6 } as const
+export const STATUS = {
+  draft: 0,
+  review: 1,
+  realName: 2,
+  contract: 3,
+  payment: 4,
+  rejected: 5,
+  opened: 6,
+} as const
 
 export const STEPS = ['提交资料', '实名认证', '电子签约', '付款凭证', '门店开通']
 
@@ -30,7 +38,11 @@ const STAGES: Record<ShopApplyStatus, Stage> = {
     icon: 'write',
     next: { txt: '去签约', url: CERTIFICATION },
   },
-  [STATUS.payment]: { title: '待提交付款凭证', tips: '付款后请填写交易流水号并上传付款图片', icon: 'receipt' },
+  [STATUS.payment]: {
+    title: '待提交付款凭证',
+    tips: '付款后请填写交易流水号并上传付款图片',
+    icon: 'receipt',
+  },
   [STATUS.rejected]: { title: '审核未通过', tips: '可以修改资料后重新申请', icon: 'warning-fill' },
   [STATUS.opened]: { title: '已开通', tips: '门店已开通，可继续补充门店图片', icon: 'check-fill' },
 }
