@@ -30,3 +30,9 @@ export function switchShop(call: Place & { userId: number }, shopId: number) {
 /** The shop that the user has last switched to. */
 export const switchedShop = (call: Place & { userId: number }) =>
   shops(call).find((shop) => shop.shop_id === switches(call).get(call.userId) && isOpenShop(shop))
+
+/** Where the user is until they name a shop: the one they switched to, else their own, else the head shop. */
+export function currentShop(call: Place & { userId: number }) {
+  const own = findOwnShop(call)
+  return switchedShop(call) ?? (own && isOpenShop(own) ? own : findShop(call))
+}

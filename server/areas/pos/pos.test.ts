@@ -60,6 +60,14 @@ test("a payer's code brings the store the money once the bank has answered", () 
   expectBooksInOrder(place)
 })
 
+test('the records are those of the store in which the app sells', () => {
+  const shopNow = () => callAs(user(), 'GET /api/home/conf', {}).shop?.shop_id
+  const id = sell(CASH)
+  expect([shopNow(), collected({})?.includes(id)]).toEqual([SHOP, true])
+  callAs(user(), 'POST /api/shop/switch', { shopId: 5001 })
+  expect([shopNow(), collected({})?.includes(id)]).toEqual([5001, false])
+})
+
 test("a store's guides see one another's sales, and nobody else does", () => {
   const order_id = sell(CASH, 5001)
   const open = (userId: number) => callAs(user(userId), 'GET /api/order/detail', { order_id })

@@ -1,6 +1,6 @@
 import { type Area, type Call, endpoint, flag, id, optional, Refusal, text } from '../../endpoint'
 import { orders } from '../../model/orders'
-import { findOwnShop, findShop, isOpenShop, shops, switchShop } from '../../model/shops'
+import { currentShop, findOwnShop, findShop, isOpenShop, shops, switchShop } from '../../model/shops'
 import { me } from '../../people'
 import { shopBalance } from '../funds/balances'
 import { isOnlineSale } from '../order/roles'
@@ -53,7 +53,12 @@ export const endpoints: Area = {
   'GET /api/home/conf': endpoint({
     login: 'optional',
     params: { shop_id: optional(id()), company_id: optional(id()), onlyshop: optional(flag()) },
-    answer: (call) => ({ shop: findShop(call, call.params.shop_id) }),
+    answer(call) {
+      const isStaff = call.tenant.config.app?.purpose === 'admin'
+      return {
+        shop: isStaff && !call.params.shop_id ? currentShop(call) : findShop(call, call.params.shop_id),
+      }
+    },
   }),
   'GET /api/shop/info': endpoint({
     login: 'optional',

@@ -1,6 +1,6 @@
 import type { GuideRecord } from '@/common/api/store/guides'
 import { type Area, endpoint, paged, paging, Refusal } from '../../endpoint'
-import { findOwnShop, findShop } from '../../model/shops'
+import { currentShop, findShop } from '../../model/shops'
 import { findPerson } from '../../people'
 import type { Place } from '../../world'
 import type { Viewer } from '../order/roles'
@@ -19,9 +19,9 @@ export function guidesOf(place: Place, shopId: number): GuideRecord[] {
   }))
 }
 
-/** The store that is named, else the user's own, else the head shop. Only its guides get it. */
+/** The store that is named, else the one that the user is in. Only its guides get it. */
 export function findWorkplace(viewer: Viewer, shopId?: number) {
-  const shop = findShop(viewer, shopId ?? findOwnShop(viewer)?.shop_id)
+  const shop = shopId ? findShop(viewer, shopId) : currentShop(viewer)
   const guides = guidesOf(viewer, shop.shop_id)
   const own = guides.find(({ userId }) => userId === viewer.userId)
   if (!own) throw new Refusal(403, '您不是该门店的员工')

@@ -12,6 +12,7 @@ import { objectionTo, type Sale } from './sale'
 beforeEach(() => void vi.useFakeTimers())
 afterEach(() => void vi.useRealTimers())
 
+const CREATE = '/api/order/create'
 const DETAIL = '/api/order/detail'
 const CANCEL = '/api/order/pay/cancel'
 const BIND = '/api/securityCode/dstribution/logistics'
@@ -35,6 +36,13 @@ async function open(component: Component, query: string, given: FreshOptions) {
   await pass()
   const to = (path: string) => fresh.sent.filter((one) => one.path === path).map(({ params }) => params)
   return { ...fresh, ...mounted, to }
+}
+
+async function receive(yuan: string) {
+  const input = document.querySelector<HTMLInputElement>('[aria-label=实收金额]') ?? expect.unreachable()
+  input.value = yuan
+  input.dispatchEvent(new Event('input'))
+  await pass()
 }
 
 test.each([
@@ -76,6 +84,48 @@ test('the cash to collect is that of the preview which the tap has begun', async
   expect(kept.get('pos_pay')).toMatchObject({ obj: { guider_ids: [3] }, result: { amt_total: 1300 } })
 })
 
+test('cash is taken once, and a shortfall only after the question', async () => {
+  const obj = { payment: 'offline', payment_detail: 'offline', items: [{ spec_id: 1 }] }
+  const { to, element } = await open(Money, '', {
+    stored: { pos_list: [line(1)], pos_pay: { obj, result: { amt_total: 9990 } } },
+    answers: {
+      [CREATE]: () => new Promise((resolve) => setTimeout(resolve, 500, { data: { order_id: 7 } })),
+      [DETAIL]: { data: { order_id: 7, pay_state: 3 } },
+    },
+  })
+  await receive('50')
+  await tapText('确定')
+  expect(document.body.textContent).toContain('少49.9元')
+  await tapText('取消')
+  await pass(500)
+  expect(to(CREATE)).toEqual([])
+
+  await receive('100')
+  expect(element.querySelector('.change')?.textContent).toBe('0.1')
+  await tapText('确定')
+  await tapText('确定')
+  await pass(1000)
+  expect(to(CREATE)).toEqual([{ ...obj, payment_detail: 'cash' }])
+  expect([element.textContent?.includes('收款成功'), to(BIND)]).toEqual([true, []])
+})
+
+test('a settlement pays the order that is there, and binds no codes', async () => {
+  const { to } = await open(Money, 'id=7&creditPay=1', {
+    stored: {
+      pos_list: [line(1, 11)],
+      pos_pay: { obj: { payment_detail: 'offline' }, result: { amt_total: 1 } },
+    },
+    answers: {
+      '/api/order/pay/new': { data: {} },
+      [DETAIL]: { data: { order_id: 7, pay_state: 3, items: [{ spec_id: 1 }] } },
+    },
+  })
+  await tapText('确定')
+  await pass()
+  expect(to('/api/order/pay/new')).toMatchObject([{ order_id: '7', payment_detail: 'cash' }])
+  expect([to(DETAIL).length, to(CREATE), to(BIND)]).toEqual([1, [], []])
+})
+
 test('a payment that never comes is asked for 11 times and then cancelled', async () => {
   const { to, kept, element } = await open(Money, 'id=7', {
     stored: { pos_list: [line(1, 11)] },
@@ -108,7 +158,7 @@ test('a credit sale binds the codes of the specs that were ordered, and no other
   }
   const { to } = await open(Money, '', {
     stored: { pos_list: [line(10, 12, 11), line(5, 51), line(9, 91)], pos_pay: { obj, result: {} } },
-    answers: { '/api/order/create': { data: { order_id: 7 } }, [BIND]: {} },
+    answers: { [CREATE]: { data: { order_id: 7 } }, [BIND]: {} },
   })
   const compatible = [
     { specId: '9', codeId: [91] },

@@ -14,6 +14,8 @@ export function useBillScan(lines: Ref<PosLine[]>, onText: () => void) {
   const { toast } = platform.feedback
   const camera = useCamera()
   const mode = ref<ScanMode>('')
+  /** A scan names both, and may be quicker than they are. */
+  const userAndShop = Promise.allSettled([store.getProfile(), store.getShop()])
 
   async function takeBarCode(sku: string) {
     const params = { sku, shopId: store.shop?.shop_id ?? '' }
@@ -52,6 +54,7 @@ export function useBillScan(lines: Ref<PosLine[]>, onText: () => void) {
     const text = await ask(camera(), { busy: true })
     if (!text) return
     onText()
+    await userAndShop
     if (mode.value === 'sku') await takeBarCode(text)
     if (mode.value === 'qrcode') await takeSecurityCode(text)
   })
