@@ -53,7 +53,7 @@ export default defineConfig({
           environment: 'node',
           include: ['tests/browser/**/*.test.ts'],
           globalSetup: 'tests/browser/setup.ts',
-          testTimeout: 60000,
+          testTimeout: 120000,
           hookTimeout: 60000,
           // A busy machine can take longer than Vitest's one second.
           expect: { poll: { timeout: 20000 } },

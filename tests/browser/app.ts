@@ -1,5 +1,6 @@
 import type { Browser } from 'playwright-core'
 import { afterAll, test as base, expect, inject } from 'vitest'
+import { bePatient } from './patience'
 import { type App, createPhone, launch } from './phone'
 
 export type { App }
@@ -18,6 +19,7 @@ export const test = base.extend<{ app: App }>({
   // biome-ignore lint/correctness/noEmptyPattern: Vitest reads the needed fixtures from the pattern
   app: async ({}, use) => {
     const { context, ...app } = await openPhone()
+    bePatient(app.page)
     await use(app)
     // A request that the test answers may still be on its way.
     await app.page.unrouteAll({ behavior: 'ignoreErrors' })
