@@ -88,6 +88,8 @@ export async function createPhone(browser: Browser, { url }: Site, { width = 375
     deviceScaleFactor: scale,
     hasTouch: true,
     isMobile: true,
+    // The machine's own may be no language tag, which a phone's always is.
+    locale: 'zh-CN',
   })
   await context.addCookies([{ name: 'world', value: randomUUID(), url }])
   await context.addInitScript(unhurried)

@@ -11,7 +11,7 @@ import { worldOpened } from '../../model/signal'
 import { postStock, shopStock } from '../../model/stock'
 import { findPerson } from '../../people'
 import type { Place } from '../../world'
-import { findWorkplace, guidesOf } from '../store/guides'
+import { findWorkplaceFor, guidesOf } from '../store/guides'
 import { WALK_IN } from './sales'
 
 const MARKS: OfflineMark[] = ['cash', 'selfWxPay', 'selfAliPay', 'selfPosPay']
@@ -51,7 +51,7 @@ export const endpoints: Area = {
     },
     answer(call) {
       const { beginTime, endTime, collectUserId, offlinePaymentType } = call.params
-      const { shopId } = findWorkplace(call)
+      const { shopId } = findWorkplaceFor(call, 'collections')
       const records = orders(call).flatMap((order) => {
         const { collection } = order.notes
         if (!collection || order.shopId !== shopId) return []

@@ -17,7 +17,7 @@ import { findPerson } from '../../people'
 import type { Place } from '../../world'
 import { type OrderCall, readItems } from '../checkout/request'
 import { payOrder } from '../pay/orders'
-import { findWorkplace } from '../store/guides'
+import { findWorkplaceFor } from '../store/guides'
 
 /** What a sale at the till adds to the rules of an order. */
 export const saleParams = {
@@ -38,7 +38,7 @@ export const tillStock = (shopId: number, goods: Goods) => shopStock(goods.isVir
 function quoteSale(call: SaleCall) {
   const items = readItems(call)
   if (new Set(items.map(({ specId }) => specId)).size < items.length) throw new Refusal(400, '商品重复')
-  const { shopId, guides } = findWorkplace(call, items[0]?.shopId)
+  const { shopId, guides } = findWorkplaceFor(call, 'sell', items[0]?.shopId)
   const all = items.map(({ specId, num: count }) => {
     const { goods, spec } = findSpec(call, specId)
     const from = tillStock(shopId, goods)

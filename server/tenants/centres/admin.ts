@@ -79,6 +79,7 @@ export const adminCentre = centre(head, [
     { name: '盘点', icon: 'task', url: '/pages_sub/goods/inventory_record' },
     { name: '仓库管理', icon: 'warehouse', url: '/pages_third/warehouse/manage' },
     { name: '导购管理', icon: 'users', url: '/pages_third/shop/shoppers_list' },
+    { name: '任职门店', icon: 'store', url: '/pages_third/shop/shoppers_change' },
     { name: '切换门店', icon: 'store', url: '/pages/shop/index' },
     { name: '开店申请', icon: 'store', url: '/pages_third/shop/open' },
   ]),

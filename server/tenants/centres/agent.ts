@@ -118,6 +118,13 @@ export const agentCentre: MineConfig = {
         ],
       },
       {
+        title: '门店与员工',
+        list: [
+          { name: '导购管理', icon: glyph('users'), url: '/pages_third/shop/shoppers_list' },
+          { name: '任职门店', icon: glyph('store'), url: '/pages_third/shop/shoppers_change' },
+        ],
+      },
+      {
         title: '营销活动',
         list: [
           { name: '限时秒杀', icon: glyph('calendar'), url: marketPage('seckill') },

@@ -1,3 +1,5 @@
+import type { ShopRecord } from '@/common/api/shop'
+import { isSameId } from '@/common/method/record'
 import type { RootStore } from '@/common/store/types'
 
 type Viewer = Pick<RootStore, 'companyType' | 'shop' | 'onGoshop'>
@@ -7,6 +9,12 @@ export function isSeller({ companyType, shop, onGoshop }: Viewer): boolean {
   const own = shop?.my_shop
   return companyType === 'agent' && !!own && own.shop_id === shop.shop_id && onGoshop === 'seller'
 }
+
+export const isOwnShop = (shop?: ShopRecord | null) =>
+  !!shop?.my_shop && isSameId(shop.my_shop.shop_id, shop.shop_id)
+
+/** The shop is the user's own, and the user may manage it. */
+export const hasManageAuth = (shop?: ShopRecord | null) => isOwnShop(shop) && !!shop?.my_shop?.has_manage_auth
 
 /** The user's own shop, while the user looks at another one. */
 export function getOtherShop({

@@ -1,4 +1,4 @@
-import type { Paging } from '..'
+import type { Id, Paging } from '..'
 
 declare module '..' {
   interface Calls {
@@ -6,6 +6,16 @@ declare module '..' {
     'GET /api/worker/guide/list': { params: Paging; data: GuideRecord[] }
     /** The user's own record in the current store. */
     'GET /api/worker/guide/curr': { data: GuideRecord | null }
+    'GET /api/shop/manage/guide/list': { params: Paging; data: GuideRecord[] }
+    /** Gets the path of the invitation page. Answers with its code's picture, and the `page` that the code opens. */
+    'POST /api/shop/manage/qrcode': { params: { url: string }; data: { url?: string; page?: string } }
+    'POST /api/shop/manage/manager/info': { params: GuideInvitation; data: GuideInviter }
+    'POST /api/shop/manage/guide/create': { params: GuideInvitation & { name: string; phone: string } }
+    'POST /api/shop/manage/guide/delete': { params: { userId: Id } }
+    'POST /api/shop/manage/guide/permission/list': { params: { userId: Id }; data: GuidePermission[] }
+    'POST /api/shop/manage/guide/permission/update': { params: { id: Id; state: 0 | 1; userId: Id } }
+    /** The stores in which the user works. */
+    'GET /api/seller/shops': { data: SellerShop[] }
   }
 }
 
@@ -13,6 +23,42 @@ declare module '..' {
 export interface GuideRecord {
   userId: number
   name?: string
+  avatar?: string
   /** "manager" or "clerk". */
   identity?: string
+}
+
+export interface GuideInvitation {
+  shopId: Id
+  inviteCode: string
+  /** When the invitation runs out, as its link has it. */
+  ddl?: string
+}
+
+export interface GuideInviter extends GuideRecord {
+  shopName?: string
+}
+
+/** A group of the things that a guide may be allowed to do. */
+export interface GuidePermission {
+  catId: number
+  catName?: string
+  list?: PermissionEntry[] | null
+}
+
+export interface PermissionEntry {
+  id: number
+  name?: string
+  /** 1 on, 0 off. */
+  state?: number
+}
+
+export interface SellerShop {
+  shop_id: Id
+  company_id?: Id
+  /** The user's role there, as a guide's. */
+  identity?: string
+  name?: string
+  shop_logo?: string
+  company_name?: string
 }
