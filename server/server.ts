@@ -46,8 +46,7 @@ export function createServer({ salt, endpoints = areas }: ServerOptions): Serve 
 
   async function provide(request: IncomingMessage, response: ServerResponse) {
     const url = new URL(request.url ?? '', `http://${request.headers.host}`)
-    const form = request.method === 'POST' ? new URLSearchParams(String(await readBody(request))) : undefined
-    const { status, type, content } = answerProvider(worldOf(request), url, form)
+    const { status, type, content } = answerProvider(worldOf(request), url, await readForm(request))
     response.writeHead(status, { 'content-type': type, 'cache-control': 'no-store' })
     response.end(content)
   }
@@ -103,7 +102,8 @@ export function createServer({ salt, endpoints = areas }: ServerOptions): Serve 
     try {
       if (url.pathname.startsWith('/api/')) return await answer(request, response, url)
       if (url.pathname.startsWith(PROVIDERS)) return await provide(request, response)
-      const site = url.pathname.startsWith(SITES) && answerSite(url)
+      const site =
+        url.pathname.startsWith(SITES) && answerSite(worldOf(request), url, await readForm(request))
       if (site) return sendMedia(response, site)
       if (url.pathname.startsWith('/dev/')) return await control(request, response, url.pathname)
       if (url.pathname.startsWith('/map/tiles/')) return sendMedia(response, MAP_TILE)
@@ -121,6 +121,9 @@ export function createServer({ salt, endpoints = areas }: ServerOptions): Serve 
 
   return Object.assign(serve, { upgrade: createSockets({ worldOf, toText }) })
 }
+
+const readForm = async (request: IncomingMessage) =>
+  request.method === 'POST' ? new URLSearchParams(String(await readBody(request))) : undefined
 
 /** A browser seeks in a video only if it can ask for a range of it. */
 function sendMedia(response: ServerResponse, { type, content }: Media, range = '') {

@@ -1,4 +1,7 @@
+import { SIGN_UP_PAGE } from './areas/policy/campaigns'
+import { answerSignUp } from './areas/policy/signUpSite'
 import { escapeText, type Media, webPage } from './media'
+import type { World } from './world'
 
 // Stand-ins for the sites that the app only opens. Each shows what its address has told it.
 
@@ -17,7 +20,12 @@ const sites = new Map<string, { title: string; about: string; read(query: URLSea
   ['orders', { title: '合作方订单详情', about: '订单号', read: (query) => query.get('order_id') }],
 ])
 
-export function answerSite({ pathname, searchParams }: URL): Media | undefined {
+export function answerSite(
+  world: World,
+  { pathname, searchParams }: URL,
+  form?: URLSearchParams,
+): Media | undefined {
+  if (pathname === SIGN_UP_PAGE) return answerSignUp(world, searchParams, form)
   const site = sites.get(pathname.slice(SITES.length))
   if (!site) return undefined
   const told = escapeText(String(site.read(searchParams) ?? '未提供'))

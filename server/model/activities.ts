@@ -3,6 +3,7 @@ import { memory, type Place } from '../world'
 import { sum } from './amounts'
 import { now } from './clock'
 import { findGoods, type Limit } from './goods'
+import { takesPart } from './joining'
 import { countPieces, type Shopper, standingOrders, type Usage, usageOf } from './purchases'
 import { shopStock, stockOf } from './stock'
 
@@ -43,9 +44,11 @@ export function findActivity<Kind extends ActivityKind>(place: Place, kind: Kind
   return found
 }
 
-/** The latest activity of a goods, in any state. A resale stands apart: it is reached only by its id. */
-export const activityOf = (place: Place, goodsId: number) =>
-  activities(place).findLast((activity) => activity.goodsId === goodsId && activity.kind !== 'resale')
+/** The latest activity of a goods in a shop, in any state. A resale stands apart: it is reached only by its id. */
+export const activityOf = (place: Place, goodsId: number, shopId?: number) =>
+  activities(place).findLast(
+    (one) => one.goodsId === goodsId && one.kind !== 'resale' && takesPart(place, shopId, one.id),
+  )
 
 /** 0 not started, 1 running, 2 ended. */
 export function stateOf(place: Place, { begin, end }: Timed): 0 | 1 | 2 {

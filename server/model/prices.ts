@@ -1,6 +1,7 @@
 import { Refusal } from '../endpoint'
 import { type Activity, activities, activityOf, stateOf } from './activities'
 import { findSpec, findUnit, priceInShop, type Unit } from './goods'
+import { takesPart } from './joining'
 import { type Promotion, promotionFor } from './promotions'
 import { isNewUser, type Shopper } from './purchases'
 
@@ -20,18 +21,19 @@ export interface Price {
 
 export const priceInUnit = (price: number, unit?: Unit) => Math.round((price * (unit?.percent ?? 100)) / 100)
 
-function askedActivity(shopper: Shopper, goodsId: number, way: Way): Activity {
+function askedActivity(shopper: Shopper, goodsId: number, way: Way, shopId?: number): Activity {
   const kind = way === 'crowd_part' ? 'crowd' : way
   const found = activities(shopper).findLast((one) => one.goodsId === goodsId && one.kind === kind)
   if (!found) throw new Refusal(404, '活动不存在')
+  if (!takesPart(shopper, shopId, found.id)) throw new Refusal(1, '本店未参与该活动')
   const state = stateOf(shopper, found)
   if (state !== 1) throw new Refusal(1, state === 0 ? '活动暂未开始' : '活动已结束')
   return found
 }
 
 /** The activity whose price a user gets without asking. */
-export function standingActivity(shopper: Shopper, goodsId: number): Activity | undefined {
-  const activity = activityOf(shopper, goodsId)
+export function standingActivity(shopper: Shopper, goodsId: number, shopId?: number): Activity | undefined {
+  const activity = activityOf(shopper, goodsId, shopId)
   if (!activity || stateOf(shopper, activity) !== 1) return
   return activity.kind === 'seckill' || (activity.kind === 'new_user' && isNewUser(shopper))
     ? activity
@@ -47,11 +49,13 @@ export function priceFor(
   const { goods, spec } = findSpec(shopper, specId)
   const unit = findUnit(goods, unitId)
   const pieces = unit?.pieces ?? 1
-  const activity = way ? askedActivity(shopper, goods.id, way) : standingActivity(shopper, goods.id)
+  const activity = way
+    ? askedActivity(shopper, goods.id, way, shopId)
+    : standingActivity(shopper, goods.id, shopId)
   if (way === 'crowd_part' && activity?.kind === 'crowd')
     return { price: activity.partAmount, pieces, activity }
   if (activity) return { price: activity.prices[specId] ?? spec.price, pieces, activity }
-  const promotion = promotionFor(shopper, goods.id)
+  const promotion = promotionFor(shopper, goods.id, shopId)
   const usual = priceInUnit(priceInShop(shopper, shopId, spec), unit)
   return { price: promotion?.prices[specId] ?? usual, pieces, promotion }
 }

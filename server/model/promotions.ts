@@ -2,6 +2,7 @@ import type { MarketType } from '@/common/api/market'
 import { Refusal } from '../endpoint'
 import { memory, type Place } from '../world'
 import { stateOf, type Timed } from './activities'
+import { takesPart } from './joining'
 import { isNewUser, levelOf, ownOrders, type Shopper } from './purchases'
 
 /** `count` pieces each time that the promotion applies. */
@@ -64,9 +65,9 @@ export function findPromotion(place: Place, promotionId: number): Promotion {
   return found
 }
 
-/** The latest promotion of a goods, in any state. */
-export const promotionOf = (place: Place, goodsId: number) =>
-  promotions(place).findLast(({ goodsIds }) => goodsIds.includes(goodsId))
+/** The latest promotion of a goods in a shop, in any state. */
+export const promotionOf = (place: Place, goodsId: number, shopId?: number) =>
+  promotions(place).findLast(({ id, goodsIds }) => goodsIds.includes(goodsId) && takesPart(place, shopId, id))
 
 /** What keeps a user out of a promotion. */
 export function limitsOf(shopper: Shopper, { id, role, levels, timesEach, joinedBefore }: Promotion) {
@@ -80,8 +81,8 @@ export function limitsOf(shopper: Shopper, { id, role, levels, timesEach, joined
 }
 
 /** The promotion that a user gets for a goods now, if any. */
-export function promotionFor(shopper: Shopper, goodsId: number): Promotion | undefined {
-  const promotion = promotionOf(shopper, goodsId)
+export function promotionFor(shopper: Shopper, goodsId: number, shopId?: number): Promotion | undefined {
+  const promotion = promotionOf(shopper, goodsId, shopId)
   if (!promotion || Object.values(limitsOf(shopper, promotion)).includes(true)) return
   const isOn = [promotion, promotion.window ?? promotion].every((timed) => stateOf(shopper, timed) === 1)
   return isOn ? promotion : undefined

@@ -18,9 +18,9 @@ import { toHead } from '../goods/specs'
 const ids = () => optional(text(/^\d+(,\d+)*$/))
 
 /** The activities that haven't ended and whose goods are on sale, the earliest first. */
-const listed = <Kind extends ActivityKind>(place: Place, kind: Kind, goodsIds?: string) =>
+const listed = <Kind extends ActivityKind>(place: Place, kind: Kind, shopId?: number, goodsIds?: string) =>
   activitiesOfKind(place, kind)
-    .filter((one) => stateOf(place, one) < 2 && activityOf(place, one.goodsId) === one)
+    .filter((one) => stateOf(place, one) < 2 && activityOf(place, one.goodsId, shopId) === one)
     .filter(
       ({ goodsId }) =>
         findGoods(place, goodsId).isOnSale && (goodsIds?.split(',').includes(`${goodsId}`) ?? true),
@@ -62,7 +62,9 @@ export const endpoints: Area = {
     login: 'optional',
     params: { shop_id: optional(id()), goodsIds: ids() },
     answer(call) {
-      const slots = listed(call, 'seckill', call.params.goodsIds).map((sale) => toSlot(call, sale))
+      const slots = listed(call, 'seckill', call.params.shop_id, call.params.goodsIds).map((sale) =>
+        toSlot(call, sale),
+      )
       return [...new Map(slots.map((slot) => [slot.id, slot])).values()]
     },
   }),
@@ -71,7 +73,7 @@ export const endpoints: Area = {
     params: { ...paging, shop_id: id(), id: id(), goodsId: ids() },
     answer(call) {
       const { shop_id: shopId, id: slot, goodsId } = call.params
-      const sales = listed(call, 'seckill', goodsId).filter((sale) => slotOf(sale) === slot)
+      const sales = listed(call, 'seckill', shopId, goodsId).filter((sale) => slotOf(sale) === slot)
       return paged(
         sales.map((sale) => toGoodsRow(call, findGoods(call, sale.goodsId), { shopId })),
         call.params,
@@ -84,7 +86,9 @@ export const endpoints: Area = {
     answer(call) {
       const view = { shopId: call.params.shop_id }
       return paged(
-        listed(call, 'group').map(({ goodsId }) => toGoodsRow(call, findGoods(call, goodsId), view)),
+        listed(call, 'group', view.shopId).map(({ goodsId }) =>
+          toGoodsRow(call, findGoods(call, goodsId), view),
+        ),
         call.params,
       )
     },

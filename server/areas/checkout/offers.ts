@@ -2,8 +2,8 @@ import type { PointsOffer } from '@/common/api/checkout'
 import type { Coupon } from '@/common/api/coupon'
 import { companyAccount, postMoney, readAccount, userAccount } from '../../model/accounts'
 import { shareOut, sum } from '../../model/amounts'
-import { dayText, now } from '../../model/clock'
 import type { Goods } from '../../model/goods'
+import { takesPart } from '../../model/joining'
 import { isUnderWay, orderCancelled, orderPlaced, ordersOfPayment } from '../../model/orders'
 import type { Place } from '../../world'
 import { ownCoupons } from '../coupon'
@@ -50,12 +50,13 @@ function worthOf(place: Place, coupon: Coupon, parcels: Parcel[]) {
 
 /** One copy of each coupon that the buyer holds, the one that takes off most first. 0: it doesn't fit. */
 export function listCoupons(request: OrderRequest, parcels: Parcel[], province = '') {
-  const { call } = request
-  const today = dayText(now(call))
+  const { call, shop } = request
   const applies = ({ coupon_id }: Coupon) =>
-    takesOffers(request) && !offerOf(coupon_id)?.notTo?.includes(province)
+    takesOffers(request) &&
+    takesPart(call, shop.shop_id, coupon_id) &&
+    !offerOf(coupon_id)?.notTo?.includes(province)
   return ownCoupons(call)
-    .filter(({ state, t_end_expire = today }) => state === 0 && t_end_expire >= today)
+    .filter(({ state }) => state === 0)
     .filter((coupon, at, all) => all.findIndex(({ coupon_id }) => coupon_id === coupon.coupon_id) === at)
     .map((coupon) => ({ coupon, ...(applies(coupon) ? worthOf(call, coupon, parcels) : NOTHING) }))
     .sort((a, b) => b.off - a.off)

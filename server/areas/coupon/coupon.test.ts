@@ -1,10 +1,12 @@
 import { expect, test } from 'vitest'
 import { readAccount, userAccount } from '../../model/accounts'
+import { findActivity } from '../../model/activities'
 import { categories, isWithin } from '../../model/categories'
 import { DAY } from '../../model/clock'
 import { allGoods } from '../../model/goods'
 import { completeOrder, findOrder, ordersOfPayment, refundOrder } from '../../model/orders'
-import { findOwnShop } from '../../model/shops'
+import { priceFor } from '../../model/prices'
+import { findOwnShop, findShop } from '../../model/shops'
 import { expectBooksInOrder, openPlace, passTime, refusalOf } from '../../model/testing'
 import { digest } from '../../passwords'
 import { callAs } from '../../testing'
@@ -100,4 +102,42 @@ test('only its owner joins for a shop, and nothing that has ended', () => {
     join(owner, 1130),
   ]).toEqual(['您还没有店铺', '无权操作该店铺', '活动已结束', undefined])
   expect(callAs(owner, 'GET /api/market/seckill/detail', { marketId: 1130, shopId }).joinState).toBe(true)
+})
+
+test('a shop that leaves a promotion, a flash sale or a coupon sells without it, until it joins again', () => {
+  const owner = userOf(1004)
+  const buyer = { ...owner, userId: 1001 }
+  const shopId = findOwnShop(owner)?.shop_id ?? 0
+  const sale = findActivity(owner, 'seckill', 1130)
+  callAs(buyer, 'GET /api/coupon/take', { couponId: 606 })
+  function offersIn(shop_id: number) {
+    const detail = (goods_id: number) => callAs(buyer, 'GET /api/goods/detail', { goods_id, shop_id })
+    const order = (specId: number) => ({ ...orderOf(specId), shop_id })
+    const price = (specId: number) => priceFor(buyer, specId, { shopId: shop_id })
+    return [
+      [detail(sale.goodsId).seckill, price(sale.goodsId * 10).activity],
+      [detail(10160).common_market, price(101600).promotion],
+      !refusalOf(() => callAs(buyer, 'POST /api/order/preview', { ...order(100000), coupon_id: 606 })),
+    ]
+      .flat()
+      .map(Boolean)
+  }
+  function join(joins: boolean) {
+    for (const marketId of [1130, 1160])
+      callAs(owner, 'GET /api/shop/market/enterin', { marketId, shopId, state: Number(joins) })
+    callAs(owner, 'POST /api/shop/coupon/enterin', { couponId: 606, shopId, state: joins ? 1 : 2 })
+  }
+  join(false)
+  expect(offersIn(shopId)).not.toContain(true)
+  expect(offersIn(findShop(owner).shop_id)).not.toContain(false)
+  join(true)
+  expect(offersIn(shopId)).not.toContain(false)
+})
+
+test('a coupon expires after its own days', () => {
+  const user = userOf()
+  for (const couponId of [602, 604]) callAs(user, 'GET /api/coupon/take', { couponId })
+  passTime(user, 4 * DAY)
+  const { list } = callAs(user, 'GET /api/user/coupon/list', { state: 1 })
+  expect(list.map(({ coupon_id }) => coupon_id)).toEqual([613, 602])
 })

@@ -15,8 +15,9 @@ import {
 import { DAY, dayText, now } from '../../model/clock'
 import { findGoods } from '../../model/goods'
 import { nextId } from '../../model/ids'
+import { takesPart } from '../../model/joining'
 import type { Shopper } from '../../model/purchases'
-import { worldOpened } from '../../model/signal'
+import { timePassed, worldOpened } from '../../model/signal'
 import { memory, type Place } from '../../world'
 import { CATEGORIES, covers, money, type Offer, offerOf, offers } from './offers'
 
@@ -46,6 +47,13 @@ worldOpened.listen((place) => {
     })
 })
 
+timePassed.listen((place) => {
+  const today = day(place, 0)
+  for (const { coupon } of copies(place))
+    if (coupon.state === 0 && (coupon.t_end_expire ?? today) < today)
+      Object.assign(coupon, { state: 1, can_use: false })
+})
+
 export const ownCoupons = (call: Place & { userId: number }) =>
   copies(call).flatMap(({ userId, coupon }) => (userId === call.userId ? [coupon] : []))
 
@@ -57,7 +65,12 @@ const countTaken = (call: Shopper, couponId: number) =>
   ownCoupons(call).filter(({ coupon_id }) => coupon_id === couponId).length
 
 function give(call: Shopper, offer: Offer): Coupon {
-  const own = { state: 0, can_use: true, t_start_expire: day(call, 0), t_end_expire: day(call, 7) }
+  const own = {
+    state: 0,
+    can_use: true,
+    t_start_expire: day(call, 0),
+    t_end_expire: day(call, offer.days ?? 7),
+  }
   const coupon = { ...offer.coupon, ...own, coupon_user_id: nextId(call) }
   copies(call).push({ userId: call.userId, coupon })
   return coupon
@@ -154,7 +167,11 @@ export const endpoints: Area = {
         n_used: inState(2).length,
         n_wait: inState(4).length,
       }
-      return new Paged({ list: data, ...counts }, total)
+      const list = data.map((one) => ({
+        ...one,
+        can_use: one.can_use && takesPart(call, call.params.shopId, one.coupon_id),
+      }))
+      return new Paged({ list, ...counts }, total)
     },
   }),
 }

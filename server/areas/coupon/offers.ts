@@ -9,6 +9,8 @@ export interface Offer {
   /** Its tab in the coupon centre; none: it is only handed out. */
   category?: keyof typeof CATEGORIES
   most: number
+  /** How long a copy holds; none: a week. */
+  days?: number
   /** None: all goods. */
   scope?: Scope
   /** The provinces whose freight it doesn't pay. */
@@ -58,6 +60,7 @@ export const offers: Offer[] = [
   {
     category: 1,
     most: 3,
+    days: 3,
     coupon: {
       coupon_id: 602,
       coupon_name: '周末随心购',
@@ -80,6 +83,7 @@ export const offers: Offer[] = [
   },
   {
     category: 2,
+    days: 30,
     notTo: ['新疆维吾尔自治区', '西藏自治区'],
     most: 1,
     coupon: {

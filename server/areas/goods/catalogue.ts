@@ -19,6 +19,7 @@ import { activityOf, findActivity, stateOf } from '../../model/activities'
 import { type Category, categories, isWithin, pathOf } from '../../model/categories'
 import { setFavourite } from '../../model/favourites'
 import { allGoods, findGoods, type Goods, isInShop, isSoldBy } from '../../model/goods'
+import { takesPart } from '../../model/joining'
 import { poolOf } from '../../model/pools'
 import { salesOf } from '../../model/purchases'
 import { findShop } from '../../model/shops'
@@ -44,9 +45,10 @@ export const goodsFilter = {
 type Filter = Partial<Values<typeof goodsFilter>>
 
 /** Coupons are not for giveaways, nor for what an activity sells at a special price. */
-function takesCoupons(place: Place, goods: Goods): boolean {
-  const activity = activityOf(place, goods.id)
-  return goods.type !== 'free' && !(activity && stateOf(place, activity) === 1)
+function takesCoupon(place: Place, goods: Goods, couponId: number, shopId?: number): boolean {
+  const activity = activityOf(place, goods.id, shopId)
+  if (goods.type === 'free' || (activity && stateOf(place, activity) === 1)) return false
+  return takesPart(place, shopId, couponId) && covers(place, couponId, goods)
 }
 
 function matches(place: Place, goods: Goods, filter: Filter): boolean {
@@ -58,7 +60,7 @@ function matches(place: Place, goods: Goods, filter: Filter): boolean {
     is_shows.includes(goods.isHidden ? '0' : '1'),
     !cat_id || isWithin(place, goods.categoryId, cat_id),
     !tag_id || goods.tag?.id === tag_id,
-    !coupon_id || (takesCoupons(place, goods) && covers(place, coupon_id, goods)),
+    !coupon_id || takesCoupon(place, goods, coupon_id, filter.shop_id),
     !goods_type || (goods.type ?? 'common') === goods_type,
     !feature || (feature === 'virtual') === Boolean(goods.isVirtual),
     stock_type === 'all' || (goods.stockType ?? stock_type) === stock_type,

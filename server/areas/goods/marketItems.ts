@@ -1,6 +1,7 @@
 import { type Area, endpoint, id, optional, paged, paging } from '../../endpoint'
 import { inCamel } from '../../keyCase'
 import { findGoods } from '../../model/goods'
+import { takesPart } from '../../model/joining'
 import { findPromotion } from '../../model/promotions'
 import { toGoodsRow } from './records'
 
@@ -12,7 +13,7 @@ export const endpoints: Area = {
       const { market_id, shop_id: shopId } = call.params
       const rows = findPromotion(call, market_id)
         .goodsIds.map((goodsId) => findGoods(call, goodsId))
-        .filter(({ isOnSale }) => isOnSale)
+        .filter(({ isOnSale }) => isOnSale && takesPart(call, shopId, market_id))
         .map((goods) => inCamel(toGoodsRow(call, goods, { shopId })))
       return paged(rows, call.params)
     },

@@ -48,10 +48,14 @@ function toSaleTerms(shopper: Shopper, goods: Goods): SaleTerms {
   }
 }
 
-function toOffers(shopper: Shopper, goods: Goods, { resale, throughLink }: View): Partial<GoodsRecord> {
+function toOffers(
+  shopper: Shopper,
+  goods: Goods,
+  { shopId, resale, throughLink }: View,
+): Partial<GoodsRecord> {
   if (resale) return { market_id: resale.id }
-  const blocks = toActivityBlocks(shopper, activityOf(shopper, goods.id), throughLink)
-  const promotion = promotionOf(shopper, goods.id)
+  const blocks = toActivityBlocks(shopper, activityOf(shopper, goods.id, shopId), throughLink)
+  const promotion = promotionOf(shopper, goods.id, shopId)
   return {
     ...blocks,
     crowd_id: blocks.crowd?.crowd_id,
@@ -124,9 +128,9 @@ export function toLineFields(
   const { goods, spec } = findSpec(shopper, specId)
   const unit = findUnit(goods, unitId)
   const record = toSpecRecord(shopper, goods, { ...spec, price: priceInShop(shopper, shopId, spec) }, unit)
-  const activity = standingActivity(shopper, goods.id)
+  const activity = standingActivity(shopper, goods.id, shopId)
   const usage = activity && activityUsage(shopper, activity)
-  const promotion = promotionOf(shopper, goods.id)
+  const promotion = promotionOf(shopper, goods.id, shopId)
   return {
     ...{
       goods_id: goods.id,

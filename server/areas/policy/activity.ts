@@ -1,6 +1,5 @@
 import type { ActivityRight, ExchangeItem } from '@/common/api/policy/activity'
 import { type Area, endpoint, id, listOf, Paged, paged, paging, Refusal } from '../../endpoint'
-import { terms } from '../../media'
 import { companyAccount, postMoney, userAccount } from '../../model/accounts'
 import { sum } from '../../model/amounts'
 import { now, timeText } from '../../model/clock'
@@ -16,8 +15,10 @@ import {
   type Grade,
   repayments,
   type Share,
+  SIGN_UP_PAGE,
   shares,
   sharesIn,
+  signedUp,
   type User,
 } from './campaigns'
 import { giftsBought } from './gifts'
@@ -29,6 +30,9 @@ const USED: Record<string, (place: Place, share: Share) => number> = {
   shop: shopsOpened,
   voucher: vouchersUsed,
 }
+
+export const placesUsed = (place: Place, share: Share, { rightsId, rightsType = '' }: ActivityRight) =>
+  USED[rightsType]?.(place, share) ?? signedUp(place, share, rightsId)
 
 const TOTALS = { 礼包: 'bag', 会议: 'meeting', 礼品: 'gift', 开店: 'shop', 凭证: 'voucher' }
 
@@ -68,7 +72,7 @@ function toExchangeItem(place: Place, share: Share): ExchangeItem {
   const { gradeName, gradeAmt, downPayment, rightsList } = share.grade
   const toRight = (right: ActivityRight) => ({
     ...right,
-    packUse: USED[right.rightsType ?? '']?.(place, share) ?? 0,
+    packUse: placesUsed(place, share, right),
     state: share.campaign.state === 1,
   })
   return {
@@ -98,7 +102,7 @@ export const endpoints: Area = {
         availablePack: pack.availableAmount,
         usedPack: pack.usedAmount,
         bagUsages: granted ? [{ name: '选档礼包款', ...pack }] : [],
-        meetingUrl: originOf(call) + terms('会议与开店报名'),
+        meetingUrl: originOf(call) + SIGN_UP_PAGE,
         gradeList: grades,
       }
     },

@@ -24,10 +24,14 @@ export interface Share {
   time: number
 }
 
+export const SIGN_UP_PAGE = '/dev/site/sign-up'
+
 export const MEETINGS = [
   { meetingId: 71, rightId: 2, meetingName: '春季财富峰会', address: '杭州国际博览中心' },
   { meetingId: 72, rightId: 3, meetingName: '店长成长训练营', address: '广州白云国际会议中心' },
 ]
+
+export const SHOP_RIGHT = 5
 
 /** A grade's rights grow with its size. The gift pack counts in yuan. */
 const rights = (size: number): Right[] => [
@@ -42,7 +46,7 @@ const rights = (size: number): Right[] => [
   },
   { rightsId: 3, rightsType: 'meeting', packNum: size, meetingNo: 'M72', isAllow: false },
   { rightsId: 4, rightsType: 'gift', packNum: 2 * size },
-  { rightsId: 5, rightsType: 'shop', packNum: 2 * size },
+  { rightsId: SHOP_RIGHT, rightsType: 'shop', packNum: 2 * size },
   { rightsId: 6, rightsType: 'voucher', packNum: 3 * size },
 ]
 
@@ -100,6 +104,12 @@ export const shares = memory((): Share[] =>
       .map((grade) => ({ id: campaign.id * 10 + 1, userId: VETERAN, campaign, grade, time: daysAgo(10) })),
   ),
 )
+
+/** Who has been signed up for a meeting or a shop on the company's page. */
+export const signUps = memory(() => ['林晓晴', '周雨桐'].map((name) => ({ shareId: 6011, rightId: 2, name })))
+
+export const signedUp = (place: Place, { id }: Share, rightId: number) =>
+  signUps(place).filter((one) => one.shareId === id && one.rightId === rightId).length
 
 export function findCampaign(user: User, activeId: number): Campaign {
   const campaign = CAMPAIGNS.find(({ id }) => id === activeId)

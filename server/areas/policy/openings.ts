@@ -8,7 +8,7 @@ import { memory, type Place } from '../../world'
 import { findWay, toShare } from '../pay/charge'
 import { findTrade, payTrade, toTrade } from '../pay/trades'
 import { businessWays } from '../pay/ways'
-import { allotted, findShare, type Share, type User } from './campaigns'
+import { allotted, findShare, SHOP_RIGHT, type Share, signedUp, type User } from './campaigns'
 
 const FEE = 30_000
 
@@ -26,9 +26,10 @@ const openings = memory((): Opening[] => [])
 const openingsOf = (place: Place, share: Share) =>
   openings(place).filter(({ shareId }) => shareId === share.id)
 
-/** One that waits for its payment keeps its place too. */
+/** One that waits for its payment keeps its place too, and so does a sign-up. */
 export const shopsOpened = (place: Place, share: Share) =>
-  openingsOf(place, share).filter(({ isCancelled }) => !isCancelled).length
+  openingsOf(place, share).filter(({ isCancelled }) => !isCancelled).length +
+  signedUp(place, share, SHOP_RIGHT)
 
 const otherAgents = (user: User) =>
   dealers(user)

@@ -3,6 +3,7 @@ import type { OrderBody } from '@/common/api/checkout'
 import { readAccount, userAccount } from '../../model/accounts'
 import { expectBooksInOrder, openPlace, refusalOf } from '../../model/testing'
 import { callAs } from '../../testing'
+import { answerSignUp } from './signUpSite'
 
 const openDealer = () => ({ ...openPlace('dealer'), userId: 2001 })
 const share = { exchangeItemId: 6011, activeId: 601, shopId: 2001 }
@@ -89,4 +90,21 @@ test('a rejected reimbursement is corrected once under its number, and only its 
   expect(
     refusalOf(() => callAs(stranger, 'GET /api/policy/reimbursement/detail', { reimbursementId: 91 })),
   ).toBe('报销单不存在')
+})
+
+test.for([
+  [{ type: 'meeting', meetingNo: 'M72' }, 3, 2],
+  [{ type: 'store' }, 5, 4],
+] as const)('signing up for %j uses the places of that right, and no more', ([asked, rightId, places]) => {
+  const user = openDealer()
+  function signUp(name: string, openUserId = 'open-2001') {
+    const visit = { activeId: '601', openUserId, detailsId: 'XD6011', ...asked }
+    const query = new URLSearchParams({ jsonstring: encodeURIComponent(JSON.stringify(visit)) })
+    return answerSignUp(user.world, query, new URLSearchParams({ name })).content
+  }
+  expect(signUp('外人', 'open-2004')).toContain('权益不存在')
+  for (let at = 0; at < places; at++) expect(signUp(`<学员${at}>`)).not.toContain('<学员')
+  expect(signUp('迟到的人')).toContain('名额不足')
+  const [held] = callAs(user, 'GET /api/policy/active/exchange/list', share)
+  expect(held?.gradeList?.find(({ rightsId }) => rightsId === rightId)?.packUse).toBe(places)
 })

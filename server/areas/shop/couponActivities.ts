@@ -1,9 +1,11 @@
 import type { ShopCouponActivity } from '@/common/api/shop/activities'
 import { type Area, endpoint, id, oneOf, optional, paged, paging, Refusal } from '../../endpoint'
+import { setTakingPart, takesPart } from '../../model/joining'
+import { worldOpened } from '../../model/signal'
 import type { Place } from '../../world'
 import { copiesOf, day } from '../coupon'
 import { listedCategories, listedGoods, type Offer, offerOf, offers } from '../coupon/offers'
-import { hasJoined, ownShopId, setJoined, shelfState } from './joining'
+import { leaveToOwners, ownShopId, shelfState } from './owner'
 
 /** Each with its state on the wire, and the days from today on which its dated coupons begin and end. */
 const PHASES = {
@@ -35,7 +37,7 @@ function toActivity(place: Place, shopId: number, offer: Offer): ShopCouponActiv
     ...{ couponId: coupon_id, couponName: coupon.coupon_name, prefix, value, suffix, threshold, remark },
     ...{ couponType: isFreight ? 'logistics' : 'goods', couponTypeName: isFreight ? '运费券' : '商品券' },
     ...{ state, startTime, endTime, nDays: coupon.n_day, activeTypeName: coupon.member ? '会员' : undefined },
-    joinState: !isOptional(offer) || hasJoined(place, shopId, coupon_id),
+    joinState: takesPart(place, shopId, coupon_id),
     allowUpdate: Number(isOptional(offer)),
     receiveType: category ? 2 : 1,
     receiveTimes: Number.isFinite(most) ? `每人${most || 1}次` : '不限次数',
@@ -47,6 +49,13 @@ function toActivity(place: Place, shopId: number, offer: Offer): ShopCouponActiv
     nCouponUsed: copies.filter((copy) => copy.state === 2).length,
   }
 }
+
+worldOpened.listen((place) =>
+  leaveToOwners(
+    place,
+    offers.flatMap(({ phase, coupon }) => (phase === 'coming' ? coupon.coupon_id : [])),
+  ),
+)
 
 export const endpoints: Area = {
   'GET /api/shop/coupon/list': endpoint({
@@ -85,7 +94,7 @@ export const endpoints: Area = {
       const offer = findOffer(couponId)
       if (offer.phase === 'over') throw new Refusal(1, '活动已结束')
       if (!isOptional(offer)) throw new Refusal(1, '该活动由公司统一安排')
-      setJoined(call, shopId, couponId, state === 1)
+      setTakingPart(call, shopId, couponId, state === 1)
     },
   }),
 }

@@ -4,10 +4,13 @@ import { type ActivityOf, activitiesOfKind, activityStock, stateOf, type Timed }
 import { sum } from '../../model/amounts'
 import { timeText } from '../../model/clock'
 import { findGoods, findSpec, type Goods } from '../../model/goods'
+import { setTakingPart, takesPart } from '../../model/joining'
 import { type Promotion, promotions, type Tier } from '../../model/promotions'
 import { standingOrders } from '../../model/purchases'
+import { findShop } from '../../model/shops'
+import { worldOpened } from '../../model/signal'
 import type { Place } from '../../world'
-import { hasJoined, ownShopId, setJoined, shelfState } from './joining'
+import { leaveToOwners, ownShopId, shelfState } from './owner'
 
 const TYPES = ['seckill', 'group', 'rebate', 'discount', 'present', 'presentGap'] as const
 
@@ -44,7 +47,7 @@ function toBasics(view: View, timed: Timed & { id: number }, goods: Goods[]): Sh
   return {
     ...{ marketId: timed.id, name: goods[0]?.name, state: stateOf(view, timed) },
     ...{ beginTime: timeText(timed.begin), endTime: timeText(timed.end) },
-    ...{ shopSelectable: true, joinState: hasJoined(view, view.shopId, timed.id) },
+    ...{ shopSelectable: true, joinState: takesPart(view, view.shopId, timed.id) },
     unShelveGoods: missing.length ? `有${missing.length}件活动商品未上架，上架后才能参与` : '',
     ...usageOf(view, timed.id),
   }
@@ -119,6 +122,14 @@ function listOf(view: View, type: ShopMarketType): ShopMarketActivity[] {
     .map((promotion) => toPromotion(view, promotion))
 }
 
+worldOpened.listen((place) => {
+  const all = TYPES.flatMap((type) => listOf({ ...place, shopId: findShop(place).shop_id }, type))
+  leaveToOwners(
+    place,
+    all.flatMap(({ state, marketId }) => (state === 0 ? marketId : [])),
+  )
+})
+
 const viewOf = (call: Parameters<typeof ownShopId>[0]): View => ({ ...call, shopId: ownShopId(call) })
 
 function findIn(view: View, types: readonly ShopMarketType[], wanted: number) {
@@ -153,7 +164,7 @@ export const endpoints: Area = {
       const { marketId, state, unShelveGoods } = findIn(view, TYPES, call.params.marketId)
       if (state === 2) throw new Refusal(1, '活动已结束')
       if (joins && unShelveGoods) throw new Refusal(1, unShelveGoods)
-      setJoined(call, view.shopId, marketId, joins)
+      setTakingPart(call, view.shopId, marketId, joins)
     },
   }),
 }

@@ -1,18 +1,9 @@
 import { Refusal } from '../../endpoint'
 import { type Goods, isSoldBy } from '../../model/goods'
+import { setTakingPart } from '../../model/joining'
 import type { Shopper } from '../../model/purchases'
-import { findOwnShop } from '../../model/shops'
-import { memory, type Place } from '../../world'
-
-/** Which shop takes part in which of the company's activities and coupons. */
-const joined = memory(() => new Set<string>())
-
-export const hasJoined = (place: Place, shopId: number, activityId: number) =>
-  joined(place).has(`${shopId} ${activityId}`)
-
-export function setJoined(place: Place, shopId: number, activityId: number, joins: boolean) {
-  joined(place)[joins ? 'add' : 'delete'](`${shopId} ${activityId}`)
-}
+import { findOwnShop, shops } from '../../model/shops'
+import type { Place } from '../../world'
 
 /** Only its owner acts for a shop. */
 export function ownShopId(call: Shopper & { params: { shopId?: number } }): number {
@@ -24,3 +15,9 @@ export function ownShopId(call: Shopper & { params: { shopId?: number } }): numb
 
 export const shelfState = (place: Place, shopId: number, goods: Goods) =>
   Number(goods.isOnSale && isSoldBy(place, shopId, goods))
+
+/** At first only the head shop has joined what is still to begin. */
+export function leaveToOwners(place: Place, offerIds: number[]) {
+  for (const { shop_id } of shops(place).slice(1))
+    for (const offerId of offerIds) setTakingPart(place, shop_id, offerId, false)
+}
