@@ -109,15 +109,16 @@ test('a shop that leaves a promotion, a flash sale or a coupon sells without it,
   const buyer = { ...owner, userId: 1001 }
   const shopId = findOwnShop(owner)?.shop_id ?? 0
   const sale = findActivity(owner, 'seckill', 1130)
-  callAs(buyer, 'GET /api/coupon/take', { couponId: 606 })
   function offersIn(shop_id: number) {
+    callAs(buyer, 'GET /api/coupon/take', { couponId: 602 })
     const detail = (goods_id: number) => callAs(buyer, 'GET /api/goods/detail', { goods_id, shop_id })
-    const order = (specId: number) => ({ ...orderOf(specId), shop_id })
+    const order = orderOf(100000)
+    const items = order.items.map((item) => ({ ...item, shop_id }))
     const price = (specId: number) => priceFor(buyer, specId, { shopId: shop_id })
     return [
       [detail(sale.goodsId).seckill, price(sale.goodsId * 10).activity],
       [detail(10160).common_market, price(101600).promotion],
-      !refusalOf(() => callAs(buyer, 'POST /api/order/preview', { ...order(100000), coupon_id: 606 })),
+      !refusalOf(() => callAs(buyer, 'POST /api/order/create', { ...order, items, coupon_id: 602 })),
     ]
       .flat()
       .map(Boolean)
@@ -125,7 +126,7 @@ test('a shop that leaves a promotion, a flash sale or a coupon sells without it,
   function join(joins: boolean) {
     for (const marketId of [1130, 1160])
       callAs(owner, 'GET /api/shop/market/enterin', { marketId, shopId, state: Number(joins) })
-    callAs(owner, 'POST /api/shop/coupon/enterin', { couponId: 606, shopId, state: joins ? 1 : 2 })
+    callAs(owner, 'POST /api/shop/coupon/enterin', { couponId: 602, shopId, state: joins ? 1 : 2 })
   }
   join(false)
   expect(offersIn(shopId)).not.toContain(true)

@@ -10,18 +10,20 @@ const tabs = [
   { id: 6, name: '开箱' },
 ]
 
+const hostOf = (parms?: InstanceType<typeof TabCommunity>['parms']) =>
+  defineComponent(() => {
+    const feed = ref(null)
+    usePanePage(feed)
+    return () => h(TabCommunity, { ref: feed, parms })
+  })
+
 it.each([
   [null, '?current=1', '6', true],
   [null, '?current=2', '5', true],
   [[{ id: 8 }], '', '8', false],
   [{ tabId: 9 }, '', '9', false],
 ])('with the filters %j and the query "%s", lists the tab %s', async (parms, query, tabId, isOwn) => {
-  const Host = defineComponent(() => {
-    const feed = ref(null)
-    usePanePage(feed)
-    return () => h(TabCommunity, { ref: feed, parms })
-  })
-  const { asked, element } = openInShop(Host, `/pages/community/index${query}`, {
+  const { asked, element } = openInShop(hostOf(parms), `/pages/community/index${query}`, {
     answers: { '/api/moment/tab/list': { data: tabs } },
   })
   await vi.waitFor(() =>
@@ -31,6 +33,24 @@ it.each([
     isOwn,
     isOwn,
   ])
+})
+
+it('brings its tabs and its configuration back with a retry of the notes', async () => {
+  let isDown = true
+  const answer = <T>(data: T) => () => (isDown ? { code: 1, msg: '系统繁忙' } : { data })
+  const { asked, element } = openInShop(hostOf(), '/pages/community/index', {
+    answers: {
+      '/api/moment/tab/list': answer(tabs),
+      '/api/moment/config': answer({}),
+      '/api/moment/note/list': answer([]),
+    },
+  })
+  await vi.waitFor(() => expect(element.textContent).toContain('重新加载'))
+  isDown = false
+  element.querySelector<HTMLElement>('.pager button')?.click()
+  await vi.waitFor(() => expect(asked('/api/moment/note/list').at(-1)).toMatchObject({ tabId: '5' }))
+  expect(element.textContent).toContain('开箱')
+  expect(asked('/api/moment/config')).toHaveLength(2)
 })
 
 const config = { showStyle: 2, banner: [{ imageUrl: 'a' }], topics: [1, 2].map((id) => ({ id, title: '' })) }
