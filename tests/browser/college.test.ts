@@ -1,6 +1,7 @@
 import { expect, test } from './app'
 import { chooseWay } from './buying'
 import { press, reads, sentTo, tap, typePassword } from './hands'
+import { toasted } from './toasts'
 
 test("a course's trial ends, the course is bought and plays on", async ({ app }) => {
   const { page } = app
@@ -31,11 +32,12 @@ test("a course's trial ends, the course is bought and plays on", async ({ app })
   await page.goBack()
   await page.locator('[data-route="pages/goods/detail"]').waitFor()
   await page.goBack()
+  await video.waitFor()
 
   await page.locator('.trial').waitFor({ state: 'detached' })
   await playFrom(await position())
   await expect.poll(position).toBeGreaterThan(6.5)
-  expect(await sentTo(app, '/api/moment/college/read')).toHaveLength(1)
+  await expect.poll(() => sentTo(app, '/api/moment/college/read')).toHaveLength(1)
 })
 
 test('an article is reached through the hub, liked and commented on', async ({ app }) => {
@@ -56,7 +58,7 @@ test('an article is reached through the hub, liked and commented on', async ({ a
 
   await tap(app, '说点什么吧～')
   await press(app, '发布')
-  await reads(app, '请先输入评论哦~')
+  await toasted(app, '请先输入评论哦~')
   await page.getByPlaceholder('请输入评论').fill('学到了')
   await page.getByRole('button', { name: '发布' }).dblclick()
   await reads(app, '(共 4 条评论)')

@@ -1,5 +1,6 @@
 import { expect, test } from './app'
 import { fill, press, reads, sentTo, tap } from './hands'
+import { toasted } from './toasts'
 
 test('a broken cover hides no batch; a note is liked, and the own one deleted', async ({ app }) => {
   const { page } = app
@@ -9,10 +10,10 @@ test('a broken cover hides no batch; a note is liked, and the own one deleted', 
   await expect.poll(() => cards.count()).toBe(8)
 
   await cards.filter({ hasText: '326' }).getByLabel('点赞').click()
-  await reads(app, '327')
+  await cards.getByText('327').waitFor()
   const own = cards.filter({ hasText: '送朋友被夸了' })
   await own.getByLabel('点赞').click()
-  await reads(app, '笔记正在审核中～,暂不支持点赞。')
+  await toasted(app, '笔记正在审核中～,暂不支持点赞。')
   expect(await sentTo(app, '/api/moment/liked')).toEqual([
     { relateId: '902', relateType: 'moment', action: '0' },
   ])
@@ -57,9 +58,10 @@ test('comments are paged, and a reply to a reply lands under its comment after t
   await thread.getByText('：第二天就到了').click()
   await reads(app, '回复评论给：')
   await page.keyboard.press('Escape')
+  await page.getByText('回复评论给：').waitFor({ state: 'hidden' })
   await tap(app, '说点什么吧～')
   await press(app, '发布')
-  await reads(app, '请先输入评论哦~')
+  await toasted(app, '请先输入评论哦~')
   await fill(app, '评论', '真不错')
   await press(app, '发布')
   await reads(app, '(共 13 条评论)')
@@ -69,7 +71,7 @@ test('comments are paged, and a reply to a reply lands under its comment after t
   await thread.getByText('：眼光不错～').click()
   await fill(app, '评论', '违禁的话')
   await press(app, '发布')
-  await reads(app, '内容含有违规信息')
+  await toasted(app, '内容含有违规信息')
   await fill(app, '评论', '谢谢夸奖')
   await press(app, '发布')
   await thread.filter({ hasText: '回复 @孙立：谢谢夸奖' }).waitFor()
@@ -103,7 +105,7 @@ test('a video plays, is commented on, pauses under its author’s page, and the 
   await page.locator('.note-author .writer').click()
   const head = page.locator('.homepage-head')
   await head.getByText('+关注').click()
-  expect(await isPaused()).toBe(true)
+  await expect.poll(isPaused).toBe(true)
   await head.getByText('4 粉丝').waitFor()
   await head.getByText('已关注').click()
   await head.getByText('3 粉丝').waitFor()
@@ -114,10 +116,10 @@ test('a topic that is too long is refused, and a new one is kept for the note', 
   await app.open('/pages_sub/community/topic', { user: 'main' })
   await page.getByRole('searchbox').fill('长'.repeat(16))
   await tap(app, '创建话题')
-  await reads(app, '话题字数不能超过15个字')
+  await toasted(app, '话题字数不能超过15个字')
   await page.getByRole('searchbox').fill('长'.repeat(15))
   await tap(app, '创建话题')
-  await reads(app, '创建成功')
+  await toasted(app, '创建成功')
   expect(await sentTo(app, '/api/moment/topic/create')).toHaveLength(1)
-  expect(await page.evaluate('JSON.stringify(localStorage)')).toContain('长'.repeat(15))
+  await expect.poll(() => page.evaluate('JSON.stringify(localStorage)')).toContain('长'.repeat(15))
 })

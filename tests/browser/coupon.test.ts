@@ -1,7 +1,8 @@
 import { expect, test } from './app'
 import { buyNow } from './buying'
-import { reads, sentTo, tap, typePassword } from './hands'
+import { press, reads, sentTo, tap, typePassword } from './hands'
 import { logInByCode } from './loggingIn'
+import { toasted } from './toasts'
 
 test('a visitor takes a coupon through the login and spends it', async ({ app }) => {
   await app.open('/pages_third/me/coupon_receive?id=602', { company: 'mall' })
@@ -11,7 +12,7 @@ test('a visitor takes a coupon through the login and spends it', async ({ app })
   await reads(app, '搜索店内全部商品')
   await tap(app, '领券中心')
   await app.page.getByRole('button', { name: '立即领取' }).nth(1).click()
-  await reads(app, '领取成功')
+  await toasted(app, '领取成功')
   expect(await sentTo(app, '/api/coupon/take')).toHaveLength(1)
 
   await buyNow(app, { company: 'mall' }, 10160, '400g×3把')
@@ -59,15 +60,21 @@ test('a redeemed coupon is among my coupons', async ({ app }) => {
 test.for([
   ['marketing?cur=1', '/api/shop/coupon/enterin', '2'],
   ['market_list?mt=group&cur=1', '/api/shop/market/enterin', '0'],
-] as const)('a shop joins in %s and leaves in the detail', async ([list, path, leaving], { app }) => {
-  await app.open(`/pages_third/active/${list}`, { company: 'agent', user: 3004 })
-  await app.page.getByRole('button', { name: '参与活动' }).first().click()
-  await tap(app, '确定')
-  await reads(app, '操作成功')
-  await app.page.getByText('查看详情').first().click()
-  await tap(app, '取消参与')
-  await app.page.getByRole('button', { name: '确定' }).last().click()
-  await expect
-    .poll(async () => (await sentTo(app, path)).map(({ state }) => String(state)))
-    .toEqual(['1', leaving])
-})
+] as const)(
+  'a shop leaves in the detail of %s and joins again in the list',
+  async ([list, path, leaving], { app }) => {
+    const { page } = app
+    const joining = page.getByRole('button', { name: '参与活动' })
+    await app.open(`/pages_third/active/${list}`, { company: 'agent', user: 3004 })
+    await page.getByText('查看详情').first().click()
+    await tap(app, '取消参与')
+    await press(app, '确定')
+    await joining.waitFor()
+    await press(app, '返回')
+    await page.locator('[data-route$="_detail"]').waitFor({ state: 'detached' })
+    await joining.click()
+    await press(app, '确定')
+    await joining.waitFor({ state: 'detached' })
+    expect((await sentTo(app, path)).map(({ state }) => String(state))).toEqual([leaving, '1'])
+  },
+)

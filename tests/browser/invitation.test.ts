@@ -1,4 +1,5 @@
 import { expect, test } from './app'
+import { toasted } from './toasts'
 
 /** She has to name an inviter before she goes on. */
 const NEWCOMER = 1005
@@ -8,6 +9,7 @@ test('a newcomer follows the person whose link started the app', async ({ app })
   await app.logIn(NEWCOMER)
   await app.open('/pages/index?name=me&invite_code=YX1001')
   await page.getByText('林晓晴').waitFor()
+  await page.getByText('绑定邀请人').waitFor()
   await page.getByText('成为ta的粉丝').click()
   await page.getByText('绑定邀请人').waitFor({ state: 'hidden' })
   const bound = (await app.calls()).filter(({ path }) => path === '/api/vip/invite_code')
@@ -21,7 +23,7 @@ test('a newcomer without a link types a code, which has to be that of somebody e
   await app.open('/pages/index?name=me')
   await code.fill('YX1005')
   await page.getByText('立即绑定').click()
-  await page.getByText('该会员不能邀请').waitFor()
+  await toasted(app, '该会员不能邀请')
   await code.fill('yx-1004')
   await page.getByText('立即绑定').click()
   await page.getByText('陈掌柜').waitFor()

@@ -1,5 +1,6 @@
 import { expect, test } from './app'
 import { fill, press, reads, sentTo, tap, uploadTo } from './hands'
+import { toasted } from './toasts'
 
 const main = { company: 'live', user: 'main' } as const
 const owner = { company: 'live', user: 6004 } as const
@@ -10,6 +11,7 @@ test('a live starts with goods from both ways, a coupon and an outside encoder',
   await app.open('/pages_sub/live/start_play?type=1', main)
   await fill(app, '直播间名称', '今晚上新')
   await uploadTo(app, '选封面')
+  await page.locator('.cover img[src*="/media/file/"]').waitFor()
   await press(app, '自定义')
   await tick(/氨基酸洁面乳/)
   await tick(/植萃卸妆油/)
@@ -37,14 +39,14 @@ test('a preview that has not loaded cannot be saved; one that has keeps its good
 }) => {
   await app.setFaults({ path: '/api/live/preacquaint/detail', kind: 'refuse' })
   await app.open('/pages_sub/live/start_play?type=2&id=4', main)
-  await reads(app, '系统繁忙')
+  await reads(app, '重新加载')
   expect(await app.page.getByRole('button', { name: '保存' }).count()).toBe(0)
   await app.setFaults()
   await tap(app, '重新加载')
   await tap(app, '开播时间')
   await press(app, '确定')
   await press(app, '保存')
-  await reads(app, '修改成功')
+  await toasted(app, '修改成功')
   const [sent] = await sentTo(app, '/api/live/preacquaint/update')
   expect(sent).toMatchObject({ id: 4, couponIds: [601, 602, 604, 606], preGoods: { length: 6 } })
   expect(sent?.liveTime).toMatch(/ \d\d:00$/)
@@ -54,14 +56,14 @@ test("a watcher is muted, and the room's switch shows what the server holds", as
   const all = app.page.getByRole('switch')
   await app.open('/pages_sub/live/mute_list?liveId=1&roomId=60040', owner)
   await press(app, '禁言')
-  await reads(app, '禁言成功')
-  await tap(app, '已禁言')
+  await toasted(app, '禁言成功')
+  await app.page.getByRole('tab', { name: '已禁言' }).click()
   await expect.poll(() => app.page.getByText('解除禁言').count()).toBe(2)
 
   await app.setFaults({ path: '/api/live/config/update', kind: 'refuse' })
   await all.click()
   await press(app, '确认')
-  await reads(app, '系统繁忙')
+  await toasted(app, '系统繁忙')
   expect(await all.isChecked()).toBe(false)
   await app.setFaults()
   await all.click()
@@ -73,8 +75,8 @@ test('a playback goes on the shelf and shows its data', async ({ app }) => {
   await app.open('/pages_sub/live/playback', main)
   await press(app, '管理')
   await press(app, '立即上架')
-  await reads(app, '上架成功')
-  await tap(app, '已上架')
+  await toasted(app, '上架成功')
+  await app.page.getByRole('tab', { name: '已上架' }).click()
   await reads(app, '周末闲聊')
   await press(app, '管理')
   await press(app, '查看数据')
@@ -113,6 +115,7 @@ test('the panel of a running room adds goods and a coupon, and recovers from a f
   await tap(app, '推流成功')
   await press(app, '商品')
   await tap(app, '发券')
+  await panel.getByText('重新加载').waitFor()
   await app.setFaults()
   await press(app, '重新加载')
   await reads(app, '剩余数额')

@@ -53,9 +53,9 @@ test('a paid live holds its viewer on the preview until the ticket is bought', a
 test("an outside live's code is the sharer's on the landing page and the user's own on the list", async ({
   app,
 }) => {
-  const profile = app.page.waitForResponse(/user\/profile/)
+  const profile = app.page.waitForResponse(/user\/profile/).then((answer) => answer.json())
   await app.open('/pages_third/kuai/list', { company: 'commission', user: 4004 })
-  const sharer = (await (await profile).json()).data.info.invite_code
+  const sharer = (await profile).data.info.invite_code
   await tap(app, '品牌官方号：')
   await reads(app, '复制口令，再打开抖音APP~')
 

@@ -62,15 +62,17 @@ test('an anchor and a viewer share a room until its summary', async ({ app: view
   await press(viewer, '点赞')
   await anchor.page.locator('.heart').first().waitFor({ state: 'attached' })
   for (const phone of [anchor, viewer])
-    for (const text of ['<b>有优惠吗</b>', '马上发券']) expect(await linesWith(phone, text).count()).toBe(1)
+    for (const text of ['<b>有优惠吗</b>', '马上发券'])
+      await expect.poll(() => linesWith(phone, text).count()).toBe(1)
 
-  const count = Number(await viewer.page.getByLabel('商品', { exact: true }).locator('small').innerText())
+  const badge = viewer.page.getByLabel('商品', { exact: true }).locator('small')
+  const shelved = async () => Number(await badge.innerText())
+  await expect.poll(shelved).toBeGreaterThan(0)
+  const count = await shelved()
   await press(anchor, '商品')
   await press(anchor, '推送')
   await viewer.page.locator('.pushed').waitFor()
-  expect(await viewer.page.getByLabel('商品', { exact: true }).locator('small').innerText()).toBe(
-    `${count + 1}`,
-  )
+  await expect.poll(shelved).toBe(count + 1)
 
   await linesWith(anchor, '有优惠吗').click()
   await press(anchor, '禁言')
@@ -82,7 +84,7 @@ test('an anchor and a viewer share a room until its summary', async ({ app: view
   await reads(anchor, '直播时长')
   await reads(anchor, '带来')
   await reads(viewer, '主播已经结束直播，请返回直播列表页')
-  for (const { page } of [anchor, viewer]) expect(await page.locator('video').count()).toBe(0)
+  for (const { page } of [anchor, viewer]) await expect.poll(() => page.locator('video').count()).toBe(0)
   expect(anchor.errors).toEqual([])
 })
 
@@ -136,7 +138,8 @@ test('a cut socket joins again once, and no line is doubled', async ({ app }) =>
   await app.open(ROOM, { company: 'live', user: VIEWER })
   await expect.poll(joins).toBe(1)
   await sockets[0]?.close()
-  await app.page.clock.runFor(10_000)
+  // The wait to join again begins only once the page has heard of the cut.
+  await expect.poll(() => app.page.clock.runFor(2000).then(() => sockets.length)).toBe(2)
   await expect.poll(joins).toBe(2)
 
   const other = await phoneBeside(app)

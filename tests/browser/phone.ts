@@ -79,6 +79,13 @@ async function slowDown(page: Page, latency: number) {
   })
 }
 
+/** A toast stays for two seconds, which a busy machine can miss: `toasted` reads them here. */
+const keepToasts = `globalThis.toasts = []
+new MutationObserver((changes) => {
+  for (const node of changes.flatMap(({ addedNodes }) => [...addedNodes]))
+    if (node.classList?.contains('phone-toast')) toasts.push(node.textContent)
+}).observe(document, { childList: true, subtree: true })`
+
 const tokenOf = (user: Visitor['user']) =>
   user === 'none' ? '' : user === 'main' ? 'dev-login' : `dev-login-${user}`
 
@@ -93,6 +100,7 @@ export async function createPhone(browser: Browser, { url }: Site, { width = 375
   })
   await context.addCookies([{ name: 'world', value: randomUUID(), url }])
   await context.addInitScript(unhurried)
+  await context.addInitScript(keepToasts)
   const page = await context.newPage()
   if (process.env.LATENCY) await slowDown(page, Number(process.env.LATENCY))
   const errors: string[] = []

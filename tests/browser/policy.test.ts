@@ -1,5 +1,6 @@
-import { expect, test } from './app'
+import { type App, expect, test } from './app'
 import { fill, press, reads, sentTo, tap as tapText, typePassword, uploadTo } from './hands'
+import { toasted } from './toasts'
 
 const dealer = { company: 'dealer', user: 'main' } as const
 
@@ -26,35 +27,46 @@ test('shares are chosen, and a gift is exchanged through checkout', async ({ app
   await reads(app, '1/2')
 })
 
-test('a shop is opened for an agent who was found', async ({ app }) => {
-  await app.open('/pages_third/active/open?id=6011&aid=601', dealer)
-  await reads(app, '暂无开店记录')
-  await tapText(app, '添加开店')
+test('a meeting place is taken on the outer page, and counted on return', async ({ app }) => {
+  const site = app.page.frameLocator('iframe')
+  await app.open('/pages_third/active/index?id=601', dealer)
+  await app.page.getByRole('button', { name: /会议1/ }).filter({ hasText: '2/6' }).click()
+  await press(app, '报名')
+  await site.getByLabel('姓名').fill('周小满')
+  await site.getByText('提交报名').click()
+  await site.getByText('剩余名额：3').waitFor()
+  await press(app, '返回')
+  await reads(app, '3/6')
+})
+
+async function findAgent(app: App) {
   const dialog = app.page.getByRole('dialog')
+  await app.open('/pages_third/active/open?id=6011&aid=601', dealer)
+  // Adding waits for the number of places.
+  await app.page.locator('.card', { hasText: '可用名额' }).getByText('4').waitFor()
+  await tapText(app, '添加开店')
   await dialog.locator('input').fill('陈掌柜')
   await app.page.keyboard.press('Enter')
   await dialog.getByText('总代理').waitFor()
-  await dialog.getByRole('button', { name: '添加' }).click()
+}
+
+test('a shop is opened for an agent who was found', async ({ app }) => {
+  await findAgent(app)
+  await press(app, '添加')
   await tapText(app, '余额支付')
   await tapText(app, '确认支付')
   await reads(app, '已开通')
 })
 
 test('an opening whose payment is left open is made once, and can be paid from its row', async ({ app }) => {
-  await app.open('/pages_third/active/open?id=6011&aid=601', dealer)
-  await reads(app, '暂无开店记录')
-  await tapText(app, '添加开店')
-  const dialog = app.page.getByRole('dialog')
-  await dialog.locator('input').fill('陈掌柜')
-  await app.page.keyboard.press('Enter')
-  await dialog.getByText('总代理').waitFor()
+  await findAgent(app)
   await press(app, '添加')
   await tapText(app, '微信支付')
   await press(app, '确认支付')
   await tapText(app, '取消支付')
   await app.page.getByText('取消支付').waitFor({ state: 'hidden' })
   await app.page.locator('[aria-busy=false]', { hasText: '确认支付' }).click()
-  await reads(app, '暂未确认支付结果')
+  await toasted(app, '暂未确认支付结果')
   await press(app, '继续支付')
   await expect.poll(() => sentTo(app, '/api/common/jumpUrl')).toHaveLength(1)
   expect(await sentTo(app, '/api/active/shop/add')).toHaveLength(1)
@@ -71,11 +83,11 @@ test('a voucher needs three pictures', async ({ app }) => {
   await app.open('/pages_third/active/voucher_add?id=6011&aid=601', dealer)
   await addPicture(1)
   await press(app, '提交')
-  await reads(app, '至少上传3张图片')
+  await toasted(app, '至少上传3张图片')
   await addPicture(2)
   await addPicture(3)
   await press(app, '提交')
-  await reads(app, '提交成功')
+  await toasted(app, '提交成功')
 })
 
 test('a meeting is filed for reimbursement with a picture of each kind', async ({ app }) => {
@@ -118,8 +130,8 @@ test('the share dialog of an outside live copies only by its button', async ({ a
   await reads(app, '分享直播')
   await app.page.keyboard.press('Escape')
   await app.page.getByText('分享直播').waitFor({ state: 'hidden' })
-  expect(await app.page.getByText(/已复制|复制失败/).count()).toBe(0)
+  expect(await app.page.evaluate('toasts')).toEqual([])
   await tapText(app, 'an outside live')
   await tapText(app, '复制链接')
-  await app.page.getByText(/已复制|复制失败/).waitFor()
+  await toasted(app, '复制')
 })

@@ -35,7 +35,9 @@ test('each style of a poster can be saved to the album', async ({ app }) => {
 
   async function save(position: number) {
     const poster = posters.nth(position)
-    await page.getByRole('button', { name: `第${position + 1}页` }).press('Enter')
+    const dot = page.getByRole('button', { name: `第${position + 1}页` })
+    await dot.press('Enter')
+    await expect.poll(() => dot.getAttribute('aria-current')).toBe('true')
     const download = page.waitForEvent('download')
     await page.getByText('保存相册').click()
     if (!position) await page.getByText('允许', { exact: true }).click()

@@ -1,9 +1,10 @@
 import { expect, test } from './app'
 import { fill, press, reads, sentTo, swipe, tap, uploadTo } from './hands'
+import { toasted } from './toasts'
 
-test('a note with pictures, tags and goods outlasts a reload and a refusal, and reaches the feed', async ({
-  app,
-}) => {
+test('a note with pictures, tags and goods outlasts a reload and a refusal, and reaches the feed', {
+  timeout: 120_000,
+}, async ({ app }) => {
   const { page } = app
   const tags = page.locator('.slide:not([inert]) .note-tag')
   const rows = page.locator('button.goods')
@@ -26,6 +27,7 @@ test('a note with pictures, tags and goods outlasts a reload and a refusal, and 
   await press(app, '商品')
   await reads(app, '已选 2/20')
   await press(app, '取消')
+  await rows.first().waitFor({ state: 'detached' })
 
   await tags.last().hover({ position: { x: 40, y: 8 } })
   await page.mouse.down()
@@ -48,10 +50,11 @@ test('a note with pictures, tags and goods outlasts a reload and a refusal, and 
   await press(app, '完成')
   await press(app, '发表笔记')
   await press(app, '确定')
-  await reads(app, '内容不符合社区规则，请重新编辑')
+  await toasted(app, '内容不符合社区规则，请重新编辑')
   await fill(app, '标题', '我的第一次开箱')
   await press(app, '发表笔记')
   await press(app, '确定')
+  await reads(app, '查看笔记')
   await press(app, '返回')
   await reads(app, '我的第一次开箱')
   expect((await sentTo(app, '/api/moment/pub/zone/image')).at(-1)).toMatchObject({
@@ -74,7 +77,9 @@ test('a video note keeps its goods through a cancelled chooser and a reload', as
   await press(app, '商品')
   await page.locator('button.goods').first().click()
   await press(app, '完成')
+  await page.locator('button.goods').first().waitFor({ state: 'detached' })
   await press(app, '商品')
+  await reads(app, '已选 1/')
   await press(app, '取消')
   await page.locator('button.goods').first().waitFor({ state: 'detached' })
 
@@ -94,6 +99,7 @@ test('a finger turns pictures and moves tags; the feed shows the note in its cat
   const tags = page.locator('.slide:not([inert]) .note-tag')
   const topOf = (at: number) => tags.nth(at).evaluate((tag) => (tag as HTMLElement).offsetTop)
   await app.open('/pages/community/index', { user: 'main' })
+  await reads(app, '好物开箱')
   await press(app, '发表')
   await fill(app, '标题', '两张图的笔记')
   await page.getByRole('button', { name: '# 笔记分类' }).click()
@@ -122,6 +128,7 @@ test('a finger turns pictures and moves tags; the feed shows the note in its cat
   await press(app, '完成')
   await press(app, '发表笔记')
   await press(app, '确定')
+  await reads(app, '查看笔记')
   await press(app, '返回')
   await page.locator('.note-columns').getByText('两张图的笔记').waitFor()
   expect(await sentTo(app, '/api/moment/pub/zone/image')).toMatchObject([

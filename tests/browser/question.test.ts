@@ -1,5 +1,6 @@
 import { expect, test } from './app'
 import { fill, press, reads, sentTo, tap, uploadTo } from './hands'
+import { toasted } from './toasts'
 
 test('answers are paged and liked; an own one is written, seen and deleted', async ({ app }) => {
   const { page } = app
@@ -27,6 +28,7 @@ test('answers are paged and liked; an own one is written, seen and deleted', asy
   await fill(app, '回答', '送过，长辈很喜欢')
   await press(app, '发表')
   await press(app, '确定')
+  await page.locator('[data-route$="/success"]').waitFor()
   await press(app, '返回')
   await reads(app, '回答（13）')
   await answers.first().getByText('送过，长辈很喜欢').waitFor()
@@ -44,6 +46,7 @@ test('answers are paged and liked; an own one is written, seen and deleted', asy
   await fill(app, '标题', '刚刚问的问题')
   await press(app, '发表')
   await press(app, '确定')
+  await page.locator('[data-route$="/success"]').waitFor()
   await press(app, '返回')
   await page.locator('.question-card').first().getByText('刚刚问的问题').waitFor()
 })
@@ -61,10 +64,11 @@ test('a question keeps its draft through a reload, and is published into the tab
   await page.reload()
   await press(app, '发表')
   await press(app, '确定')
-  await reads(app, '内容不符合社区规则，请重新编辑')
+  await toasted(app, '内容不符合社区规则，请重新编辑')
   await fill(app, '标题', '这个怎么用？')
   await press(app, '发表')
   await press(app, '确定')
+  await page.locator('[data-route$="/success"]').waitFor()
   await press(app, '我的问答')
   await reads(app, '这个怎么用？')
   expect((await sentTo(app, '/api/moment/pub/question')).at(-1)).toMatchObject({ tabId: 13, image: [{}] })

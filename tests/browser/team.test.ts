@@ -22,13 +22,13 @@ test('a member filters the team by level, and opens a team and a member in it', 
   await app.open('/pages/member/team', MEMBER)
   await app.page.getByRole('button', { name: '全部' }).click()
   await app.page.getByRole('radio', { name: '金卡会员' }).click()
+  await expect
+    .poll(async () => (await sentTo(app, '/api/vip/team/under_members')).at(-1))
+    .toMatchObject({ vip_level: '3' })
   await app.page.locator('article', { hasText: '苏婉清' }).getByText('查看Ta的团队').click()
   await reads(app, '苏婉清团队')
   await tap(app, '蒋文')
   await reads(app, '累计贡献收益(元)')
-  expect(await sentTo(app, '/api/vip/team/under_members')).toContainEqual(
-    expect.objectContaining({ vip_level: '3' }),
-  )
 })
 
 test('the levels of a team open as tabs, filtered by how one was invited', async ({ app }) => {
@@ -55,11 +55,13 @@ test('the balance leads to the withdrawal', async ({ app }) => {
 
 test('the income is asked for by the chosen period', async ({ app }) => {
   await app.open('/pages_sub/member/income', MEMBER)
+  await expect.poll(() => sentTo(app, '/api/vip/award/statistics')).toHaveLength(1)
   await tap(app, '按日')
   await tap(app, '按月')
   await tap(app, '确定')
   await app.page.getByRole('button', { name: /年\d+月(?!\d)/ }).waitFor()
   await app.page.getByRole('dialog').waitFor({ state: 'hidden' })
+  await expect.poll(() => sentTo(app, '/api/vip/award/statistics')).toHaveLength(2)
   await app.page.getByRole('button', { name: /年\d+月/ }).click()
   await tap(app, '确定')
   await expect.poll(() => sentTo(app, '/api/vip/award/statistics')).toHaveLength(3)

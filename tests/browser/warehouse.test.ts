@@ -1,6 +1,7 @@
 import { expect, test } from './app'
 import { reads, tap, typePassword } from './hands'
 import type { App } from './phone'
+import { toasted } from './toasts'
 
 const dealer = { company: 'dealer', user: 'main' } as const
 
@@ -14,12 +15,14 @@ async function type(place: ReturnType<typeof lineOf>, count: number) {
 
 const press = ({ page }: App, name: string) => page.getByRole('button', { name, exact: true }).click()
 
-test('a first purchase in three payments is left after the first and resumed', async ({ app }) => {
+test('a first purchase in three payments is left after the first and resumed', { timeout: 120_000 }, async ({
+  app,
+}) => {
   const start = '/pages_sub/warehouse/purchase_number'
   await app.open(start, { ...dealer, user: 2008 })
   await type(lineOf(app, '洁面乳'), 59)
   await press(app, '去结算')
-  await reads(app, '数量未选购完整，暂不支持下单')
+  await toasted(app, '数量未选购完整，暂不支持下单')
   await lineOf(app, '洁面乳').getByLabel('增加').click()
   await press(app, '去结算')
   await press(app, '微信支付')
@@ -45,9 +48,9 @@ test('a first purchase in three payments is left after the first and resumed', a
   await reads(app, '库存：60')
 })
 
-test('of two unfinished purchases that the server refuses, only the one in hand is dropped', async ({
-  app,
-}) => {
+test('of two unfinished purchases that the server refuses, only the one in hand is dropped', {
+  timeout: 120_000,
+}, async ({ app }) => {
   const start = '/pages_sub/warehouse/purchase_number'
   await app.open(start, { ...dealer, user: 2008 })
   let made = 1
@@ -103,8 +106,12 @@ test('a shift arrives in the stock of the member', async ({ app }) => {
   await press(app, '我要移仓')
   await tap(app, '李志强')
   await reads(app, '更换成员')
-  // In sight, the line loads the next page by itself and is gone before a tap.
-  await app.page.getByText('加载下一页').last().dispatchEvent('click')
+  await expect
+    .poll(async () => {
+      await app.page.locator('.pager').filter({ visible: true }).last().scrollIntoViewIfNeeded()
+      return lineOf(app, '豆沙红').count()
+    })
+    .toBe(1)
   await type(lineOf(app, '豆沙红'), 7)
   await press(app, '确认移仓')
   await typePassword(app)
@@ -134,7 +141,7 @@ test('a conversion is refused until it is balanced', async ({ app }) => {
   const shade = (hasText: string) => app.page.locator('.row', { hasText })
   await shade('豆沙红').getByLabel('减少').click()
   await press(app, '确认转换')
-  await reads(app, '输入的库存数未满，请调整添加')
+  await toasted(app, '输入的库存数未满，请调整添加')
   await shade('枫叶棕').getByLabel('增加').click()
   await press(app, '确认转换')
   await press(app, '确定')
