@@ -45,7 +45,7 @@ const holdUp = ({ page }: App, address = '') =>
   }, address)
 
 const holds = ({ page }: App, count: number) =>
-  expect.poll(() => page.locator('.code-table tbody').count()).toBe(count)
+  expect.poll(() => page.locator('.code-table .code').count()).toBe(count)
 
 test('an order is shipped by scanning; what failed is all that is tried again', async ({ app }) => {
   await app.open(`/pages_sub/fake/scan?id=${ORDER}`, dealer)
