@@ -1,7 +1,9 @@
 import { test } from 'vitest'
-import { frameAfter, report, scrollThrough, slowPhone } from './measure'
+import { frameAfter, intercept, lengthenList, report, scrollThrough, slowPhone } from './measure'
 
 const NOTES = 300
+
+type Note = { id: number; bodySnapshot: Record<string, string | undefined> }
 
 /** Notes where each card lies when it is first laid out. */
 const watchCards = `(() => {
@@ -26,22 +28,12 @@ test.for(['drawings', 'photos'])(`scrolling the feed to ${NOTES} notes with %s`,
       await open('/pages/community/index')
       await page.evaluate(frameAfter(`document.querySelector('.flow-item img:not(.waiting)')`))
       const body = await page.screenshot({ type: 'jpeg', clip: { x: 0, y: 200, width: 300, height } })
-      await page.route(new RegExp(`/media/${shape}/`), (route) =>
-        route.fulfill({ body, contentType: 'image/jpeg' }),
-      )
+      await intercept(page, `/media/${shape}/`, () => ({ body, contentType: 'image/jpeg' }))
     }
-  // No company has so many: each page repeats the first.
-  await page.route(/\/api\/moment\/note\/list/, async (route) => {
-    const asked = new URL(route.request().url())
-    const shift = Number(asked.searchParams.get('page')) * 100_000
-    asked.searchParams.set('page', '1')
-    const answer = await (await route.fetch({ url: asked.href })).json()
-    for (const note of answer.data) {
-      note.id += shift
-      for (const key of ['image', 'imageUrl', 'cover'])
-        note.bodySnapshot[key] &&= `${note.bodySnapshot[key]}?note=${note.id}`
-    }
-    await route.fulfill({ json: { ...answer, page: { total: NOTES } } })
+  await lengthenList<Note>(page, '/api/moment/note/list', NOTES, (note, shift) => {
+    note.id += shift
+    for (const key of ['image', 'imageUrl', 'cover'])
+      note.bodySnapshot[key] &&= `${note.bodySnapshot[key]}?note=${note.id}`
   })
   await open('/pages/community/index', { user: 'main' })
   await page.evaluate(

@@ -1,5 +1,6 @@
 import { test } from 'vitest'
-import { frameAfter, report, scrollThrough, slowPhone } from './measure'
+import type { GoodsRecord } from '@/common/api/goods'
+import { frameAfter, intercept, lengthenList, report, scrollThrough, slowPhone } from './measure'
 
 const GOODS = 500
 
@@ -10,19 +11,11 @@ test.for(['drawings', 'photos'])(`scrolling a list to ${GOODS} goods with %s`, a
     await open('/pages/home/good')
     await page.evaluate(frameAfter(`document.querySelector('.goods-cell img:not(.waiting)')`))
     const body = await page.locator('.goods-cover').first().screenshot({ type: 'jpeg' })
-    await page.route(/\/media\//, (route) => route.fulfill({ body, contentType: 'image/jpeg' }))
+    await intercept(page, '/media/', () => ({ body, contentType: 'image/jpeg' }))
   }
-  // No company has so many: each page repeats the first.
-  await page.route(/\/api\/goods\/list/, async (route) => {
-    const asked = new URL(route.request().url())
-    const shift = Number(asked.searchParams.get('page')) * 100_000
-    asked.searchParams.set('page', '1')
-    const answer = await (await route.fetch({ url: asked.href })).json()
-    for (const goods of answer.data) {
-      goods.goods_id += shift
-      for (const picture of goods.head) picture.pic_thumb += `?goods=${goods.goods_id}`
-    }
-    await route.fulfill({ json: { ...answer, page: { total: GOODS } } })
+  await lengthenList<GoodsRecord>(page, '/api/goods/list', GOODS, (goods, shift) => {
+    goods.goods_id += shift
+    for (const picture of goods.head ?? []) picture.pic_thumb += `?goods=${goods.goods_id}`
   })
   await open('/pages/home/good')
   await page.evaluate(frameAfter(`document.querySelector('.goods-cell')`))

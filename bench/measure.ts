@@ -33,6 +33,54 @@ export const timeStep = (page: Page, step: string, condition: string) =>
     return (await ${frameAfter(condition)}) - start
   })()`)
 
+type Answer = { contentType: string; body: Buffer }
+
+/**
+ * Answers the requests whose address contains a text. Playwright's own routes turn the browser's cache off, so
+ * that a picture is fetched again for every element that shows it, which no phone does.
+ */
+export async function intercept(
+  page: Page,
+  text: string,
+  answer: (url: string, headers: Record<string, string>) => Answer | Promise<Answer>,
+) {
+  const session = await page.context().newCDPSession(page)
+  session.on('Fetch.requestPaused', async ({ requestId, request }) => {
+    try {
+      const { contentType, body } = await answer(request.url, request.headers)
+      const responseHeaders = [{ name: 'content-type', value: contentType }]
+      await session.send('Fetch.fulfillRequest', {
+        requestId,
+        responseCode: 200,
+        responseHeaders,
+        body: body.toString('base64'),
+      })
+    } catch (error) {
+      if (!page.isClosed()) console.error(error)
+    }
+  })
+  await session.send('Fetch.enable', { patterns: [{ urlPattern: `*${text}*` }] })
+}
+
+/** No company has so many rows: each page of a list repeats the first, whose rows `renew` makes others. */
+export const lengthenList = <Row>(
+  page: Page,
+  path: string,
+  total: number,
+  renew: (row: Row, shift: number) => void,
+) =>
+  intercept(page, path, async (url, headers) => {
+    const asked = new URL(url)
+    const shift = Number(asked.searchParams.get('page')) * 100_000
+    asked.searchParams.set('page', '1')
+    const answer = await (await page.request.get(asked.href, { headers })).json()
+    for (const row of answer.data) renew(row, shift)
+    return {
+      contentType: 'application/json',
+      body: Buffer.from(JSON.stringify({ ...answer, page: { total } })),
+    }
+  })
+
 const PIXELS_A_FRAME = 60
 
 /**
