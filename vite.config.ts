@@ -12,11 +12,31 @@ const start = { name: 'start', test: /\/src\/(common\/createServices|start\/(?!m
 /** Nearly every page asks for a login, and asks it in a dialog. */
 const dialogs = { name: 'dialogs', test: /\/(account\/vAuth|dialog\/(vModal|topModal))\.vue/ }
 
-/** Nearly every page loads something and draws pictures: in one file these small parts cost one request. */
+const anyOf = (...paths: string[]) => new RegExp(`/src/(${paths.join('|')})`)
+
+/** Small parts that very many pages draw. A request costs a phone more than one of them weighs. */
 const basics = {
   name: 'basics',
-  test: /\/(page\/(load\.ts|vWaiting|vLoad)|media\/vPicture|time\/countdown|text\/vPrice|list\/(scrollRow|reveal)|policyHeader\.ts)/,
+  test: anyOf(
+    'components/page/(load\\.ts|vWaiting|vLoad|vOpenapp|floatButton)',
+    'components/(media/vPicture|time/countdown|text/(vPrice|vTag)|list/(scrollRow|reveal))',
+    'components/(form/(vSearch|vTick|tickMark)|display/progressBar)',
+    'common/(policyHeader|filters/(time|count))\\.ts',
+    'areas/(goods/cover|activity/blockReport)\\.ts',
+  ),
 }
+
+/** Those that the home page does without. */
+const kit = {
+  name: 'kit',
+  test: anyOf(
+    'components/(tabs/vTab\\.|display/figureCells|dialog/cModal|media/qunavt)',
+    'common/filters/index',
+  ),
+}
+
+/** What the blocks of a decorated page share. */
+const blocks = { name: 'blocks', test: anyOf('pages/home/page/(flow\\.ts|component/vHeader)') }
 
 export default defineConfig({
   plugins: [vue({ features: { optionsAPI: false } }), iconFont(), developmentServer(), compileEarly()],
@@ -26,7 +46,7 @@ export default defineConfig({
   build: {
     target: 'es2022',
     reportCompressedSize: false,
-    rolldownOptions: { output: { codeSplitting: { groups: [start, dialogs, basics] } } },
+    rolldownOptions: { output: { codeSplitting: { groups: [start, dialogs, basics, kit, blocks] } } },
   },
   test: {
     projects: [

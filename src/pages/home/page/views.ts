@@ -5,7 +5,10 @@ import { kindOf } from './blockTable'
 
 const fetchers: Partial<Record<BlockType, () => Promise<unknown>>> = {}
 
-/** A component whose code comes only to a page that has a block of one of these types. */
+/**
+ * A component whose code comes only to a page that has a block of one of these types. The four that nearly every
+ * page begins with (search, categories, banner, entries) come with the page itself.
+ */
 function view<View extends Component>(types: BlockType[], load: () => Promise<{ default: View }>) {
   let code: Promise<{ default: View }> | undefined
   const fetchOnce = () => {
@@ -19,10 +22,6 @@ function view<View extends Component>(types: BlockType[], load: () => Promise<{ 
   return defineAsyncComponent(fetchOnce)
 }
 
-export const VSearchBlock = view(['search'], () => import('./component/vSearchBlock.vue'))
-export const VCategory = view(['multi_category'], () => import('./component/vCategory.vue'))
-export const VFixture = view(['banner'], () => import('./component/vFixture.vue'))
-export const VLnk = view(['lnk'], () => import('./component/vLnk.vue'))
 export const VMoment = view(['moment'], () => import('./component/vMoment.vue'))
 export const GoodsList = view(['goods', 'group'], () => import('@/areas/goods/goodsList.vue'))
 export const VSeckill = view(['seckill'], () => import('./component/vSeckill.vue'))
