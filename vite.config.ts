@@ -26,7 +26,7 @@ const basics = {
   ),
 }
 
-/** Those that the home page does without. */
+/** More of them, which the first screen does without. */
 const kit = {
   name: 'kit',
   test: anyOf(
