@@ -37,7 +37,10 @@ it.each([
 
 it('brings its tabs and its configuration back with a retry of the notes', async () => {
   let isDown = true
-  const answer = <T>(data: T) => () => (isDown ? { code: 1, msg: '系统繁忙' } : { data })
+  const answer =
+    <T>(data: T) =>
+    () =>
+      isDown ? { code: 1, msg: '系统繁忙' } : { data }
   const { asked, element } = openInShop(hostOf(), '/pages/community/index', {
     answers: {
       '/api/moment/tab/list': answer(tabs),
