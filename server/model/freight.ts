@@ -1,6 +1,7 @@
 import type { ExpressTerms, FeeBand, StoreTerms } from '@/common/api/freight'
 import { Refusal } from '../endpoint'
 import { memory, type Place } from '../world'
+import type { Goods } from './goods'
 
 interface Owned {
   id: number
@@ -12,10 +13,44 @@ export type StoreTariff = Owned & StoreTerms
 export const expressTemplates = memory((): ExpressTariff[] => [])
 export const storeTemplates = memory((): StoreTariff[] => [])
 
-/** The express template of each goods that has one. */
-export const templateOfGoods = memory(() => new Map<number, number>())
-/** The same for delivery from a store. */
-export const storeTemplateOfGoods = memory(() => new Map<number, number>())
+export const GOODS_WAYS = ['express', 'store', 'selfTake'] as const
+
+/** How a shop delivers a goods. */
+export interface Carriage {
+  /** None: in every way that the shop offers. */
+  ways?: (typeof GOODS_WAYS)[number][]
+  expressTplId?: number
+  storeTplId?: number
+}
+
+/** What each shop has set itself, by goods and shop. */
+export const carriages = memory(() => new Map<number, Map<number, Carriage>>())
+
+export const ownCarriage = (place: Place, shopId: number, goods: Goods): Carriage =>
+  carriages(place).get(goods.id)?.get(shopId) ?? {}
+
+/** What a shop hasn't set is as the goods' own shop has it. */
+export const carriageIn = (place: Place, shopId: number, goods: Goods): Carriage => ({
+  ...ownCarriage(place, goods.shopId, goods),
+  ...ownCarriage(place, shopId, goods),
+})
+
+export function setCarriage(place: Place, shopId: number, goods: Goods, carriage: Carriage) {
+  const byShop = carriages(place).get(goods.id) ?? new Map<number, Carriage>()
+  carriages(place).set(goods.id, byShop.set(shopId, carriage))
+}
+
+/** The goods that any shop has bound to a template. */
+export const boundGoodsIds = (place: Place, tplId: number) =>
+  [...carriages(place)].flatMap(([goodsId, byShop]) =>
+    [...byShop.values()].some((one) => one.expressTplId === tplId || one.storeTplId === tplId) ? goodsId : [],
+  )
+
+/** A way that can't be switched off for a goods always holds. */
+export function goesBy(place: Place, shopId: number, goods: Goods, way: string) {
+  const { ways } = carriageIn(place, shopId, goods)
+  return !ways || goods.isVirtual || !GOODS_WAYS.some((known) => known === way && !ways.includes(known))
+}
 
 function findIn<Template extends Owned>(templates: Template[], tplId: number): Template {
   const found = templates.find(({ id }) => id === tplId)

@@ -41,8 +41,6 @@ export interface Limit {
   sharedWith?: number[]
 }
 
-export const GOODS_WAYS = ['express', 'store', 'selfTake'] as const
-
 export interface Goods {
   id: number
   /** The shop that holds its stock; other shops sell from there. */
@@ -55,8 +53,6 @@ export interface Goods {
   detailPictures: string[]
   /** The lowest freight, in fen. */
   freight: number
-  /** How it may be delivered; none: in every way that its shop offers. */
-  ways?: (typeof GOODS_WAYS)[number][]
   isOnSale: boolean
   /** Pieces sold before the orders of this world. */
   soldBefore: number
@@ -131,10 +127,6 @@ export function findUnit(goods: Goods, unitId?: number): Unit | undefined {
   if (unitId && !found) throw new Refusal(404, '商品单位不存在')
   return found
 }
-
-/** A way that can't be switched off for a goods always holds. */
-export const goesBy = ({ ways, isVirtual }: Goods, way: string) =>
-  !ways || isVirtual || !GOODS_WAYS.some((known) => known === way && !ways.includes(known))
 
 /** When a timed sale opens, while that lies ahead. */
 export const openingOf = (place: Place, { opensAt = 0 }: Goods) =>

@@ -70,14 +70,14 @@ export function deliveryLack(request: OrderRequest, delivery: Delivery, lines: L
   if ((way === 'express' || way === 'store') && !address) return '请选择收货地址'
   if (isOutdated(request, delivery)) return '收货地址已失效，请重新编辑'
   if (phone !== undefined && !/^1\d{10}$/.test(phone)) return '预留手机号不正确'
-  const undelivered = findUndelivered(request.call, delivery, lines)
+  const undelivered = findUndelivered(request, delivery, lines)
   if (undelivered) return `${undelivered.goods.name}不支持配送到该地区`
 }
 
 /** Of one parcel. Under a pool the company bears it. */
 export function freightOf(request: OrderRequest, delivery: Delivery, lines: Line[]): number {
   if (request.pool) return 0
-  const others = lines.filter((line) => !templateOf(request.call, delivery, line))
+  const others = lines.filter((line) => !templateOf(request, delivery, line))
   return freightByTemplates(request, delivery, lines) + usualFreight(request, delivery, others)
 }
 

@@ -3,7 +3,8 @@ import { type Area, type Call, endpoint, Refusal, type Values } from '../../endp
 import { shareOut, sum } from '../../model/amounts'
 import { atomically } from '../../model/atomically'
 import { removeFromCart } from '../../model/carts'
-import { allGoods, goesBy } from '../../model/goods'
+import { goesBy } from '../../model/freight'
+import { allGoods } from '../../model/goods'
 import { joinTeam } from '../../model/members'
 import {
   type LineDraft,
@@ -39,7 +40,7 @@ const createParams = { ...orderParams, ...payParams }
 
 /** What a preview only tells, creation refuses. */
 function findRefusal(request: OrderRequest, priced: Quote): string | undefined {
-  const { call, isDealer } = request
+  const { call, shop, isDealer } = request
   const { coupon_id, point_num = 0, username, id_card, order_profile, inStockShopId } = call.params
   const refused = priced.all.find(({ obstacle }) => obstacle)
   const needsName = !isDealer && priced.lines.some(({ goods }) => goods.imported)
@@ -47,7 +48,9 @@ function findRefusal(request: OrderRequest, priced: Quote): string | undefined {
   const unfilled = extendFields(call, 'order_info').find(
     (one) => one.required && !order_profile?.[one.fieldName],
   )
-  const undeliverable = priced.lines.find(({ goods }) => !goesBy(goods, priced.delivery.way))
+  const undeliverable = priced.lines.find(
+    ({ goods }) => !goesBy(call, shop.shop_id, goods, priced.delivery.way),
+  )
   const checks: [hinders: unknown, why: string][] = [
     [refused, `${refused?.goods.name}${refused?.obstacle}`],
     [undeliverable, `${undeliverable?.goods.name}不支持此配送方式`],

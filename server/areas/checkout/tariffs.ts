@@ -1,17 +1,15 @@
 import type { AddressRecord } from '@/common/api/address'
 import { sum } from '../../model/amounts'
 import {
+  carriageIn,
   deliversTo,
   expressFee,
   findExpressTemplate,
   findStoreTemplate,
   storeFee,
-  storeTemplateOfGoods,
-  templateOfGoods,
 } from '../../model/freight'
 import { findSpec } from '../../model/goods'
 import type { Delivery } from '../../model/orders'
-import type { Place } from '../../world'
 import { regionIds } from '../address'
 import type { Line } from './lines'
 import type { OrderRequest } from './request'
@@ -34,17 +32,19 @@ function regionsOf(address?: AddressRecord) {
 }
 
 /** The template by which a line travels this way, if it has one. */
-export function templateOf(place: Place, { way }: Delivery, { goods }: Line) {
-  if (way === 'express') return templateOfGoods(place).get(goods.id)
-  if (way === 'store') return storeTemplateOfGoods(place).get(goods.id)
+export function templateOf({ call, shop }: OrderRequest, { way }: Delivery, { goods }: Line) {
+  const { expressTplId, storeTplId } = carriageIn(call, shop.shop_id, goods)
+  if (way === 'express') return expressTplId
+  if (way === 'store') return storeTplId
 }
 
 /** The lines of one template are one load; the templates' fees add up. */
-export function freightByTemplates({ call, shop }: OrderRequest, delivery: Delivery, lines: Line[]) {
+export function freightByTemplates(request: OrderRequest, delivery: Delivery, lines: Line[]) {
+  const { call, shop } = request
   const { way, address } = delivery
-  const tplIds = new Set(lines.flatMap((line) => templateOf(call, delivery, line) ?? []))
+  const tplIds = new Set(lines.flatMap((line) => templateOf(request, delivery, line) ?? []))
   return sum([...tplIds], (tplId) => {
-    const own = lines.filter((line) => templateOf(call, delivery, line) === tplId)
+    const own = lines.filter((line) => templateOf(request, delivery, line) === tplId)
     const load = {
       pieces: sum(own, ({ bought }) => bought),
       grams: sum(own, ({ bought, item }) => bought * (findSpec(call, item.specId).spec.weight ?? 0)),
@@ -56,8 +56,8 @@ export function freightByTemplates({ call, shop }: OrderRequest, delivery: Deliv
 }
 
 /** The first line whose template doesn't deliver to the address. */
-export const findUndelivered = (place: Place, delivery: Delivery, lines: Line[]) =>
+export const findUndelivered = (request: OrderRequest, delivery: Delivery, lines: Line[]) =>
   lines.find((line) => {
-    const tplId = delivery.way === 'express' && templateOf(place, delivery, line)
-    return tplId && !deliversTo(findExpressTemplate(place, tplId), regionsOf(delivery.address))
+    const tplId = delivery.way === 'express' && templateOf(request, delivery, line)
+    return tplId && !deliversTo(findExpressTemplate(request.call, tplId), regionsOf(delivery.address))
   })

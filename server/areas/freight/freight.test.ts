@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import type { OrderBody } from '@/common/api/checkout'
 import { DAY, dayText, now } from '../../model/clock'
-import { storeTemplateOfGoods } from '../../model/freight'
+import { setCarriage } from '../../model/freight'
 import { findGoods, findSpec } from '../../model/goods'
 import { findShop } from '../../model/shops'
 import { openPlace, refusalOf } from '../../model/testing'
@@ -11,6 +11,7 @@ import { callAs } from '../../testing'
 
 const [GOODS, SPEC] = [10160, 101600]
 const [BY_COUNT, BY_WEIGHT] = [100201, 100202]
+const BY_BALANCE = { payment: 'balance', payment_detail: 'balance', pay_password: digest('123456') }
 const zhejiang = regionTree.find(({ l }) => l === '浙江省')
 
 function bind(tpl_id: number) {
@@ -19,7 +20,7 @@ function bind(tpl_id: number) {
   const buyer = { ...place, userId: 1001 }
   findSpec(place, SPEC).spec.weight = 700
   callAs(owner, 'POST /api/express/template/goods/add', { tpl_id, goods_ids: [GOODS] })
-  const body = (num: number, shop_id?: number): OrderBody => ({
+  const body = (num: number, shop_id = 1002): OrderBody => ({
     items: [{ goods_id: GOODS, spec_id: SPEC, num, shop_id }],
     ...{ logistics_type: 'express', addr_id: 301 },
   })
@@ -41,7 +42,7 @@ test('no order goes where its template does not deliver, and no city has two rul
   const terms = { tpl_id: BY_COUNT, name: '外省', logistics_type: 'EXPRESS', type: 'piece' } as const
   const closed = { ...terms, calculate_type: 'upward', non_deliver: [zhejiang?.d ?? 0], special: [] }
   callAs(owner, 'POST /api/express/template/update', closed)
-  const paid = { ...body(1), payment: 'balance', payment_detail: 'balance', pay_password: digest('123456') }
+  const paid = { ...body(1), ...BY_BALANCE }
   expect(refusalOf(() => callAs(buyer, 'POST /api/order/create', paid))).toMatch('不支持配送到该地区')
 
   const rule = { region_id: [zhejiang?.c?.[0]?.d ?? 0], num: 1, carriage: 0, num_added: 1, carriage_added: 0 }
@@ -59,8 +60,25 @@ test("a template in use stays, and another shop's can't be bound", () => {
   expect(refusalOf(() => callAs(owner, 'POST /api/express/template/goods/add', foreign))).toBe(
     '无权操作该运费模板',
   )
-  const takeOver = () => callAs({ ...owner, userId: 1000 }, 'POST /api/express/template/goods/add', foreign)
-  expect(refusalOf(takeOver)).toBe('商品已关联其他店铺的运费模板')
+})
+
+test("a shop's delivery settings hold in that shop alone, and the company's where it has none", () => {
+  const { owner, buyer, body } = bind(BY_WEIGHT)
+  const freights = () =>
+    [1001, 1002].map((shopId) => callAs(buyer, 'POST /api/order/preview', body(4, shopId)).amt_logistics)
+  expect(freights()).toEqual([0, 1000])
+  const company = { ...owner, userId: 1000 }
+  callAs(company, 'POST /api/express/template/goods/add', { tpl_id: 100101, goods_ids: [GOODS] })
+  expect(freights()).toEqual([1200, 1000])
+  callAs(owner, 'POST /api/express/template/goods/remove', { tpl_id: BY_WEIGHT, goods_ids: [GOODS] })
+  expect(freights()).toEqual([1200, 1200])
+
+  const pickUpOnly = { logisticsExpress: 0, logisticsStore: 0, logisticsSelfTake: 1 } as const
+  const noTemplates = { expressTplId: '', shopTplId: '' } as const
+  callAs(owner, 'POST /api/shop/goods/updateLogistics', { goodsId: GOODS, ...pickUpOnly, ...noTemplates })
+  const buyIn = (shopId: number) =>
+    refusalOf(() => callAs(buyer, 'POST /api/order/create', { ...body(1, shopId), ...BY_BALANCE }))
+  expect([buyIn(1001), buyIn(1002)]).toEqual([undefined, expect.stringMatching('不支持此配送方式')])
 })
 
 test("a shop's own price is what its buyers see and pay, until it takes the goods off", () => {
@@ -70,7 +88,7 @@ test("a shop's own price is what its buyers see and pay, until it takes the good
   const priceIn = (shop_id: number) =>
     callAs(buyer, 'GET /api/goods/detail', { goods_id: GOODS, shop_id }).price
   expect([priceIn(1002), priceIn(1001)]).toEqual([4150, 3200])
-  const total = () => callAs(buyer, 'POST /api/order/preview', body(1, 1002)).amt_total
+  const total = () => callAs(buyer, 'POST /api/order/preview', body(1)).amt_total
   expect(total()).toBe(4150 + 600)
   callAs(owner, 'POST /api/shop/goods/update_shelves', { type: 'off', goodsIds: [GOODS] })
   expect(total()).toBe(0)
@@ -85,7 +103,7 @@ test.for([
   const place = openPlace('agent')
   const [spec] = findGoods(place, 30000).specs
   Object.assign(spec ?? {}, { weight: grams })
-  storeTemplateOfGoods(place).set(30000, 300103)
+  setCarriage(place, 3001, findGoods(place, 30000), { storeTplId: 300103 })
   const shop = findShop(place)
   Object.assign(shop, {
     address: { ...shop.address, longitude: '120.126', latitude: String(30.276 + north) },

@@ -1,6 +1,6 @@
 import { type Area, endpoint, id, listOf, Paged, paged, paging, Refusal } from '../../endpoint'
-import { findExpressTemplate, templateOfGoods } from '../../model/freight'
-import { allGoods, findGoods, isInShop } from '../../model/goods'
+import { boundGoodsIds, carriages, findExpressTemplate, ownCarriage, setCarriage } from '../../model/freight'
+import { findGoods, isInShop } from '../../model/goods'
 import { findOwnShop } from '../../model/shops'
 import { filterGoods, goodsFilter } from '../goods/catalogue'
 import { toGoodsRow } from '../goods/records'
@@ -13,8 +13,9 @@ export const endpoints: Area = {
     params: { ...paging, ...goodsFilter, tpl_id: id() },
     answer(call) {
       const { tpl_id, shop_id: shopId } = call.params
+      const owner = findExpressTemplate(call, tpl_id).shopId
       const free = filterGoods(call, call.params).filter(
-        ({ id, isVirtual }) => !isVirtual && (templateOfGoods(call).get(id) ?? tpl_id) === tpl_id,
+        (goods) => !goods.isVirtual && (ownCarriage(call, owner, goods).expressTplId ?? tpl_id) === tpl_id,
       )
       const { data, total } = paged(free, call.params)
       return new Paged(
@@ -28,21 +29,23 @@ export const endpoints: Area = {
     answer(call) {
       const { tpl_id, goods_ids } = call.params
       const shop = findOwnShop(call)
-      if (!shop || !goods_ids.every((goodsId) => isInShop(call, shop.shop_id, findGoods(call, goodsId))))
+      const named = goods_ids.map((goodsId) => findGoods(call, goodsId))
+      if (!shop || !named.every((goods) => isInShop(call, shop.shop_id, goods)))
         throw new Refusal(403, '只能关联自己店铺的商品')
       owned(call, findExpressTemplate(call, tpl_id))
-      const present = goods_ids.flatMap((goodsId) => templateOfGoods(call).get(goodsId) ?? [])
-      if (present.some((other) => findExpressTemplate(call, other).shopId !== shop.shop_id))
-        throw new Refusal(1, '商品已关联其他店铺的运费模板')
-      for (const goodsId of goods_ids) templateOfGoods(call).set(goodsId, tpl_id)
+      for (const goods of named)
+        setCarriage(call, shop.shop_id, goods, {
+          ...ownCarriage(call, shop.shop_id, goods),
+          expressTplId: tpl_id,
+        })
     },
   }),
   'GET /api/express/template/goods/list': endpoint({
     params: { ...paging, tpl_id: id() },
     answer(call) {
       const { id: tplId, shopId } = owned(call, findExpressTemplate(call, call.params.tpl_id))
-      const rows = allGoods(call)
-        .filter((goods) => templateOfGoods(call).get(goods.id) === tplId)
+      const rows = boundGoodsIds(call, tplId)
+        .map((goodsId) => findGoods(call, goodsId))
         .map((goods) => ({ ...toGoodsRow(call, goods, { shopId }), origin: isOwnGoods(call, goods) ? 2 : 1 }))
       return paged(rows, call.params)
     },
@@ -52,10 +55,12 @@ export const endpoints: Area = {
     answer(call) {
       const { tpl_id, goods_ids } = call.params
       owned(call, findExpressTemplate(call, tpl_id))
-      const bound = goods_ids.filter((goodsId) => templateOfGoods(call).get(goodsId) === tpl_id)
+      const bound = boundGoodsIds(call, tpl_id).filter((goodsId) => goods_ids.includes(goodsId))
       if (bound.some((goodsId) => isOwnGoods(call, findGoods(call, goodsId))))
         throw new Refusal(1, '自建商品不允许移除运费模板')
-      for (const goodsId of bound) templateOfGoods(call).delete(goodsId)
+      // Shops that chose the company's template lose it too.
+      for (const carriage of bound.flatMap((goodsId) => [...(carriages(call).get(goodsId)?.values() ?? [])]))
+        if (carriage.expressTplId === tpl_id) delete carriage.expressTplId
     },
   }),
 }

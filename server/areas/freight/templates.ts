@@ -13,12 +13,11 @@ import {
   text,
 } from '../../endpoint'
 import {
+  boundGoodsIds,
   expressTemplates,
   findExpressTemplate,
   findStoreTemplate,
-  storeTemplateOfGoods,
   storeTemplates,
-  templateOfGoods,
 } from '../../model/freight'
 import { nextId } from '../../model/ids'
 import type { Shopper } from '../../model/purchases'
@@ -78,9 +77,6 @@ export function owned<Template extends { shopId: number }>(call: Shopper, templa
   return template
 }
 
-const countBound = (bindings: Map<number, number>, tplId: number) =>
-  [...bindings.values()].filter((bound) => bound === tplId).length
-
 export const endpoints: Area = {
   'GET /api/express/template/list': endpoint({
     params: { query_company: optional(flag()) },
@@ -88,7 +84,7 @@ export const endpoints: Area = {
       const owners = [workingShop(call).shop_id, call.params.query_company && findShop(call).shop_id]
       return expressTemplates(call)
         .filter(({ shopId }) => owners.includes(shopId))
-        .map(({ id, name, type }) => ({ tpl_id: id, name, type, num: countBound(templateOfGoods(call), id) }))
+        .map(({ id, name, type }) => ({ tpl_id: id, name, type, num: boundGoodsIds(call, id).length }))
     },
   }),
   'GET /api/express/template/detail': endpoint({
@@ -122,8 +118,7 @@ export const endpoints: Area = {
       const isStore = storeTemplates(call).some(({ id }) => id === tpl_id)
       const templates: object[] = isStore ? storeTemplates(call) : expressTemplates(call)
       const template = owned(call, (isStore ? findStoreTemplate : findExpressTemplate)(call, tpl_id))
-      if (countBound((isStore ? storeTemplateOfGoods : templateOfGoods)(call), tpl_id))
-        throw new Refusal(1, '有关联商品，无法删除')
+      if (boundGoodsIds(call, tpl_id).length) throw new Refusal(1, '有关联商品，无法删除')
       templates.splice(templates.indexOf(template), 1)
     },
   }),
@@ -132,7 +127,7 @@ export const endpoints: Area = {
       const { shop_id } = workingShop(call)
       return storeTemplates(call)
         .filter(({ shopId }) => shopId === shop_id)
-        .map(({ id, name }) => ({ tplId: id, name, num: countBound(storeTemplateOfGoods(call), id) }))
+        .map(({ id, name }) => ({ tplId: id, name, num: boundGoodsIds(call, id).length }))
     },
   }),
   'GET /api/store/template/detail': endpoint({

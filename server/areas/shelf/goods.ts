@@ -15,7 +15,7 @@ import {
   text,
 } from '../../endpoint'
 import { isWithin } from '../../model/categories'
-import { storeTemplateOfGoods, templateOfGoods } from '../../model/freight'
+import { carriages } from '../../model/freight'
 import { findGoods, isInShop, removedGoods, shelvedOff } from '../../model/goods'
 import type { Shopper } from '../../model/purchases'
 import { findOwnShop, findShop } from '../../model/shops'
@@ -103,8 +103,7 @@ export const endpoints: Area = {
       if (!named.every((goods) => isOwnGoods(call, goods))) throw new Refusal(1, '总店商品不能删除')
       if (named.some((goods) => stateInShop(call, shopId, goods) !== 2)) throw new Refusal(1, '请先下架商品')
       for (const goods of named) {
-        templateOfGoods(call).delete(goods.id)
-        storeTemplateOfGoods(call).delete(goods.id)
+        carriages(call).delete(goods.id)
         removedGoods(call).add(goods.id)
       }
     },

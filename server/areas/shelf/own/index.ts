@@ -72,7 +72,8 @@ export const endpoints: Area = {
   'GET /api/shop/goods/getDetailToUpdate': endpoint({
     params: { goodsId: id() },
     answer(call) {
-      const goods = findInShop(call, workingShop(call).shop_id, call.params.goodsId)
+      const { shop_id } = workingShop(call)
+      const goods = findInShop(call, shop_id, call.params.goodsId)
       const options = goods.specs.map(({ name }, index) => ({ option: name, tag: `1.${index + 1}` }))
       return {
         ...{ goodsId: goods.id, goodsName: goods.name },
@@ -82,7 +83,7 @@ export const endpoints: Area = {
         detailImage: goods.detailPictures.map((img) => ({ img, type: 'DETAIL' as const })),
         specList: toSpecRows(call, goods),
         specProperty: [{ name: goods.properties?.[0] ?? '规格', tag: '1', options }],
-        ...toDelivery(call, goods),
+        ...toDelivery(call, shop_id, goods),
       }
     },
   }),
