@@ -11,8 +11,8 @@ export interface CommissionRow extends SpecRow {
 
 /** By `profitType`. */
 export const MODES = [
-  { type: 0, name: '按比例', key: 'profitValue0', prompt: '请输入比例', unit: '%', maxlength: 5 },
-  { type: 1, name: '按金额', key: 'profitValue1', prompt: '请输入金额', unit: '元', maxlength: 10 },
+  { value: 0, name: '按比例', key: 'profitValue0', prompt: '请输入比例', unit: '%', maxlength: 5 },
+  { value: 1, name: '按金额', key: 'profitValue1', prompt: '请输入金额', unit: '元', maxlength: 10 },
 ] as const
 
 export const toCommissionRow = (row: SpecRow): CommissionRow => ({
