@@ -8,7 +8,7 @@ import { goodsOfShop } from '../shelf/records'
 import '../shelf/seeds'
 import { book, roomOfShop, type Slip } from './slips'
 
-/** The agent company's shopkeeper runs a branch too, which lacks the shop's third goods. */
+/** The agent company's shopkeeper runs a branch too, which lacks the shop's third goods. The slips are 300201 to 300205. */
 worldOpened.listen((place) => {
   const shop = shops(place)[1]
   if (!shop || place.tenant.config.app?.purpose !== 'agent') return
@@ -22,8 +22,11 @@ worldOpened.listen((place) => {
 
   const specIds = [...first.specs, ...second.specs].map(({ id }) => id)
   const each = (count: number) => specIds.map((specId) => ({ specId, count }))
+  let lastId = shop.shop_id * 100
   const past = (days: number, draft: Pick<Slip, 'kind' | 'lines'> & Partial<Slip>) =>
-    ago(place, days * DAY + 2 * HOUR, () => book(place, { room, operatorId: Number(shop.user_id), ...draft }))
+    ago(place, days * DAY + 2 * HOUR, () =>
+      book(place, { id: ++lastId, room, operatorId: Number(shop.user_id), ...draft }),
+    )
 
   const opening = each(30).map((line) => ({ ...line, to: branch.holder, reason: '期初入库' }))
   ago(place, 60 * DAY, () => postStock(place, ...opening))

@@ -71,10 +71,10 @@ export function readLines(place: Place, room: Room, items: [goodsId: unknown, sp
   return lines
 }
 
-export const book = operation((place, draft: Omit<Slip, 'id' | 'time'>) => {
+export const book = operation((place, draft: Omit<Slip, 'id' | 'time'> & { id?: number }) => {
   const { kind, room, target, lines } = draft
   if (kind !== 'count' && lines.some(({ count }) => !count)) throw new Refusal(400, '数量必须大于0')
-  const slip = { ...draft, id: nextId(place), time: now(place) }
+  const slip = { ...draft, id: draft.id ?? nextId(place), time: now(place) }
   for (const { specId, count, expected = 0 } of lines) {
     const change = { in: count, out: -count, transfer: -count, count: count - expected }[kind]
     const ends = change < 0 ? { from: room.holder, to: target?.holder } : { to: room.holder }

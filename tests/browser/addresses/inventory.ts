@@ -7,10 +7,12 @@ export const addresses: Addresses = [
   ),
   '/pages_third/goods/stock_transfer',
   '/pages_third/goods/stock_transfer_add',
-  '/pages_third/goods/stock_transfer_detail?type=in&id=%',
+  ...['out&id=300202', 'in&id=300203', 'in&id=%'].map(
+    (query) => `/pages_third/goods/stock_transfer_detail?type=${query}`,
+  ),
   '/pages_sub/goods/inventory_confirm?action=warehouse',
   '/pages_sub/goods/inventory_record',
-  '/pages_sub/goods/inventory_record_detail?logId=3000001',
+  ...['id=300205', 'logId=300201'].map((query) => `/pages_sub/goods/inventory_record_detail?${query}`),
   '/pages_sub/goods/store_record',
   '/pages_sub/goods/store_record?goodsId=30000',
 ].map((address) => ({ address, company: 'agent', user: 3004 }))
