@@ -1,5 +1,5 @@
 import type { PeltoLayout } from '@/common/api/layout'
-import { area, card, centre, grey, ink, person, service, text } from './parts'
+import { area, card, centre, grey, ink, ownShop, person, service, text } from './parts'
 
 const navy = '#3b4a6b'
 const tasks = '/api/mot/task/statistics'
@@ -67,15 +67,14 @@ export const adminCentre = centre(head, [
     ],
     { color: navy },
   ),
+  ownShop(),
   service('门店管理', [
     { name: '门店数据', icon: 'chart', url: '/pages_third/shop/overview' },
     { name: '商品管理', icon: 'goods', url: '/pages_sub/goods/manage_list?t=all' },
     { name: '新增商品', icon: 'goods', url: '/pages_sub/goods/add' },
     { name: '开单收款', icon: 'receipt', url: '/pages_third/pos/index' },
     { name: '收款记录', icon: 'order', url: '/pages_third/funds/collection_record' },
-    { name: '资金管理', icon: 'wallet', url: '/pages_third/funds/index' },
     { name: '我的余额', icon: 'bank-card', url: '/pages/member/balance' },
-    { name: '收款账户', icon: 'bank-card', url: '/pages_third/account/operation' },
     { name: '盘点', icon: 'task', url: '/pages_sub/goods/inventory_record' },
     { name: '仓库管理', icon: 'warehouse', url: '/pages_third/warehouse/manage' },
     { name: '导购管理', icon: 'users', url: '/pages_third/shop/shoppers_list' },

@@ -101,6 +101,7 @@ export const agentCentre: MineConfig = {
         list: [
           { name: '全部订单', icon: glyph('order'), url: sellerPage('all') },
           { name: '新增商品', icon: glyph('goods'), url: '/pages_sub/goods/add' },
+          { name: '资金管理', icon: glyph('wallet'), url: '/pages_third/funds/index' },
           { name: '收款账户', icon: glyph('bank-card'), url: '/pages_third/account/operation' },
           { name: '经营数据', icon: glyph('chart'), url: '/pages_third/shop/overview' },
           { name: '客户', icon: glyph('contact'), url: '/pages/me/relation/index' },

@@ -1,6 +1,20 @@
 import type { PeltoElement, PeltoLayout } from '@/common/api/layout'
 import { banner } from '../../media'
-import { amount, area, card, carousel, centre, ink, orders, person, pill, row, service, text } from './parts'
+import {
+  amount,
+  area,
+  card,
+  carousel,
+  centre,
+  ink,
+  orders,
+  ownShop,
+  person,
+  pill,
+  row,
+  service,
+  text,
+} from './parts'
 
 const green = '#0f7f4c'
 const sales = '/api/vip/sale/statistics'
@@ -68,6 +82,7 @@ export const commissionCentre = centre(head, [
     ],
     green,
   ),
+  ownShop(),
   service('更多服务', [
     { name: '会员权益', icon: 'medal', url: '/pages/member/index' },
     { name: '业绩进度', icon: 'chart', url: '/pages_third/level/index' },
@@ -78,7 +93,6 @@ export const commissionCentre = centre(head, [
     { name: '会员课堂', icon: 'calendar', url: '/pages/member/strategy' },
     { name: '收货地址', icon: 'location', url: '/pages/me/address_list' },
     { name: '实名认证', icon: 'real-name', url: '/pages_sub/me/real/list' },
-    { name: '店铺余额', icon: 'store', url: '/pages/member/balance?shop=1' },
     { name: '联系客服', icon: 'headset', url: '/pages_plugins/kefu/qiyu' },
   ]),
 ])

@@ -1,5 +1,18 @@
 import type { PeltoLayout } from '@/common/api/layout'
-import { amount, area, card, centre, ink, moreOrders, orders, person, pill, row, service } from './parts'
+import {
+  amount,
+  area,
+  card,
+  centre,
+  ink,
+  moreOrders,
+  orders,
+  ownShop,
+  person,
+  pill,
+  row,
+  service,
+} from './parts'
 
 const blue = '#2f6fed'
 const pool = '/api/policy/bank/allaccount'
@@ -79,6 +92,7 @@ export const dealerCentre = centre(head, [
     { name: '财务审核', icon: 'task', url: '/pages_third/account/apply_list?whose=next' },
     { name: '子帐号', icon: 'contact', url: '/pages_sub/account/sub_account' },
   ]),
+  ownShop(),
   service('团队与服务', [
     { name: '我的团队', icon: 'users', url: '/pages/warehouse/team' },
     { name: '邀请代理', icon: 'user-add', url: '/pages_sub/agent/invite' },

@@ -1,5 +1,5 @@
 import type { PeltoLayout } from '@/common/api/layout'
-import { area, card, centre, emblem, ink, orders, person, pill, row, service, text } from './parts'
+import { area, card, centre, emblem, ink, orders, ownShop, person, pill, row, service, text } from './parts'
 
 const violet = '#7a3cf0'
 
@@ -47,11 +47,11 @@ export const liveCentre = centre(head, [
     { color: violet },
   ),
   orders(),
+  ownShop(),
   service('更多服务', [
     { name: '优惠券', icon: 'coupon', url: '/pages_third/me/coupon' },
     { name: '收货地址', icon: 'location', url: '/pages/me/address_list' },
     { name: '实名认证', icon: 'real-name', url: '/pages_sub/me/real/list' },
-    { name: '店铺余额', icon: 'store', url: '/pages/member/balance?shop=1' },
     { name: '联系客服', icon: 'headset', url: '/pages_plugins/kefu/qiyu' },
   ]),
 ])

@@ -9,6 +9,7 @@ import {
   ink,
   moreOrders,
   orders,
+  ownShop,
   person,
   row,
   service,
@@ -85,8 +86,8 @@ export const mallCentre = centre(head, [
     { name: '收货地址', icon: 'location', url: '/pages/me/address_list' },
     { name: '实名认证', icon: 'real-name', url: '/pages_sub/me/real/list' },
     { name: '发票', icon: 'invoice', url: '/pages_sub/invoice/index' },
-    { name: '店铺余额', icon: 'store', url: '/pages/member/balance?shop=1' },
     { name: '联系客服', icon: 'headset', url: '/pages_plugins/kefu/qiyu' },
   ]),
+  ownShop(),
   moreOrders('group', 'overgroup', 'resale', 'crowd', 'other', 'me&f=pos', 'seller&tc=0', 'delivery'),
 ])
