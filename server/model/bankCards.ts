@@ -35,7 +35,7 @@ export const issuerOf = (number: string) => BANKS.find(({ prefix }) => number.st
 export const maskedNumber = ({ number }: Card) => `${number.slice(0, 4)} **** **** ${number.slice(-4)}`
 
 /** The bank says no to whatever it is to pay or take. */
-export const isDeclined = ({ number }: Card) => number.endsWith('4444')
+export const isDeclined = ({ number }: Pick<Card, 'number'>) => number.endsWith('4444')
 
 /** The main user's card for withdrawal is of the company's payroll platform, if it has one. */
 const MAIN_KINDS: Record<string, CardKind> = { agent: 'gongmall', commission: 'yqh', live: 'lhx' }

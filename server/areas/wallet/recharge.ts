@@ -1,6 +1,6 @@
 import type { DepositDetail } from '@/common/api/wallet/actions'
 import { type Area, endpoint, id, oneOf, optional, Refusal } from '../../endpoint'
-import { companyAccount, postMoney, userAccount } from '../../model/accounts'
+import { ACCOUNT_TYPES, companyAccount, postMoney, userAccount } from '../../model/accounts'
 import { checkWhole, yuanText } from '../../model/amounts'
 import { checkSigned } from '../../model/contracts'
 import { paymentPaid } from '../../model/payments'
@@ -8,6 +8,7 @@ import { giveCoupons } from '../coupon'
 import { payTrade, tradeParams } from '../pay/trades'
 import { checkRight, limitsOf, namedAccount, poolOfAccount } from './kinds'
 
+const POOL = 1
 const PLAN = 3
 
 const plan = (depositId: number, yuan: number, gift: number, couponIds: number[] = []) =>
@@ -44,7 +45,7 @@ export const endpoints: Area = {
   'POST /api/recharge/pay': endpoint({
     params: {
       ...tradeParams,
-      type: optional(oneOf(0, 1, PLAN)),
+      type: optional(oneOf(0, POOL, PLAN)),
       accountType: id(),
       amount: id(),
       policyId: optional(id()),
@@ -53,6 +54,8 @@ export const endpoints: Area = {
     answer(call) {
       const { type, accountType, amount, policyId, depositId, payment } = call.params
       checkWhole(amount, '金额', 1)
+      if ((type === POOL) !== !!policyId || (type === PLAN && accountType !== ACCOUNT_TYPES.stored))
+        throw new Refusal(400, '充值类型与账户不一致')
       if (type === PLAN) {
         if (amount !== findPlan(depositId).payAmount) throw new Refusal(400, '支付金额与储值方案不一致')
         const payee = userAccount(call.userId, 'stored')

@@ -9,7 +9,7 @@ import {
   text,
   type Values,
 } from '../../endpoint'
-import { type AccountKey, type Posting, postMoney, readAccount } from '../../model/accounts'
+import { ACCOUNT_TYPES, type AccountKey, type Posting, postMoney, readAccount } from '../../model/accounts'
 import { checkWhole } from '../../model/amounts'
 import { checkPayPassword } from '../../passwords'
 import { rollOutTargets } from './accounts'
@@ -29,6 +29,7 @@ const toMember = { amount: id(), toUserId: id(), toAccountType: id(), payPasswor
 const transferRules = {
   ...toMember,
   fromAccountType: id(),
+  toAccountType: oneOf(ACCOUNT_TYPES.common),
   customerType: optional(text()),
   transferType: optional(oneOf(SAME_LEVEL)),
 }

@@ -33,6 +33,15 @@ it.each([
   expect(refusalOf(() => callAs(dealer(), 'GET /api/bank/transfer', body))).toBe(message)
 })
 
+it.each([
+  { type: 1, accountType: 0 },
+  { type: 0, accountType: 0, policyId: 501 },
+  { type: 3, accountType: 0, depositId: 801 },
+])('refuses a recharge whose kind and account disagree: %j', (given) => {
+  const body = { ...given, amount: 10_000, payment: 'wxpay', paymentDetail: 'wxpay' }
+  expect(refusalOf(() => callAs(dealer(), 'POST /api/recharge/pay', body))).toBe('充值类型与账户不一致')
+})
+
 it('hands no credit line on, and shows no stranger’s accounts', () => {
   const body = { amount: 100, toUserId: JUNIOR, toAccountType: 3, payPassword }
   expect(refusalOf(() => callAs(dealer(), 'POST /api/policy/bank/recharge_to_sub', body))).toBe('余额不足')

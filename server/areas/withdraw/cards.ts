@@ -64,6 +64,8 @@ export function bindByCode(
   kind: CardKind,
   replaced?: Card,
 ) {
+  // The payment channel takes only the cards that it has verified itself.
+  if (kind === 'quick' || kind === 'zhongjin') throw new Refusal(1, '该银行卡不支持此操作')
   checkCode(user, CODE_PURPOSE, form.phone, form.valid_code)
   bindCard(user, toDetails(form, kind, replaced?.isShop ?? !!form.account_type), replaced)
 }
@@ -137,8 +139,9 @@ export const endpoints: Area = {
     },
   }),
   'GET /api/bank/card/list': endpoint({
-    params: { account_type: shopFlag },
-    answer: (call) => payoutCardsOf(call, !!call.params.account_type).map((card) => toRecord(card)),
+    params: { type: optional(id()), account_type: shopFlag },
+    answer: (call) =>
+      listPayoutCards(call, !!call.params.account_type, call.params.type).map((card) => toRecord(card)),
   }),
   'GET /api/bank/card/detail': endpoint({
     params: { id: id() },

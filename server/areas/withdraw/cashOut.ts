@@ -15,14 +15,18 @@ import { accountOf, chargesOf, LIMITS, type Terms, termsOf, VERIFY_FROM, withdra
 
 const shopFlag = optional(oneOf('shop'))
 
+const idList = optional(text(/^\d+(,\d+)*$/))
+const toIds = (list?: string) => list?.split(',').map(Number)
+
 const arrival = (user: Shopper) => `${dayText(now(user) + DAY)} 24:00前`
 
-function checkAmount({ withdrawType, least, withdrawable }: Terms, amount: number) {
+function checkAmount({ withdrawType, least, withdrawable, isWhole }: Terms, amount: number) {
   if (!withdrawType) throw new Refusal(1, '该账户暂不支持提现')
   checkWhole(amount, '金额', 1)
   if (amount < least) throw new Refusal(1, `单次提现不得低于${yuanText(least)}`)
   if (amount > LIMITS.most) throw new Refusal(1, `单次提现不得高于${yuanText(LIMITS.most)}`)
   if (amount > withdrawable) throw new Refusal(1, '可提现金额不足')
+  if (isWhole && amount < Math.min(withdrawable, LIMITS.most)) throw new Refusal(1, '该账户只能全额提现')
 }
 
 function checkPayroll(user: Shopper, { card, thisMonth }: Terms, amount: number) {
@@ -45,11 +49,11 @@ function findCard(user: Shopper, { card: kind, account }: Terms, given?: string)
 
 function cashOut(user: Shopper, terms: Terms, amount: number, cardNumber?: string, awardIds: number[] = []) {
   if (!me(user).permission?.operate) throw new Refusal(403, '当前暂无账户操作权限')
+  if (awardIds.length && terms.account.type !== 'award') throw new Refusal(400, '奖励只能从奖励账户兑换')
   checkAmount(terms, amount)
   if (terms.today >= LIMITS.perDay) throw new Refusal(1, '今日提现次数已用完')
   if (terms.isPayroll) checkPayroll(user, terms, amount)
   const { account, withdrawType, auditor } = terms
-  const { fee, tax } = chargesOf(terms, amount)
   const card = findCard(user, terms, cardNumber)
   const request = {
     userId: user.userId,
@@ -57,7 +61,7 @@ function cashOut(user: Shopper, terms: Terms, amount: number, cardNumber?: strin
     withdrawType,
     auditor,
     amount,
-    fee: fee + tax,
+    fee: chargesOf(terms, amount).total,
     card,
   }
   atomically(user, () => {
@@ -82,12 +86,17 @@ export const endpoints: Area = {
         customer_type: type ?? 'person',
         amt_withdraw: terms.withdrawable,
         cashout_fee_type: fields.cashoutFeeType,
+        cashout_fee_type_name: fields.cashoutFeeTypeName,
         amt_cashout_fee: fields.amtCashoutFee,
         cashout_fee_detail: fields.cashoutFeeDetail,
         amt_cashout_down: fields.amtCashoutDown,
         amt_cashout_top: fields.amtCashoutTop,
         amt_month_cashout: terms.thisMonth,
         amt_min_verify: VERIFY_FROM,
+        // Above the limit, the page could send neither the whole amount nor a part.
+        withdraw_amt_type: Number(terms.isWhole && terms.withdrawable <= LIMITS.most),
+        is_show_reserve: fields.isShowReserve,
+        reserve_amount: fields.reserveAmount,
         is_cashout: Number(terms.today < LIMITS.perDay),
       }
     },
@@ -98,8 +107,8 @@ export const endpoints: Area = {
       const { amtTrade, accountType, customerType } = call.params
       const terms = termsOf(call, accountOf(call, customerType === 'shop', accountType))
       checkAmount(terms, amtTrade)
-      const { fee, tax } = chargesOf(terms, amtTrade)
-      return { amtFee: fee + tax, amtActual: amtTrade - fee - tax, cashoutTime: arrival(call) }
+      const { total } = chargesOf(terms, amtTrade)
+      return { amtFee: total, amtActual: amtTrade - total, cashoutTime: arrival(call) }
     },
   }),
   'POST /api/bank/new/cash_out': endpoint({
@@ -108,13 +117,12 @@ export const endpoints: Area = {
       bankCardNo: optional(text()),
       bankAccountType: optional(id()),
       accountType: shopFlag,
-      awardIds: optional(text(/^\d+(,\d+)*$/)),
+      awardIds: idList,
     },
     answer(call) {
       const { amtAccount, bankCardNo, bankAccountType, accountType, awardIds } = call.params
       const account = accountOf(call, !!accountType, bankAccountType)
-      const ids = awardIds?.split(',').map(Number)
-      if (ids && account.type !== 'award') throw new Refusal(400, '奖励只能从奖励账户兑换')
+      const ids = toIds(awardIds)
       const giverId = awards(call).find(({ id }) => id === ids?.[0])?.giverId
       cashOut(call, termsOf(call, account, giverId), amtAccount, bankCardNo, ids)
     },
@@ -125,21 +133,29 @@ export const endpoints: Area = {
       const { amt_count, account_type } = call.params
       const terms = termsOf(call, accountOf(call, !!account_type))
       checkAmount(terms, amt_count)
-      const { fee, tax } = chargesOf(terms, amt_count)
+      const { fee, management, tax, total } = chargesOf(terms, amt_count)
       return {
         cashout_fee: fee,
+        show_management: management > 0,
+        management_fee: management,
         show_tax: tax > 0,
         amt_tax: tax,
-        amt_cashout: amt_count - fee - tax,
+        amt_cashout: amt_count - total,
         cashout_info: arrival(call),
       }
     },
   }),
   'POST /api/bank/cashout': endpoint({
-    params: { username: text(), bank_card_no: text(), amt_count: number(), account_type: shopFlag },
+    params: {
+      username: text(),
+      bank_card_no: text(),
+      amt_count: number(),
+      account_type: shopFlag,
+      award_ids: idList,
+    },
     answer(call) {
-      const { amt_count, bank_card_no, account_type } = call.params
-      cashOut(call, termsOf(call, accountOf(call, !!account_type)), amt_count, bank_card_no)
+      const { amt_count, bank_card_no, account_type, award_ids } = call.params
+      cashOut(call, termsOf(call, accountOf(call, !!account_type)), amt_count, bank_card_no, toIds(award_ids))
     },
   }),
 }

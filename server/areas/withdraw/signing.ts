@@ -1,8 +1,8 @@
 import type { ESignState } from '@/common/api/withdraw/signing'
-import { sendCode } from '../../codes'
+import { checkCode, sendCode } from '../../codes'
 import { type Area, endpoint, flag, listOf, oneOf, Refusal, text } from '../../endpoint'
 import { splash, terms } from '../../media'
-import { type CardKind, cardsOf } from '../../model/bankCards'
+import { type CardKind, cardsOf, isDeclined } from '../../model/bankCards'
 import {
   contractPage,
   findContract,
@@ -90,7 +90,9 @@ export const endpoints: Area = {
   'POST /api/user/electric_sign': endpoint({
     params: { ...bindRules, ...signType },
     answer(call) {
-      if (call.params.bank_card_no.endsWith('4444')) return { state: 1 }
+      const { phone, valid_code, bank_card_no } = call.params
+      checkCode(call, CODE_PURPOSE, phone, valid_code)
+      if (isDeclined({ number: bank_card_no })) return { state: 1 }
       bindByCode(call, call.params, 'yqh')
       return toESignState(call)
     },

@@ -26,6 +26,12 @@ interface Road {
   /** Per cent, or fen. */
   rate?: number
   fee?: number
+  /** The name under which the fee is told, in place of its height. */
+  feeName?: string
+  /** Per cent, beside the fee. */
+  management?: number
+  /** The fen that stay in the account for refunds. */
+  reserve?: number
   /** A payroll platform: it wants the income contract, and withholds tax. */
   isPayroll?: boolean
 }
@@ -39,21 +45,22 @@ const ROADS = {
   superior: { withdrawType: 5, audit: 'superior' },
   superiorToCard: { withdrawType: 6, audit: 'superior', card: 'any' },
   zhongjin: { withdrawType: 7, card: 'zhongjin', fee: 200 },
-  kuaiqian: { withdrawType: 8, card: 'any', fee: 100 },
+  kuaiqian: { withdrawType: 8, card: 'any', fee: 100, feeName: '按笔计费方式', reserve: 50_000 },
   award: { withdrawType: 9, audit: 'superior' },
   yqh: { withdrawType: 10, card: 'yqh', rate: 2, isPayroll: true },
-  lhx: { withdrawType: 11, card: 'lhx', rate: 2, isPayroll: true },
+  lhx: { withdrawType: 11, card: 'lhx', rate: 2, management: 0.5, isPayroll: true },
   wechat: { withdrawType: 12, rate: 0.6 },
   wechatAudited: { withdrawType: 13, audit: 'company', rate: 0.6 },
 } satisfies Record<string, Road>
 
-type Choice = [road: keyof typeof ROADS, page?: 'old']
+/** On the old page a company may allow only the whole amount. */
+type Choice = [road: keyof typeof ROADS, page?: 'old' | 'whole']
 
 /** The road of a company's users, of the user who owns a shop, and of that shop. */
 const CHOICES: Record<CompanyType, Record<'user' | 'owner' | 'shop', Choice>> = {
   social_mall: { user: ['bank'], owner: ['wechat'], shop: ['zhongjin'] },
   dealer: { user: ['superiorToCard'], owner: ['companyToCard'], shop: ['bank'] },
-  agent: { user: ['gongmall'], owner: ['gongmall', 'old'], shop: ['bank', 'old'] },
+  agent: { user: ['gongmall'], owner: ['gongmall', 'old'], shop: ['bank', 'whole'] },
   commission: { user: ['yqh', 'old'], owner: ['yqh', 'old'], shop: ['wechatAudited'] },
   live: { user: ['lhx', 'old'], owner: ['lhx', 'old'], shop: ['kuaiqian'] },
   admin: { user: ['closed'], owner: ['company'], shop: ['superior'] },
@@ -102,9 +109,10 @@ export function termsOf(user: Shopper, account: AccountKey, giverId?: number) {
     account,
     card: road.card ?? (road.audit === 'superior' && !superior ? ('any' as const) : undefined),
     auditor: road.audit && (superior ?? ('company' as const)),
-    isOld: page === 'old',
+    isOld: !!page,
+    isWhole: page === 'whole',
     least: name === 'award' ? 0 : LIMITS.least,
-    withdrawable: Math.max(0, readAccount(user, account).available),
+    withdrawable: Math.max(0, readAccount(user, account).available - (road.reserve ?? 0)),
     today: since('yyyy-mm-dd'.length).length,
     thisMonth: sum(since('yyyy-mm'.length), ({ amount }) => amount),
   }
@@ -112,10 +120,13 @@ export function termsOf(user: Shopper, account: AccountKey, giverId?: number) {
 
 export type Terms = ReturnType<typeof termsOf>
 
-export const chargesOf = ({ fee, rate = 0, isPayroll, isOld }: Terms, amount: number) => ({
-  fee: fee ?? Math.round((amount * rate) / 100),
-  tax: isPayroll && isOld ? Math.round((amount * TAX) / 100) : 0,
-})
+export function chargesOf(terms: Terms, amount: number) {
+  const share = (percent = 0) => Math.round((amount * percent) / 100)
+  const fee = terms.fee ?? share(terms.rate)
+  const management = share(terms.management)
+  const tax = terms.isPayroll && terms.isOld ? share(TAX) : 0
+  return { fee, management, tax, total: fee + management + tax }
+}
 
 function toPayer(user: Shopper, auditor: number | 'company'): WithdrawPayer {
   const { info, agent } = findPerson(user, auditor === 'company' ? user.tenant.companyId : auditor) ?? {}
@@ -131,18 +142,21 @@ function toPayer(user: Shopper, auditor: number | 'company'): WithdrawPayer {
 /** What a fund account's record tells of its withdrawals. */
 export function withdrawFieldsOf(user: Shopper, account: AccountKey, giverId?: number): WithdrawSettings {
   const terms = termsOf(user, account, giverId)
-  const { withdrawType, auditor, fee, rate = 0 } = terms
+  const { withdrawType, auditor, fee, feeName, rate = 0, reserve } = terms
   if (!withdrawType) return { withdrawType }
   const examples = [100, 1000, 10_000].map((yuan) => `${yuan}元\t${chargesOf(terms, yuan * 100).fee / 100}元`)
   return {
     withdrawType,
     amtComparedWithdraw: terms.withdrawable,
     parentInfo: auditor ? toPayer(user, auditor) : null,
+    cashoutFeeTypeName: feeName,
     cashoutFeeType: fee ? 0 : 1,
     amtCashoutFee: fee ?? rate,
     cashoutFeeDetail: rate ? ['提现金额\t综合服务费', ...examples].join('\n') : undefined,
     amtCashoutDown: terms.least,
     amtCashoutTop: LIMITS.most,
     dayMaxCashoutTimes: LIMITS.perDay,
+    isShowReserve: !!reserve,
+    reserveAmount: reserve,
   }
 }

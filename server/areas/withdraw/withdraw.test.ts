@@ -2,6 +2,7 @@
 import { expect, test } from 'vitest'
 import { readAccount, userAccount } from '../../model/accounts'
 import { DAY } from '../../model/clock'
+import type { Shopper } from '../../model/purchases'
 import { expectBooksInOrder, openPlace, passTime, refusalOf } from '../../model/testing'
 import { callAs } from '../../testing'
 
@@ -77,4 +78,32 @@ test('the e-sign goes from the card to the signed contract', () => {
   expect(cashOut()).toBe('请先完成电签')
   expect(callAs(user, 'POST /api/user/electric_sign/sign_contract', sign).state).toBe(7)
   expect(cashOut()).toBeUndefined()
+})
+
+test('a reserve stays in the account, and a whole amount leaves it in one piece', () => {
+  const ask = (user: Shopper, less: number) => {
+    const { amt_withdraw = 0 } = callAs(user, 'GET /api/bank/accountinfo/get', { type: 'shop' })
+    const params = { amt_count: amt_withdraw - less, account_type: 'shop' } as const
+    return refusalOf(() => callAs(user, 'GET /api/bank/precashout', params))
+  }
+  const reserving = { ...openPlace('live'), userId: 6004 }
+  const { amtAvailable = 0, amtComparedWithdraw } = callAs(reserving, 'GET /api/bank/account_info', {
+    accountType: 'shop',
+  })
+  expect(amtComparedWithdraw).toBe(amtAvailable - 50_000)
+  expect([ask(reserving, 0), ask(reserving, -1)]).toEqual([undefined, '可提现金额不足'])
+  const whole = { ...openPlace('agent'), userId: 3004 }
+  expect([ask(whole, 0), ask(whole, 1)]).toEqual([undefined, '该账户只能全额提现'])
+})
+
+test('a card for quick pay gets no new number behind the channel’s back', () => {
+  const user = { ...openPlace(), userId: 1001 }
+  const form = {
+    username: '林晓晴',
+    idCard: '330106199305200021',
+    bankName: '招商银行',
+    phone: '13800138001',
+  }
+  const body = { ...form, id: 1011, bankCardNo: '6225880137560000', code: '888888' }
+  expect(refusalOf(() => callAs(user, 'POST /api/bank/card/update', body))).toBe('该银行卡不支持此操作')
 })
