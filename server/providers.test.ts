@@ -7,11 +7,11 @@ import { checkPayPassword } from './passwords'
 import { answerProvider, findSigning, providerPage, signingPage } from './providers'
 import type { Place } from './world'
 
-const visit = ({ world }: Place, page: string, outcome?: string) =>
+const visit = ({ world }: Place, page: string, outcome?: string, code = '') =>
   answerProvider(
     world,
     new URL(page, 'http://server'),
-    outcome ? new URLSearchParams({ outcome }) : undefined,
+    outcome ? new URLSearchParams({ outcome, code }) : undefined,
   )
 
 function startPaying(channel: Channel) {
@@ -54,6 +54,15 @@ test('a contract that was declined can be signed on a new page', () => {
   expect(findSigning(place, 1001, '服务协议')?.state).toBe('declined')
   visit(place, ask(), 'signed')
   expect(findSigning(place, 1001, '服务协议')?.state).toBe('signed')
+})
+
+test('a contract whose code was texted is signed with that code only', () => {
+  const place = openPlace()
+  const page = signingPage(place, 1001, '服务协议', '13800138001')
+  expect(visit(place, `${page}?code=888888"><b>`).content).toContain('value="888888" ')
+  expect(['', '000000', '888888'].map((code) => visit(place, page, 'signed', code).status)).toEqual([
+    409, 409, 200,
+  ])
 })
 
 test('the pay password must be set, given and right', () => {

@@ -1,4 +1,5 @@
 import encodeQR from 'qr'
+import { checkCode, sendCode } from './codes'
 import { Refusal } from './endpoint'
 import { escapeText, type Media, webPage } from './media'
 import { yuanText } from './model/amounts'
@@ -28,8 +29,14 @@ export const PROVIDERS = '/dev/provider'
 /** The page on which a part is paid or a contract signed. It also takes the outcome. */
 export const providerPage = ({ id }: { id: number }) => `${PROVIDERS}/${id}`
 
-/** The picture of a payee's code. */
+/** The pictures of codes that lead to a provider's page, with what is done there. */
+const CODES = new Map([
+  ['code.svg', '付款'],
+  ['auth.svg', '认证'],
+])
+
 export const payeeCode = (part: { id: number }) => `${providerPage(part)}/code.svg`
+export const authorisationCode = (errand: { id: number }) => `${providerPage(errand)}/auth.svg`
 
 /** The order text for the Alipay app. The browser's stand-in reads `notify_url` of it. */
 export const alipayOrder = (part: PaymentPart) =>
@@ -52,6 +59,8 @@ export interface Signing {
   contract: string
   state: 'waiting' | 'signed' | 'declined'
   time: number
+  /** Where it is signed with a texted code: the phone that has got it. */
+  phone?: string
 }
 
 const signings = memory((): Signing[] => [])
@@ -62,16 +71,18 @@ export const contractSigned = signal<[signing: Signing]>()
 export const findSigning = (place: Place, userId: number, contract: string) =>
   signings(place).findLast((one) => one.userId === userId && one.contract === contract)
 
-/** The address of the page on which a user signs a contract. */
-export function signingPage(place: Place, userId: number, contract: string): string {
+/** The address of the page on which a user signs a contract. With a phone, a code for it is texted there. */
+export function signingPage(place: Place, userId: number, contract: string, phone?: string): string {
+  if (phone) sendCode(place, contract, phone)
   const known = findSigning(place, userId, contract)
-  if (known?.state === 'waiting') return providerPage(known)
-  const signing: Signing = { id: nextId(place), userId, contract, state: 'waiting', time: now(place) }
+  if (known?.state === 'waiting') return providerPage(Object.assign(known, { phone }))
+  const signing: Signing = { id: nextId(place), userId, contract, phone, state: 'waiting', time: now(place) }
   signings(place).push(signing)
   return providerPage(signing)
 }
 
-const sign = operation((place, signing: Signing, isSigned: boolean) => {
+const sign = operation((place, signing: Signing, isSigned: boolean, code?: string) => {
+  if (isSigned && signing.phone) checkCode(place, signing.contract, signing.phone, code ?? '')
   signing.state = isSigned ? 'signed' : 'declined'
   if (isSigned) contractSigned.tell(place, signing)
 })
@@ -84,7 +95,9 @@ export interface Errand {
   orderIds: number[]
   /** The texts of its buttons, by their outcomes. */
   choices: Record<string, string>
-  end(outcome: string): void
+  /** Its form takes a texted code, which the page's address may bring along. */
+  asksCode?: boolean
+  end(outcome: string, code?: string): void
 }
 
 /** An area adds what waits in it. */
@@ -113,7 +126,8 @@ function errandsOf(place: Place): Errand[] {
       title: `电子签约 · ${one.contract}`,
       orderIds: [],
       choices: { signed: '同意并签署', declined: '拒绝签署' },
-      end: (outcome) => sign(place, one, outcome === 'signed'),
+      asksCode: !!one.phone,
+      end: (outcome, code) => sign(place, one, outcome === 'signed', code),
     }
   })
   const errands = [...paying, ...signing]
@@ -131,19 +145,20 @@ function allErrands(world: World): Errand[] {
   })
 }
 
-const BUTTON = 'display:block;width:100%;min-height:44px;margin:12px 0;font:inherit'
+const CONTROL = 'display:block;box-sizing:border-box;width:100%;min-height:44px;margin:12px 0;font:inherit'
 
-function writeForm(errand: Errand): string {
+function writeForm(errand: Errand, code = ''): string {
   const buttons = Object.entries(errand.choices).map(
-    ([outcome, text]) => `<button name="outcome" value="${outcome}" style="${BUTTON}">${text}</button>`,
+    ([outcome, text]) => `<button name="outcome" value="${outcome}" style="${CONTROL}">${text}</button>`,
   )
   const title = `<p>${escapeText(errand.title)}</p>`
-  return `<form method="post" action="${providerPage(errand)}">${title}${buttons.join('')}</form>`
+  const input = `<input name="code" placeholder="短信验证码" value="${code.replace(/\D/g, '')}" style="${CONTROL}">`
+  return `<form method="post" action="${providerPage(errand)}">${title}${errand.asksCode ? input : ''}${buttons.join('')}</form>`
 }
 
-function drawCode(address: string): Media {
+function drawCode(address: string, purpose: string): Media {
   const code = encodeQR(address, 'svg').replace('<svg ', '<svg width="300" height="300" ')
-  const hint = `<text x="150" y="312" text-anchor="middle" font-size="13">在新标签页打开 ${PROVIDERS} 付款</text>`
+  const hint = `<text x="150" y="312" text-anchor="middle" font-size="13">在新标签页打开 ${PROVIDERS} ${purpose}</text>`
   const content = `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 300 324">${code}${hint}</svg>`
   return { type: 'image/svg+xml', content }
 }
@@ -155,22 +170,29 @@ const tell = (status: number, title: string, body = '') => ({ status, ...webPage
  * there with `outcome` ends it.
  */
 export function answerProvider(world: World, url: URL, form?: URLSearchParams): Media & { status: number } {
-  const [first, second] = url.pathname.slice(PROVIDERS.length + 1).split('/')
-  if (second === 'code.svg') return { status: 200, ...drawCode(`${url.origin}${PROVIDERS}/${first}`) }
+  const [first, second = ''] = url.pathname.slice(PROVIDERS.length + 1).split('/')
+  const purpose = CODES.get(second)
+  if (purpose) return { status: 200, ...drawCode(`${url.origin}${PROVIDERS}/${first}`, purpose) }
   const errands = allErrands(world)
   if (!first)
-    return tell(200, '待处理的付款、签约与售后', errands.map(writeForm).join('') || '<p>暂无，请刷新</p>')
+    return tell(
+      200,
+      '待处理的付款、签约与售后',
+      errands.map((one) => writeForm(one)).join('') || '<p>暂无，请刷新</p>',
+    )
   const errand = errands.find(({ id, orderIds }) =>
     first === 'order' ? orderIds.includes(Number(second)) : id === Number(first),
   )
   if (!errand) return tell(404, '已处理或已关闭')
   const outcome = form?.get('outcome') ?? ''
-  if (!Object.hasOwn(errand.choices, outcome)) return tell(form ? 400 : 200, '请确认', writeForm(errand))
+  const code = (form ?? url.searchParams).get('code') ?? ''
+  if (!Object.hasOwn(errand.choices, outcome))
+    return tell(form ? 400 : 200, '请确认', writeForm(errand, code))
   try {
-    errand.end(outcome)
+    errand.end(outcome, code)
     return tell(200, '已提交', '<p>请返回应用查看结果</p>')
   } catch (error) {
     if (!(error instanceof Refusal)) throw error
-    return tell(409, error.msg)
+    return tell(409, error.msg, errand.asksCode ? writeForm(errand) : '')
   }
 }

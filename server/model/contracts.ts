@@ -50,9 +50,14 @@ export function signContract(place: Place, contract: Contract) {
 export const contractPage = (place: Place, { userId, name }: Contract) => signingPage(place, userId, name)
 
 /** The app answers this refusal with the way to the signing page. */
+export const unsignedRefusal = (user: Shopper, pool?: Pool) =>
+  pool?.contract && !hasSigned(user, pool.contract)
+    ? new Refusal(NOT_SIGNED, `您还未签署《${pool.contract}》`)
+    : undefined
+
 export function checkSigned(user: Shopper, pool?: Pool) {
-  if (pool?.contract && !hasSigned(user, pool.contract))
-    throw new Refusal(NOT_SIGNED, `您还未签署《${pool.contract}》`)
+  const refusal = unsignedRefusal(user, pool)
+  if (refusal) throw refusal
 }
 
 contractSigned.listen((place, { userId, contract: name }) => {

@@ -3,9 +3,10 @@ import { afterEach, beforeEach, expect, test } from 'vitest'
 import type { AfterSaleBody, AfterSaleChoice } from '@/common/api/afterSale'
 import { readAccount } from '../../model/accounts'
 import { DAY, HOUR } from '../../model/clock'
-import { findOrder } from '../../model/orders'
+import { findOrder, paymentOf } from '../../model/orders'
 import { stockOf } from '../../model/stock'
 import { expectBooksInOrder, openPlace, passTime, refusal } from '../../model/testing'
+import { answerProvider, providerPage } from '../../providers'
 import { callAs } from '../../testing'
 import type { Place } from '../../world'
 import { plantOrder } from '../order/seeds'
@@ -133,4 +134,15 @@ test('money that came through WeChat is under way for a while after cancelling',
   expect(progress()).toMatchObject({ state: 5, amtRefunded: order.total })
   passTime(place, HOUR)
   expect(progress().state).toBe(6)
+})
+
+test('a refund that the provider fails stays failed until it is sent again', () => {
+  const order = plantOrder(place, { state: 'toShip', channel: 'wxpay' }, 84)
+  const state = () => callAs(as(), 'GET /api/order/getRefundProgress', { orderId: order.id }).state
+  const page = new URL(providerPage({ id: paymentOf(place, order).parts[0]?.id ?? 0 }), 'http://server')
+  const end = (outcome: string) => answerProvider(place.world, page, new URLSearchParams({ outcome })).status
+  callAs(as(), 'POST /api/order/cancel', { order_id: order.id })
+  expect([end('failed'), end('failed')]).toEqual([200, 400])
+  passTime(place, HOUR)
+  expect([state(), end('refunded'), state(), end('refunded')]).toEqual([0, 200, 6, 404])
 })

@@ -161,9 +161,10 @@ export const endpoints: Area = {
         throw new Refusal(400, '经办人信息不完整')
       const ownPhone =
         profile.legalPersonContactNumber ?? profile.managerContactNumber ?? profile.bankPhoneNumber
+      const phone = String(signedType === 'agent' ? agentPhoneNumber : ownPhone)
+      const page = signingPage(call, call.userId, contractOf(merchant), phone)
       signers(call).set(call.userId, merchant)
-      const page = signingPage(call, call.userId, contractOf(merchant))
-      return `${page}?phone=${signedType === 'agent' ? agentPhoneNumber : ownPhone}&code=`
+      return `${page}?phone=${phone}&code=`
     },
   }),
   'GET /api/signing/state': endpoint({ answer: (call) => signStateOf(call, signers(call).get(call.userId)) }),

@@ -2,13 +2,14 @@ import { type Area, endpoint, id, listOf, oneOf, paged, paging, Refusal, text } 
 import { now, timeText } from '../../model/clock'
 import { nextId } from '../../model/ids'
 import type { Shopper } from '../../model/purchases'
-import { errandsWanted, payeeCode } from '../../providers'
+import { authorisationCode, errandsWanted } from '../../providers'
 import { memory } from '../../world'
 import { merchantsOf } from './accounts'
 
 export const STATUS = { applying: 0, opened: 1, failed: 2 } as const
 
-const PAY_WAYS = [10, 20, 40]
+const WECHAT = 10
+const PAY_WAYS = [WECHAT, 20, 40]
 const CHANNELS = [
   { payChannelId: 11, payWay: 10, payName: '小程序支付', description: '顾客在微信小程序内付款，费率 0.38%' },
   { payChannelId: 12, payWay: 10, payName: 'APP支付', description: '顾客从应用跳转微信付款，费率 0.6%' },
@@ -30,6 +31,9 @@ interface ChannelApplication {
 /** The newest first. */
 export const channelApplications = memory((): ChannelApplication[] => [])
 
+/** By user: WeChat wants a merchant's own consent, once. */
+const authorisations = memory(() => new Map<number, { id: number; isGiven?: boolean }>())
+
 const channelsOf = (payWay: number) => CHANNELS.filter((channel) => channel.payWay === payWay)
 const findChannel = (id: number) => CHANNELS.find(({ payChannelId }) => payChannelId === id)
 const applicationsOf = (user: Shopper) =>
@@ -49,6 +53,17 @@ errandsWanted.listen((place, errands) => {
         application.status = outcome === 'opened' ? STATUS.opened : STATUS.failed
       },
     })
+  for (const authorisation of authorisations(place).values())
+    if (!authorisation.isGiven)
+      errands.push({
+        id: authorisation.id,
+        title: '微信商户认证',
+        orderIds: [],
+        choices: { given: '确认授权' },
+        end() {
+          authorisation.isGiven = true
+        },
+      })
 })
 
 const payWay = oneOf(...PAY_WAYS)
@@ -120,8 +135,11 @@ export const endpoints: Area = {
   }),
   'GET /api/apply/pay/channel/wx/code/url': endpoint({
     answer(call) {
-      const newest = applicationsOf(call).find(({ channelId }) => findChannel(channelId)?.payWay === 10)
-      return newest ? payeeCode(newest) : null
+      if (!applicationsOf(call).some(({ channelId }) => findChannel(channelId)?.payWay === WECHAT))
+        return null
+      const authorisation = authorisations(call).get(call.userId) ?? { id: nextId(call) }
+      authorisations(call).set(call.userId, authorisation)
+      return authorisation.isGiven ? null : authorisationCode(authorisation)
     },
   }),
 }

@@ -3,7 +3,7 @@ import { readAccount, shopAccount, userAccount } from '../../model/accounts'
 import { sum } from '../../model/amounts'
 import { atomically } from '../../model/atomically'
 import { HOUR, now } from '../../model/clock'
-import { checkSigned } from '../../model/contracts'
+import { unsignedRefusal } from '../../model/contracts'
 import { superiorOf } from '../../model/dealers'
 import { findSpec, saleObstacle } from '../../model/goods'
 import {
@@ -66,7 +66,15 @@ function quote(seller: Viewer, { orderId, type }: { orderId: number; type: keyof
   const goodsAmount = sum(lines, ({ price, count }) => price * count)
   const own = poolId ? userAccount(seller.userId, 'pool', poolId) : userAccount(seller.userId)
   const account = type === 'consignment' ? shopAccount(shopId) : own
-  return { source, lines, goodsAmount, total: goodsAmount + freight, account }
+  const pool = pools(seller).find(({ id }) => id === poolId)
+  return {
+    source,
+    lines,
+    goodsAmount,
+    total: goodsAmount + freight,
+    account,
+    unsigned: unsignedRefusal(seller, pool),
+  }
 }
 
 function parentOf(seller: Viewer) {
@@ -107,7 +115,9 @@ export const endpoints: Area = {
     answer(call) {
       const { type } = call.params
       const { payment } = KINDS[type]
-      const { source, lines, goodsAmount, total, account } = quote(call, call.params)
+      const { source, lines, goodsAmount, total, account, unsigned } = quote(call, call.params)
+      const isShort = readAccount(call, account).available < total
+      const error = unsigned ?? (isShort ? new Refusal(1, `${payment}不足，请先充值`) : null)
       return {
         ...{ address: source.delivery.address, payment, amtTotal: total },
         goods: lines.map(({ line, count, price, unsupported }) => ({
@@ -120,8 +130,7 @@ export const endpoints: Area = {
         ],
         relation: { title: '关联订单', orderNo: source.no },
         parent: type === 'transfer' ? parentOf(call) : null,
-        error:
-          readAccount(call, account).available < total ? { code: 1, msg: `${payment}不足，请先充值` } : null,
+        error: error && { code: error.code, msg: error.msg },
       }
     },
   }),
@@ -130,12 +139,9 @@ export const endpoints: Area = {
     answer(call) {
       const { type, payPassword, orderProfile } = call.params
       const { kind, channel } = KINDS[type]
-      const { source, lines, account } = quote(call, call.params)
+      const { source, lines, account, unsigned } = quote(call, call.params)
       checkPayPassword(call, payPassword)
-      checkSigned(
-        call,
-        pools(call).find((pool) => pool.id === source.poolId),
-      )
+      if (unsigned) throw unsigned
       const obstacle = lines.find(({ unsupported }) => unsupported)?.unsupported
       if (obstacle) throw new Refusal(1, obstacle)
       atomically(call, () => {
