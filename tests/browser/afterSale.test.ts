@@ -1,5 +1,5 @@
 import { type App, expect, test } from './app'
-import { reads, tap } from './hands'
+import { leaves, reads, tap } from './hands'
 
 const HOUR = 3_600_000
 
@@ -23,6 +23,7 @@ test('a refund goes from its application to the money’s return', async ({ app 
   await app.open('/pages/me/order_detail?id=100003', { user: 'main' })
   await tap(app, '申请售后')
   await tap(app, '我要退款')
+  await page.getByLabel('增加').last().waitFor()
   await tap(app, '提交申请')
   await reads(app, '请至少添加一个商品')
 
@@ -56,7 +57,7 @@ test('a return gets its tracking number, and the merchant takes it from there', 
   await pickFirst(app, '物流公司')
   await confirm.click()
   await reads(app, '物流运单：SF20260001')
-  expect(await page.getByText('撤销申请').count()).toBe(0)
+  await expect.poll(() => page.getByText('撤销申请').count()).toBe(0)
   await tap(app, '物流运单')
   await reads(app, '顺丰速运已收取快件')
 
@@ -68,6 +69,7 @@ test('a return gets its tracking number, and the merchant takes it from there', 
 test('an exchange is asked for with its new spec', async ({ app }) => {
   const { page } = app
   await app.open('/pages_sub/order/order_apply?id=100003&type=exchange&launchType=common', { user: 'main' })
+  await page.getByLabel('增加').last().waitFor()
   await tap(app, '新规格')
   await reads(app, '请输入换货数量')
   await page.getByLabel('增加').last().click()
@@ -77,7 +79,7 @@ test('an exchange is asked for with its new spec', async ({ app }) => {
   await page.getByRole('button', { name: /^新规格 .* x 1$/ }).waitFor()
   await pickFirst(app, '换货原因')
   await tap(app, '提交申请')
-  await reads(app, '申请成功')
+  await leaves(app, 'pages_sub/order/order_apply')
 })
 
 test('a review, then its follow-up, show with the goods', async ({ app }) => {
@@ -91,10 +93,8 @@ test('a review, then its follow-up, show with the goods', async ({ app }) => {
     await tap(app, button)
     await page.getByLabel('评价内容').first().fill(words)
     if (button === '去评价') await page.getByLabel('3星').first().click()
-    const sent = page.waitForResponse(/remark\/create/)
     await tap(app, '提交评价')
-    await sent
-    await page.locator('[data-route="pages_sub/comment/writing"]').waitFor({ state: 'detached' })
+    await leaves(app, 'pages_sub/comment/writing')
   }
 
   const sent = (await app.calls()).find(({ path }) => path === '/api/goods/remark/create')
@@ -102,5 +102,5 @@ test('a review, then its follow-up, show with the goods', async ({ app }) => {
   await app.open(`/pages_sub/comment/list?goodsId=${goodsId}`)
   const review = page.locator('article', { hasText: '很新鲜' })
   await review.getByLabel('3星').waitFor()
-  expect(await review.textContent()).toMatch(/用户0天后追评\s*放了一周还是很好/)
+  await expect.poll(() => review.textContent()).toMatch(/用户0天后追评\s*放了一周还是很好/)
 })

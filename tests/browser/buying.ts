@@ -8,7 +8,13 @@ export async function buyNow(app: App, visitor: Visitor, goodsId: number, spec?:
   const chooser = app.page.getByRole('dialog')
   if (spec) await chooser.getByText(spec).last().click()
   await chooser.getByRole('button', { name: '立即下单' }).click()
+  await priced(app)
+}
+
+/** Until the checkout has its price, it takes no order. */
+export async function priced(app: App) {
   await reads(app, '线上支付')
+  await app.page.locator('.bar-total').last().and(app.page.locator(':not(.pending)')).waitFor()
 }
 
 /** Leaves just that way ticked in the payment sheet. */

@@ -2,7 +2,8 @@ import type { Locator } from 'playwright-core'
 import type { CartLine } from '@/common/api/cart'
 import { Deferred } from '@/common/deferred'
 import { type App, expect, test } from './app'
-import { reads, tap, typePassword } from './hands'
+import { priced } from './buying'
+import { closeBy, reads, swipe, tap, typePassword } from './hands'
 
 const rowOf = ({ page }: App, name: string) => page.locator('.cart-line', { hasText: name })
 
@@ -21,6 +22,7 @@ async function openCart(app: App) {
 }
 
 async function payByBalance(app: App) {
+  await priced(app)
   const created = app.page.waitForResponse(/order\/create/)
   await tap(app, '提交订单')
   const balance = app.page.getByRole('checkbox', { name: '余额支付' })
@@ -60,7 +62,7 @@ test('a tier that is reached brings the chosen gift into the order', async ({ ap
   await reads(app, '已满足满199元送赠品')
   await tap(app, '更换赠品')
   await app.page.getByRole('checkbox', { name: '品牌帆布袋' }).click()
-  await tap(app, '确定')
+  await closeBy(app, '确定')
   await tap(app, '去结算')
   const order = await server.ask(`/api/order/detail?order_id=${await payByBalance(app)}`)
   expect(order.items).toMatchObject([
@@ -70,14 +72,11 @@ test('a tier that is reached brings the chosen gift into the order', async ({ ap
 })
 
 async function swipeOpen({ page }: App, at: number) {
-  const box = await page.locator('.cart-line').nth(at).boundingBox()
-  const y = (box?.y ?? 0) + 20
-  const finger = await page.context().newCDPSession(page)
-  await finger.send('Input.dispatchTouchEvent', { type: 'touchStart', touchPoints: [{ x: 300, y }] })
-  for (const x of [270, 230, 190, 150])
-    await finger.send('Input.dispatchTouchEvent', { type: 'touchMove', touchPoints: [{ x, y }] })
-  await finger.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] })
-  await expect.poll(() => leftOf(page.locator('.cart-line').nth(at))).toBeLessThan(-60)
+  const row = page.locator('.cart-line').nth(at)
+  // A finger doesn't wait by itself for the row to stand still and uncovered.
+  await row.click({ trial: true })
+  await swipe(row, -150)
+  await expect.poll(() => leftOf(row)).toBeLessThan(-60)
 }
 
 const leftOf = async (row: Locator) => (await row.boundingBox())?.x
@@ -98,7 +97,7 @@ test('a swipe uncovers the delete of one line at a time, and the tap that closes
   await expect.poll(() => leftOf(rows.first())).toBeGreaterThan(0)
   await app.page.getByRole('button', { name: '删除' }).nth(1).click()
   await expect.poll(() => rows.count()).toBe(2)
-  expect(await server.lines()).toEqual([first, third])
+  await expect.poll(server.lines).toEqual([first, third])
 })
 
 async function choosePool({ page }: App, name: string) {
@@ -108,11 +107,13 @@ async function choosePool({ page }: App, name: string) {
 
 test('each pool of a dealer has a cart of its own', async ({ app }) => {
   await app.open('/pages/index?name=cart', { company: 'dealer', user: 'main' })
+  await rowOf(app, '玻尿酸补水面膜').waitFor()
   await tap(app, '全选')
   await choosePool(app, '新品专项货款')
   await rowOf(app, '持久指甲油套装').waitFor()
-  expect(await rowOf(app, '玻尿酸补水面膜').count()).toBe(0)
+  await rowOf(app, '玻尿酸补水面膜').waitFor({ state: 'detached' })
   await choosePool(app, '日化常规货款')
+  await rowOf(app, '玻尿酸补水面膜').waitFor()
   await tap(app, '全选')
   const previewed = app.page.waitForRequest(/order\/preview/)
   await tap(app, '去结算')
@@ -121,10 +122,11 @@ test('each pool of a dealer has a cart of its own', async ({ app }) => {
 
 test('a cart with every promotion is settled apart and paid', async ({ app }) => {
   await app.open('/pages/cart/index', { user: 1004 })
+  await app.page.locator('.cart-line').first().waitFor()
   await tap(app, '全选')
   await tap(app, '去结算')
-  await tap(app, '自营商品')
-  await tap(app, '确认')
+  await app.page.getByRole('dialog').getByText('自营商品').last().click()
+  await closeBy(app, '确认')
   await payByBalance(app)
 })
 

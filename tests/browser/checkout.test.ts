@@ -1,6 +1,6 @@
 import { type App, expect, test } from './app'
 import { buyNow } from './buying'
-import { reads, tap, typePassword } from './hands'
+import { closeBy, reads, tap, typePassword } from './hands'
 
 const CREATE = '/api/order/create'
 
@@ -38,6 +38,7 @@ test('a slow server and many taps make one order', async ({ app }) => {
     answer = resolve
   })
   await buyNow(app, { company: 'mall' }, 10160, '400g×3把')
+  await totals(app, '38')
   await page.route(`**${CREATE}`, (route) => answered.then(() => route.fallback()))
   // As events, which neither a mask nor a closing sheet keeps from the buttons.
   const hammer = (text: string) =>
@@ -85,7 +86,8 @@ test('a pick-up carries its slot and the reserved phone', async ({ app }) => {
   await totals(app, '32')
   await tap(app, '手机号')
   await app.page.getByLabel('预留手机号').fill('13900000000')
-  await app.page.getByRole('button', { name: '确认', exact: true }).click()
+  await closeBy(app, '确认')
+  await totals(app, '32')
   await tap(app, '提交订单')
   await tap(app, '立即支付')
   await typePassword(app)

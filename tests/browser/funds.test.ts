@@ -1,13 +1,13 @@
 import { expect, test } from './app'
-import { reads, sentTo, tap } from './hands'
+import { closeBy, reads, sentTo, tap } from './hands'
 
 test('an owner filters the bills of the 中金 account, and withdraws from that account', async ({ app }) => {
   const { page } = app
   const lastAsked = async () => (await sentTo(app, '/api/shop/account/bills')).at(-1) ?? {}
   async function filter(label: string, choice: string) {
     await page.getByRole('button', { name: label }).first().click()
-    await tap(app, choice)
-    await tap(app, '确定')
+    await page.getByRole('dialog').getByText(choice).click()
+    await closeBy(app, '确定')
   }
   await app.open('', { company: 'admin', user: 5004 })
   await tap(app, '资金管理')
@@ -19,9 +19,8 @@ test('an owner filters the bills of the 中金 account, and withdraws from that 
   await page.getByRole('button', { name: /中金：.*已完成/ }).waitFor()
   await filter('最近7天', '昨天')
   await reads(app, '暂无账单数据')
-  const asked = await lastAsked()
-  expect(asked).toMatchObject({ accountType: 'zj', settleState: '1', recordType: 'express' })
-  expect(asked.endDate).toBe(asked.startDate)
+  await expect.poll(lastAsked).toSatisfy(({ startDate, endDate }) => startDate === endDate)
+  expect(await lastAsked()).toMatchObject({ accountType: 'zj', settleState: '1', recordType: 'express' })
   await filter('昨天', '自定义')
 
   await tap(app, '流水明细')

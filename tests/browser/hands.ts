@@ -11,6 +11,17 @@ export const reads = ({ page }: App, text: string) => page.getByText(text).first
 export const typePassword = ({ page }: App, digits = '123456') =>
   page.getByLabel('支付密码', { exact: true }).fill(digits)
 
+/** Taps a text of the open dialog, and waits until that has gone: one that still fades takes taps in vain. */
+export async function closeBy({ page }: App, text: string | RegExp) {
+  const choice = page.getByRole('dialog').getByText(text, { exact: true }).last()
+  await choice.click()
+  await choice.waitFor({ state: 'hidden' })
+}
+
+/** Waits until a page has closed, which outlasts the toast that it leaves. */
+export const leaves = ({ page }: App, route: string) =>
+  page.locator(`[data-route="${route}"]`).waitFor({ state: 'detached' })
+
 /** The parameters of each call to a path so far. */
 export const sentTo = async ({ calls }: App, path: string) =>
   (await calls()).filter((call) => call.path === path).map(({ params }) => params)

@@ -1,10 +1,11 @@
 import { expect, test } from './app'
-import { reads, sentTo, tap } from './hands'
+import { closeBy, leaves, reads, sentTo, tap } from './hands'
 
 test('the orders of one issuer are invoiced, and are not offered again', async ({ app }) => {
   const { page } = app
   await app.logIn()
   await app.open('/pages_sub/invoice/order')
+  await reads(app, '平台开票')
   await tap(app, '下一步')
   await reads(app, '请先选择订单')
   await page.getByText('平台开票').click()
@@ -23,7 +24,7 @@ test('a title is added, picked for the older request, and deleted', async ({ app
   await app.logIn()
   await app.open('/pages_sub/invoice/index')
   await tap(app, '发票说明')
-  await tap(app, '知道了')
+  await closeBy(app, '知道了')
   await tap(app, '管理常用抬头')
   await tap(app, '添加发票抬头')
   await page.getByLabel('公司名称').fill(title.company)
@@ -47,10 +48,9 @@ test('a title is added, picked for the older request, and deleted', async ({ app
   await tap(app, '杭州云杉')
   await page.getByLabel('邮箱').fill('new@example.com')
   await tap(app, '保存')
-  await reads(app, '保存成功')
+  await leaves(app, 'pages_sub/invoice/rise_add')
   await tap(app, title.company)
   await tap(app, '删除发票抬头')
   await page.getByRole('button', { name: '确定', exact: true }).click()
-  await reads(app, '删除成功')
   await page.getByText(title.company).waitFor({ state: 'detached' })
 })

@@ -1,5 +1,5 @@
 import { expect, test } from './app'
-import { fill, press, reads, sentTo, tap, typePassword, uploadTo } from './hands'
+import { closeBy, fill, press, reads, sentTo, tap, typePassword, uploadTo } from './hands'
 
 const at = (page: string) => `/pages_third/account/${page}`
 const agent = { company: 'agent', user: 'main' } as const
@@ -11,10 +11,10 @@ test('an individual business goes from its licence to the review', async ({ app 
   await typePassword(app)
   await tap(app, '个体工商执照')
   await tap(app, '填写资料')
-  await press(app, '知道了')
+  await closeBy(app, '知道了')
   await uploadTo(app, '上传营业执照')
   await reads(app, '请再次检查填写信息是否准确')
-  await press(app, '知道了')
+  await closeBy(app, '知道了')
   await press(app, '下一步')
   await reads(app, '经营地址不能为空')
   await page.getByRole('button', { name: '经营地址' }).click()
@@ -24,11 +24,11 @@ test('an individual business goes from its licence to the review', async ({ app 
   await fill(app, '联系邮箱', 'shop@velmora.example')
   await press(app, '下一步')
 
-  await press(app, '知道了')
+  await closeBy(app, '知道了')
   for (const side of ['上传身份证(头像)', '上传身份证(国徽)']) {
     await uploadTo(app, side)
     await reads(app, '请再次检查填写信息是否准确')
-    await press(app, '知道了')
+    await closeBy(app, '知道了')
   }
   await press(app, '下一步')
 
@@ -77,7 +77,9 @@ test('a company binds its account, signs and applies for a pay channel', async (
   await reads(app, '138-0013-8001')
   await fill(app, '验证码', '888888')
   await press(app, '签署合同')
-  await page.frameLocator('iframe').getByRole('button', { name: '同意并签署' }).click()
+  const provider = page.frameLocator('iframe')
+  await provider.getByRole('button', { name: '同意并签署' }).click()
+  await provider.getByText('请返回应用查看结果').waitFor()
   await page.getByRole('button', { name: '返回' }).last().click()
   await press(app, '查询签约结果')
   await page.waitForURL(`**${at('operation')}`)
@@ -85,7 +87,7 @@ test('a company binds its account, signs and applies for a pay channel', async (
   await app.open(at('payment/open?payWay=20'))
   await page.getByRole('button', { name: '支付功能' }).click()
   await tap(app, '当面付')
-  await press(app, '确定')
+  await closeBy(app, '确定')
   await fill(app, '客服电话', '0571-88886666')
   await press(app, '提交申请')
   await reads(app, '申请中：当面付')
@@ -109,8 +111,7 @@ test('a finance application is refused with a reason, and another accepted', asy
   await press(app, '通过')
   await press(app, '确认')
   await reads(app, '已通过')
-  expect(await sentTo(app, '/api/apply/audit/reviewer/submit')).toMatchObject([
-    { type: -1, reason: '没有收到款' },
-    { type: 1 },
-  ])
+  await expect
+    .poll(() => sentTo(app, '/api/apply/audit/reviewer/submit'))
+    .toMatchObject([{ type: -1, reason: '没有收到款' }, { type: 1 }])
 })

@@ -3,7 +3,9 @@ import { expect, test } from './app'
 import type { Visitor } from './phone'
 
 const detail = (id: number, more = '') => `/pages/me/order_detail?id=${id}${more}`
-const button = (page: Page, name: string | RegExp) => page.getByRole('button', { name, exact: true }).last()
+/** One that is still busy takes no tap. */
+const button = (page: Page, name: string | RegExp) =>
+  page.getByRole('button', { name, exact: true }).and(page.locator(':not([aria-busy=true])')).last()
 const reaches = (page: Page, name: string) => page.getByRole('heading', { name }).waitFor()
 
 test('each role sees its own buttons', async ({ app }) => {
@@ -18,7 +20,7 @@ test('each role sees its own buttons', async ({ app }) => {
   for (const [address, visitor, state, buttons] of views) {
     await app.open(address, visitor)
     await reaches(page, state)
-    expect(await page.locator('.order .bottom-bar button').allInnerTexts()).toEqual(buttons)
+    await expect.poll(() => page.locator('.order .bottom-bar button').allInnerTexts()).toEqual(buttons)
   }
 })
 
@@ -42,7 +44,7 @@ test('a payment that was cancelled is paid again from the order', async ({ app }
   await app.open(detail(100001), { user: 'main' })
   for (const outcome of ['取消支付', '支付成功']) {
     await button(page, /^去支付/).click()
-    if (outcome === '取消支付') await page.getByText('支付宝').click()
+    if (outcome === '取消支付') await page.getByRole('checkbox', { name: '支付宝' }).click()
     await button(page, '立即支付').click()
     await button(page, outcome).click()
   }

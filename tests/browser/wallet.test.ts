@@ -1,5 +1,5 @@
 import { expect, test } from './app'
-import { reads, sentTo, tap, typePassword } from './hands'
+import { closeBy, leaves, reads, sentTo, tap, typePassword } from './hands'
 import type { App } from './phone'
 
 const DEALER = { company: 'dealer', user: 'main' } as const
@@ -28,7 +28,7 @@ test('a cancelled transfer sends nothing, a confirmed one is sent once', async (
   await typeAmount(app, '19.99')
   await tap(app, '立即转账')
   await reads(app, '是否确认给 王海燕 转账19.99 元？')
-  await button(app, '取消').click()
+  await closeBy(app, '取消')
   await tap(app, '立即转账')
   await button(app, '确定').click()
   await typePassword(app)
@@ -67,6 +67,7 @@ test('the marked plan is bought although its detail fails, and only by a way tha
   }
   await payBy(/支付宝/)
   await reads(app, '该方式暂不支持')
+  await app.page.getByRole('dialog').waitFor({ state: 'hidden' })
   await payBy(/尾号8001/)
   await typePassword(app)
   await app.page.locator('.totals').getByText('215').waitFor()
@@ -115,10 +116,11 @@ test('a sub-account is added and deleted', async ({ app }) => {
   const typed = { 请输入姓名: '赵出纳', '6到15位': 'chuna01', '6到20位': 'abc123', 请再次输入密码: 'abc123' }
   for (const [hint, text] of Object.entries(typed)) await app.page.getByPlaceholder(hint).fill(text)
   await tap(app, '保存')
+  await leaves(app, 'pages_sub/account/sub_account_add')
   await tap(app, 'chuna01')
   await tap(app, '删除子帐号')
   await button(app, '确定').click()
-  await reads(app, '删除成功')
+  await app.page.getByText('chuna01').waitFor({ state: 'detached' })
   expect(JSON.stringify(await sentTo(app, '/api/user/sub_account/add'))).not.toContain('abc123')
 })
 

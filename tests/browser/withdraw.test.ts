@@ -1,7 +1,8 @@
 import { expect, test } from './app'
-import { press, reads, sentTo, tap, typePassword } from './hands'
+import { closeBy, leaves, press, reads, sentTo, tap, typePassword, uploadTo } from './hands'
 import type { App } from './phone'
 
+const BIND_PAGE = 'pages_four/member/bind_card'
 const CARD = { 真实姓名: '林晓晴', 身份证号: '330106199305200021', 银行卡号: '6228480402560001' }
 
 async function fill({ page }: App, typed: Record<string, string>) {
@@ -9,14 +10,16 @@ async function fill({ page }: App, typed: Record<string, string>) {
 }
 
 async function enterCode(app: App) {
+  const texted = app.page.waitForResponse(/validcode|verify_code|open_account|quick\/bankcard/)
   await tap(app, '获取验证码')
-  await reads(app, '获取验证码成功')
+  expect(await (await texted).json()).toMatchObject({ code: 0 })
   await fill(app, { 验证码: '888888' })
 }
 
 test('a withdrawal is refused outside its limits, then made with its fee', async ({ app }) => {
   await app.logIn()
   await app.open('/pages_sub/account/withdraw?type=0')
+  await reads(app, '6688')
   for (const [amount, answer] of [
     ['9.99', '最低可提现10元'],
     ['99999', '最多可提现'],
@@ -36,24 +39,22 @@ test('a card is bound for quick pay, with its bank looked up', async ({ app }) =
   await app.logIn()
   await app.open('/pages_four/member/bind_card?t=4')
   await fill(app, { ...CARD, 手机号码: '13800138001' })
-  await expect
-    .poll(() => app.page.getByRole('textbox', { name: '开户行' }).inputValue(), { timeout: 10_000 })
-    .toBe('中国农业银行')
+  await expect.poll(() => app.page.getByRole('textbox', { name: '开户行' }).inputValue()).toBe('中国农业银行')
   await enterCode(app)
   await tap(app, '确认绑定')
-  await tap(app, '确定')
-  await reads(app, '成功绑定银行卡')
+  await press(app, '确定')
+  await leaves(app, BIND_PAGE)
 })
 
 for (const [company, user, query, ending] of [
-  ['mall', 1004, 't=1', '成功绑定银行卡'],
-  ['mall', 1001, 't=1&id=1', '成功绑定银行卡'],
-  ['agent', 3001, 't=2&id=1', '成功绑定银行卡'],
+  ['mall', 1004, 't=1', 'a bound card'],
+  ['mall', 1001, 't=1&id=1', 'a bound card'],
+  ['agent', 3001, 't=2&id=1', 'a bound card'],
   ['agent', 3004, 't=2', 'webview'],
-  ['mall', 1004, 't=7&ac=0', '成功绑定银行卡'],
-  ['live', 6004, 't=8&shop=1', '成功绑定银行卡'],
-  ['commission', 4001, 't=10&id=1', '成功绑定银行卡'],
-  ['live', 6001, 't=11&id=1', '成功绑定银行卡'],
+  ['mall', 1004, 't=7&ac=0', 'a bound card'],
+  ['live', 6004, 't=8&shop=1', 'a bound card'],
+  ['commission', 4001, 't=10&id=1', 'a bound card'],
+  ['live', 6001, 't=11&id=1', 'a bound card'],
   ['live', 6004, 't=11', 'webview'],
 ] as const)
   test(`binding with ${query} ends in ${ending}`, async ({ app }) => {
@@ -64,8 +65,8 @@ for (const [company, user, query, ending] of [
     await enterCode(app)
     await tap(app, query.includes('id=') ? '确认换绑' : '确认绑定')
     await press(app, '确定')
-    if (ending === 'webview') await expect.poll(() => app.page.url()).toContain(ending)
-    else await reads(app, ending)
+    await leaves(app, BIND_PAGE)
+    await expect.poll(() => app.page.url().includes('webview')).toBe(ending === 'webview')
   })
 
 test('from the balance through the e-sign to a withdrawal, which wants a certification above the threshold', async ({
@@ -79,12 +80,12 @@ test('from the balance through the e-sign to a withdrawal, which wants a certifi
   await fill(app, { 提现金额: '1000' })
   await press(app, '确认')
   await reads(app, '当月累计提现金额已超限')
-  await press(app, '关闭')
+  await closeBy(app, '关闭')
   await fill(app, { 提现金额: '999.99' })
   await press(app, '确认')
   await reads(app, '个税金额')
   await press(app, '确定')
-  await reads(app, '提现申请成功')
+  await leaves(app, 'pages_four/member/withdraw_cash')
   expect(await sentTo(app, '/api/bank/cashout')).toMatchObject([{ amt_count: '99999' }])
 })
 
@@ -101,6 +102,7 @@ test('promotion certificates are asked for and handed in', async ({ app }) => {
     buffer: await app.page.screenshot(),
   })
   await press(app, '提交')
+  await leaves(app, 'pages_sub/account/upload_certification')
   await press(app, '确认')
   await reads(app, '实际到账')
 })
@@ -110,9 +112,28 @@ test('a card is edited, then deleted', async ({ app }) => {
   await press(app, '修改银行卡')
   await fill(app, { 银行卡号: CARD.银行卡号 })
   await enterCode(app)
-  for (const name of ['保存', '确定']) await press(app, name)
+  await press(app, '保存')
+  await closeBy(app, '确定')
   await reads(app, '6228 4804 0256 0001')
   for (const name of ['删除银行卡', '确定']) await press(app, name)
   await typePassword(app)
   await reads(app, '暂无银行卡')
+})
+
+test('a superior refuses one withdrawal without a voucher, and approves another with one', async ({
+  app,
+}) => {
+  const audit = (id: number, user: number) =>
+    app.open(`/pages_sub/account/record_detail?id=${id}&type=1`, { company: 'dealer', user })
+  await audit(2903, 2004)
+  await press(app, '拒绝申请')
+  await press(app, '拒绝')
+  await reads(app, '上级审核拒绝')
+
+  await audit(2904, 2001)
+  await uploadTo(app, '添加图片')
+  await app.page.getByRole('button', { name: '查看图片', disabled: false }).waitFor()
+  await press(app, '通过申请')
+  await press(app, '通过')
+  await reads(app, '审核通过')
 })
