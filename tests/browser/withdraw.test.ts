@@ -73,6 +73,7 @@ test('from the balance through the e-sign to a withdrawal, which wants a certifi
   app,
 }) => {
   await app.open('/pages/member/balance', { company: 'commission', user: 4004 })
+  await app.page.locator('.free b', { hasText: /[1-9]/ }).waitFor()
   await press(app, '提现')
   await fill(app, { ...CARD, 开户行: '中国农业银行' })
   await enterCode(app)
