@@ -75,6 +75,7 @@ export const adminCentre = centre(head, [
     { name: '开单收款', icon: 'receipt', url: '/pages_third/pos/index' },
     { name: '收款记录', icon: 'order', url: '/pages_third/funds/collection_record' },
     { name: '我的余额', icon: 'bank-card', url: '/pages/member/balance' },
+    { name: '收款账户', icon: 'bank-card', url: '/pages_third/account/operation' },
     { name: '盘点', icon: 'task', url: '/pages_sub/goods/inventory_record' },
     { name: '仓库管理', icon: 'warehouse', url: '/pages_third/warehouse/manage' },
     { name: '导购管理', icon: 'users', url: '/pages_third/shop/shoppers_list' },

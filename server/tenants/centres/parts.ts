@@ -260,7 +260,6 @@ export function ownShop(): MeBlock {
   const { content, ...frame } = service('我的店铺', [
     { name: '店铺余额', icon: 'store', url: '/pages/member/balance?shop=1' },
     { name: '资金管理', icon: 'wallet', url: '/pages_third/funds/index' },
-    { name: '收款账户', icon: 'bank-card', url: '/pages_third/account/operation' },
   ])
   return { ...frame, content: { ...content, show: 'userInfo.identity', showVal: 'seller' } }
 }
