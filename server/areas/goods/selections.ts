@@ -7,12 +7,11 @@ import {
   Paged,
   paged,
   paging,
-  Refusal,
   text,
   type Values,
 } from '../../endpoint'
 import { type ActivityKind, activitiesOfKind, stateOf } from '../../model/activities'
-import { storeCards } from '../pay/cards'
+import { cards, findCard, paysFor } from '../storeCard/cards'
 import { filterGoods, goodsFilter } from './catalogue'
 import { toGoodsRow } from './records'
 
@@ -47,9 +46,9 @@ export const endpoints: Area = {
     params: { ...cardFilter, cardId: id(), goodsName: optional(text()) },
     answer(call) {
       const { cardId, goodsName } = call.params
-      if (!storeCards(call).some(({ id }) => id === cardId)) throw new Refusal(404, '储值卡不存在')
+      const card = findCard(cards(call), cardId)
       const payable = filterGoods(call, { ...call.params, goods_name: goodsName }).filter(
-        ({ type }) => type !== 'free',
+        ({ id, type }) => type !== 'free' && paysFor(card, id),
       )
       const { data, total } = paged(payable, call.params)
       return new Paged(

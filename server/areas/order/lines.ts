@@ -42,6 +42,8 @@ export const stands = (order: Order) => isUnderWay(order) || order.state === 'co
 /** What goes down the dealers' channel is traced, presents apart. */
 export const needsCodes = (order: Order, { notes }: OrderItem) => isDealersOrder(order) && !notes.present
 
+export const partId = (line: OrderItem, index: number) => line.id * 100 + index
+
 export function toOrderLine(place: Place, order: Order, line: OrderItem): OrderLine {
   const { notes } = line
   return {
@@ -59,7 +61,7 @@ export function toOrderLine(place: Place, order: Order, line: OrderItem): OrderL
     is_present: notes.present ?? 0,
     is_combined: !!notes.parts,
     child_order_item_list: notes.parts?.map(({ name, specName, picture, price, count, used }, index) => ({
-      ...{ id: line.id * 100 + index, order_id: order.id, goods_name: name, spec_name: specName },
+      ...{ id: partId(line, index), order_id: order.id, goods_name: name, spec_name: specName },
       ...{ img: inSizes(picture), price, num: count * line.count },
       ...(used !== undefined && { total_num: count * line.count, use_num: used }),
     })),

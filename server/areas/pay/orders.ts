@@ -34,7 +34,7 @@ function freightShare(place: Place, { poolId, buyerId, paymentId }: Order): Shar
 export function payOrder(call: Call<PayParams>, order: Order): PayAnswer {
   const payment = paymentOf(call, order)
   const isAtTill = isTillSale(order)
-  const ways = isAtTill ? tillWays(call) : orderWays(call, order.poolId)
+  const ways = isAtTill ? tillWays(call) : orderWays(call, order.poolId, ordersOfPayment(call, payment.id))
   charge(call, payment, ways, call.params, freightShare(call, order))
   const part = waitingPart(payment)
   // The seller who has taken the money is the staff who confirm it.

@@ -3,11 +3,12 @@ import type { PayWayEntry } from '@/common/api/pay'
 import { type Area, type Call, endpoint, id, optional, Refusal, text } from '../../endpoint'
 import { type AccountKey, readAccount, shopAccount, userAccount } from '../../model/accounts'
 import { type Card, maskedNumber, quickCardsOf } from '../../model/bankCards'
+import type { Order } from '../../model/orders'
 import type { Channel } from '../../model/payments'
 import { pools } from '../../model/pools'
 import { findOwnShop } from '../../model/shops'
 import type { Place } from '../../world'
-import { storeCardAccount, storeCards } from './cards'
+import { cardAccount, cardsOf, hindranceOf } from '../storeCard/cards'
 
 export type Payer = Place & { userId: number }
 
@@ -64,8 +65,7 @@ const companyType = ({ tenant }: Place) => tenant.config.app?.purpose ?? 'social
 
 export const paysInMiniProgram = (place: Place) => companyType(place) === 'commission'
 
-function toWays(payer: Payer, channel: Offer[number]): Way | Way[] {
-  const isOwn = ({ userId }: { userId: number }) => userId === payer.userId
+function toWays(payer: Payer, channel: Offer[number], orders?: Order[]): Way | Way[] {
   const payment = /^zj/i.test(channel) ? 'zhongjin' : channel
   const way = { name: WAY_NAMES[channel], channel, payment, detail: channel }
   switch (channel) {
@@ -76,12 +76,10 @@ function toWays(payer: Payer, channel: Offer[number]): Way | Way[] {
       return shop ? { ...way, account: shopAccount(shop.shop_id) } : []
     }
     case 'storeCard':
-      return storeCards(payer)
-        .filter(isOwn)
-        .map((card) => {
-          const { id, name, hindrance } = card
-          return { ...way, name, hindrance, detail: `storeCard_${id}`, account: storeCardAccount(card) }
-        })
+      return cardsOf(payer, payer.userId).map((card) => ({
+        ...{ ...way, name: card.name, detail: `storeCard_${card.id}` },
+        ...{ account: cardAccount(card, payer.userId), hindrance: hindranceOf(payer, card, orders) },
+      }))
     case 'zhongjin':
       return { ...way, cards: quickCardsOf(payer) }
     default:
@@ -89,14 +87,15 @@ function toWays(payer: Payer, channel: Offer[number]): Way | Way[] {
   }
 }
 
-const offer = (payer: Payer, channels: Offer) => channels.flatMap((channel) => toWays(payer, channel))
+const offer = (payer: Payer, channels: Offer, orders?: Order[]) =>
+  channels.flatMap((channel) => toWays(payer, channel, orders))
 
 export const tillWays = (payer: Payer) => offer(payer, AT_THE_TILL)
 export const businessWays = (payer: Payer) => offer(payer, FOR_BUSINESS)
 
 /** Under a pool the pool's account takes the place of the balance. */
-export function orderWays(payer: Payer, poolId?: number): Way[] {
-  const ways = offer(payer, FOR_ORDERS[companyType(payer)])
+export function orderWays(payer: Payer, poolId?: number, orders?: Order[]): Way[] {
+  const ways = offer(payer, FOR_ORDERS[companyType(payer)], orders)
   if (!poolId) return ways
   const pool = pools(payer).find(({ id }) => id === poolId)
   if (!pool) throw new Refusal(404, '政策不存在')

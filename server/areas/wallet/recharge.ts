@@ -6,6 +6,7 @@ import { checkSigned } from '../../model/contracts'
 import { paymentPaid } from '../../model/payments'
 import { giveCoupons } from '../coupon'
 import { payTrade, tradeParams } from '../pay/trades'
+import { rechargeCard } from '../storeCard/holder'
 import { checkRight, limitsOf, namedAccount, poolOfAccount } from './kinds'
 
 const POOL = 1
@@ -50,12 +51,15 @@ export const endpoints: Area = {
       amount: id(),
       policyId: optional(id()),
       depositId: optional(id()),
+      storeCardId: optional(id()),
+      ruleId: optional(id()),
     },
     answer(call) {
       const { type, accountType, amount, policyId, depositId, payment } = call.params
       checkWhole(amount, '金额', 1)
       if ((type === POOL) !== !!policyId || (type === PLAN && accountType !== ACCOUNT_TYPES.stored))
         throw new Refusal(400, '充值类型与账户不一致')
+      if (accountType === ACCOUNT_TYPES.storeCard) return rechargeCard(call)
       if (type === PLAN) {
         if (amount !== findPlan(depositId).payAmount) throw new Refusal(400, '支付金额与储值方案不一致')
         const payee = userAccount(call.userId, 'stored')

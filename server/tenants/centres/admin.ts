@@ -74,6 +74,7 @@ export const adminCentre = centre(head, [
     { name: '新增商品', icon: 'goods', url: '/pages_sub/goods/add' },
     { name: '开单收款', icon: 'receipt', url: '/pages_third/pos/index' },
     { name: '收款记录', icon: 'order', url: '/pages_third/funds/collection_record' },
+    { name: '门店储值卡', icon: 'bank-card', url: '/pages_sub/storeCard/list?whose=seller' },
     { name: '我的余额', icon: 'bank-card', url: '/pages/member/balance' },
     { name: '收款账户', icon: 'bank-card', url: '/pages_third/account/operation' },
     { name: '盘点', icon: 'task', url: '/pages_sub/goods/inventory_record' },

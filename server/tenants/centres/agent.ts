@@ -60,6 +60,8 @@ const { meHead, meBlock } = centre(head, [
   service('常用功能', [
     { name: '优惠券', icon: 'coupon', url: '/pages_third/me/coupon' },
     { name: '我的余额', icon: 'bank-card', url: '/pages/member/balance' },
+    { name: '储值卡', icon: 'bank-card', url: '/pages_sub/storeCard/list' },
+    { name: '我的卡项', icon: 'receipt', url: '/pages_third/card/list' },
     { name: '我的积分', icon: 'wallet', url: '/pages_third/me/integral' },
     { name: '我的粉丝', icon: 'users', url: '/pages/member/team' },
     { name: '收货地址', icon: 'location', url: '/pages/me/address_list' },
@@ -104,6 +106,7 @@ export const agentCentre: MineConfig = {
           { name: '资金管理', icon: glyph('wallet'), url: '/pages_third/funds/index' },
           { name: '收款账户', icon: glyph('bank-card'), url: '/pages_third/account/operation' },
           { name: '经营数据', icon: glyph('chart'), url: '/pages_third/shop/overview' },
+          { name: '门店储值卡', icon: glyph('bank-card'), url: '/pages_sub/storeCard/list?whose=seller' },
           { name: '客户', icon: glyph('contact'), url: '/pages/me/relation/index' },
           { name: '邀请好友', icon: glyph('user-add'), url: '/pages/member/invite' },
           { name: '发圈素材', icon: glyph('goods'), url: '/pages/dynamics/index' },

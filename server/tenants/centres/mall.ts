@@ -79,6 +79,7 @@ export const mallCentre = centre(head, [
     { name: '优惠券', icon: 'coupon', url: '/pages_third/me/coupon' },
     { name: '幸运抽奖', icon: 'medal', url: '/pages_third/active/lottery?id=801' },
     { name: '储值卡', icon: 'bank-card', url: '/pages_sub/storeCard/list' },
+    { name: '我的卡项', icon: 'receipt', url: '/pages_third/card/list' },
     { name: '储值余额', icon: 'wallet', url: '/pages_sub/account/recharge_balance' },
     { name: '商品收藏', icon: 'heart', url: '/pages_sub/fav/index' },
     { name: '浏览记录', icon: 'calendar', url: '/pages_sub/fav/index?type=2' },

@@ -15,6 +15,9 @@ declare module '..' {
         amount: number
         policyId?: Id
         depositId?: Id
+        /** Into this store card, by one of its rules. */
+        storeCardId?: Id
+        ruleId?: Id
       }
       data: Trade
     }
