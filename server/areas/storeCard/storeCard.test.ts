@@ -7,7 +7,7 @@ import { callAs } from '../../testing'
 import type { Place } from '../../world'
 
 const CARD = 3021
-const [HOLDER, SELLER, CUSTOMER, STRANGER] = [3001, 3004, 3006, 3008]
+const [HOLDER, SELLER, CUSTOMER, STRANGER] = [3001, 3004, 3006, 3005]
 const password = digest('123456')
 
 let place: Place

@@ -8,7 +8,7 @@ beforeEach(() => void vi.useFakeTimers())
 afterEach(() => void vi.useRealTimers())
 
 async function typeCount(text: string) {
-  const field = document.querySelector<HTMLInputElement>('input:enabled') ?? expect.unreachable()
+  const field = document.querySelector<HTMLInputElement>('input:not([disabled])') ?? expect.unreachable()
   field.value = text
   for (const type of ['input', 'blur']) field.dispatchEvent(new Event(type))
   await pass()
