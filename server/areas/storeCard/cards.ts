@@ -3,7 +3,7 @@ import { Refusal } from '../../endpoint'
 import { readAccount, userAccount } from '../../model/accounts'
 import { customerByUser, findCustomer } from '../../model/customers'
 import type { Order } from '../../model/orders'
-import { findShop } from '../../model/shops'
+import { currentShop, findShop } from '../../model/shops'
 import { memory, type Place } from '../../world'
 import type { Viewer } from '../order/roles'
 
@@ -12,7 +12,7 @@ export interface Card {
   id: number
   name: string
   type: 'every_shop' | 'single_shop' | 'cross_shop'
-  /** Has issued it, and serves its holders. */
+  /** Has issued it. */
   shopId: number
   isRechargeable: boolean
   /** None: it pays for all goods. */
@@ -56,9 +56,10 @@ export const askedHolder = (seller: Viewer, askedId?: number) =>
     ? seller.userId
     : (customerByUser(seller, askedId) ?? findCustomer(seller, askedId)).userId
 
-/** Why it can't pay for these orders. Holders shop in the head shop. */
-export function hindranceOf(place: Place, card: Card, orders: readonly Order[] = []): string | undefined {
-  if (!isValidIn(card, findShop(place).shop_id)) return `该卡仅限${findShop(place, card.shopId).name}使用`
+/** Why it can't pay for these orders. */
+export function hindranceOf(holder: Viewer, card: Card, orders: readonly Order[] = []): string | undefined {
+  if (!isValidIn(card, currentShop(holder).shop_id))
+    return `该卡仅限${findShop(holder, card.shopId).name}使用`
   if (orders.some(({ lines }) => lines.some(({ goodsId }) => !paysFor(card, goodsId))))
     return '订单中有该卡不适用的商品'
 }

@@ -1,8 +1,10 @@
 import type { RechargeRule } from '@/common/api/storeCard'
 import { DAY, now, onTheHour } from '../../model/clock'
 import { levelName } from '../../model/members'
+import { currentShop } from '../../model/shops'
 import { memory, type Place } from '../../world'
 import { offerOf } from '../coupon/offers'
+import type { Viewer } from '../order/roles'
 import type { Card } from './cards'
 
 export interface Rule {
@@ -72,10 +74,11 @@ export const activitiesOf = (place: Place, card: Card) =>
   activities(place).filter(({ cardId }) => cardId === card.id)
 
 /** What a holder can buy now. Running activities take the place of the card's own rules. */
-export function offersOf(place: Place, card: Card) {
+export function offersOf(holder: Viewer, card: Card) {
   if (!card.isRechargeable) return { running: [], own: [] }
-  const running = activitiesOf(place, card).filter(
-    (one) => stateOf(place, one) === 1 && one.shopIds.has(card.shopId),
+  const shopId = currentShop(holder).shop_id
+  const running = activitiesOf(holder, card).filter(
+    (one) => stateOf(holder, one) === 1 && one.shopIds.has(shopId),
   )
   return { running, own: running.length ? [] : OWN_RULES }
 }
