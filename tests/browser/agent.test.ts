@@ -34,9 +34,7 @@ async function openAudit(app: App) {
   await tap(app, '林小雅')
 }
 
-test('a newcomer joins by a poster, is rejected, fills the form again and is passed', {
-  timeout: 120_000,
-}, async ({ app }) => {
+test('a newcomer joins by a poster, is rejected, fills the form again and is passed', async ({ app }) => {
   await app.open(await makePoster(app, '分销商'), { user: 2005 })
   await reads(app, '邀请您成为“分销商”')
   await press(app, '提交')

@@ -1,7 +1,6 @@
 import { expect, test } from './app'
 import { chooseWay } from './buying'
-import { press, reads, sentTo, tap, typePassword } from './hands'
-import { toasted } from './toasts'
+import { press, reads, sentTo, tap, toasted, typePassword } from './hands'
 
 test("a course's trial ends, the course is bought and plays on", async ({ app }) => {
   const { page } = app

@@ -1,6 +1,5 @@
 import { expect, test } from './app'
-import { fill, press, reads, sentTo, tap } from './hands'
-import { toasted } from './toasts'
+import { fill, press, reads, sentTo, tap, toasted } from './hands'
 
 test('a broken cover hides no batch; a note is liked, and the own one deleted', async ({ app }) => {
   const { page } = app

@@ -1,8 +1,7 @@
 import { expect, test } from './app'
 import { buyNow } from './buying'
-import { press, reads, sentTo, tap, typePassword } from './hands'
+import { press, reads, sentTo, tap, toasted, typePassword } from './hands'
 import { logInByCode } from './loggingIn'
-import { toasted } from './toasts'
 
 test('a visitor takes a coupon through the login and spends it', async ({ app }) => {
   await app.open('/pages_third/me/coupon_receive?id=602', { company: 'mall' })

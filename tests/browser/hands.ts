@@ -1,4 +1,5 @@
 import type { Locator } from 'playwright-core'
+import { expect } from 'vitest'
 import type { App } from './phone'
 
 export const tap = ({ page }: App, name: string) =>
@@ -7,9 +8,25 @@ export const press = ({ page }: App, name: string) =>
   page.getByRole('button', { name, exact: true }).last().click()
 export const fill = ({ page }: App, name: string, text: string) =>
   page.getByRole('textbox', { name }).fill(text)
-export const reads = ({ page }: App, text: string) => page.getByText(text).first().waitFor()
 export const typePassword = ({ page }: App, digits = '123456') =>
   page.getByLabel('支付密码', { exact: true }).fill(digits)
+
+const wasToasted = ({ page }: App, text: string) =>
+  page.evaluate<boolean>(`toasts.some((one) => one.includes(${JSON.stringify(text)}))`)
+
+/** Waits for a text on the screen. A toast that came and went between two looks counts. */
+export async function reads(app: App, text: string) {
+  try {
+    await app.page.getByText(text).first().waitFor()
+  } catch (error) {
+    if (!(await wasToasted(app, text))) throw error
+  }
+}
+
+/** Waits for a toast since the last tap: an older one with the same text doesn't count. */
+export async function toasted(app: App, text: string) {
+  await expect.poll(() => wasToasted(app, text), { message: `the toast "${text}"` }).toBe(true)
+}
 
 /** Taps a text of the open dialog, and waits until that has gone: one that still fades takes taps in vain. */
 export async function closeBy({ page }: App, text: string | RegExp) {

@@ -1,5 +1,5 @@
 import { expect, test } from './app'
-import { toasted } from './toasts'
+import { toasted } from './hands'
 
 /** She has to name an inviter before she goes on. */
 const NEWCOMER = 1005

@@ -1,6 +1,5 @@
 import { expect, test } from './app'
-import { fill, press, reads, sentTo, tap, uploadTo } from './hands'
-import { toasted } from './toasts'
+import { fill, press, reads, sentTo, tap, toasted, uploadTo } from './hands'
 
 const main = { company: 'live', user: 'main' } as const
 const owner = { company: 'live', user: 6004 } as const

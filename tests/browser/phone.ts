@@ -79,8 +79,9 @@ async function slowDown(page: Page, latency: number) {
   })
 }
 
-/** A toast stays for two seconds, which a busy machine can miss: `toasted` reads them here. */
+/** A toast stays for two seconds, which a busy machine can miss: those since the last tap are kept here. */
 const keepToasts = `globalThis.toasts = []
+addEventListener('pointerdown', () => toasts.splice(0), true)
 new MutationObserver((changes) => {
   for (const node of changes.flatMap(({ addedNodes }) => [...addedNodes]))
     if (node.classList?.contains('phone-toast')) toasts.push(node.textContent)

@@ -1,6 +1,5 @@
 import { type App, expect, test } from './app'
-import { fill, press, reads, sentTo, tap as tapText, typePassword, uploadTo } from './hands'
-import { toasted } from './toasts'
+import { fill, press, reads, sentTo, tap as tapText, toasted, typePassword, uploadTo } from './hands'
 
 const dealer = { company: 'dealer', user: 'main' } as const
 

@@ -1,10 +1,9 @@
 import { expect, test } from './app'
-import { fill, press, reads, sentTo, swipe, tap, uploadTo } from './hands'
-import { toasted } from './toasts'
+import { fill, press, reads, sentTo, swipe, tap, toasted, uploadTo } from './hands'
 
-test('a note with pictures, tags and goods outlasts a reload and a refusal, and reaches the feed', {
-  timeout: 120_000,
-}, async ({ app }) => {
+test('a note with pictures, tags and goods outlasts a reload and a refusal, and reaches the feed', async ({
+  app,
+}) => {
   const { page } = app
   const tags = page.locator('.slide:not([inert]) .note-tag')
   const rows = page.locator('button.goods')

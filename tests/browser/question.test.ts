@@ -1,6 +1,5 @@
 import { expect, test } from './app'
-import { fill, press, reads, sentTo, tap, uploadTo } from './hands'
-import { toasted } from './toasts'
+import { fill, press, reads, sentTo, tap, toasted, uploadTo } from './hands'
 
 test('answers are paged and liked; an own one is written, seen and deleted', async ({ app }) => {
   const { page } = app

@@ -1,7 +1,6 @@
 import { expect, test } from './app'
-import { reads, tap, typePassword } from './hands'
+import { reads, tap, toasted, typePassword } from './hands'
 import type { App } from './phone'
-import { toasted } from './toasts'
 
 const dealer = { company: 'dealer', user: 'main' } as const
 
@@ -15,9 +14,7 @@ async function type(place: ReturnType<typeof lineOf>, count: number) {
 
 const press = ({ page }: App, name: string) => page.getByRole('button', { name, exact: true }).click()
 
-test('a first purchase in three payments is left after the first and resumed', { timeout: 120_000 }, async ({
-  app,
-}) => {
+test('a first purchase in three payments is left after the first and resumed', async ({ app }) => {
   const start = '/pages_sub/warehouse/purchase_number'
   await app.open(start, { ...dealer, user: 2008 })
   await type(lineOf(app, '洁面乳'), 59)
@@ -48,9 +45,9 @@ test('a first purchase in three payments is left after the first and resumed', {
   await reads(app, '库存：60')
 })
 
-test('of two unfinished purchases that the server refuses, only the one in hand is dropped', {
-  timeout: 120_000,
-}, async ({ app }) => {
+test('of two unfinished purchases that the server refuses, only the one in hand is dropped', async ({
+  app,
+}) => {
   const start = '/pages_sub/warehouse/purchase_number'
   await app.open(start, { ...dealer, user: 2008 })
   let made = 1
