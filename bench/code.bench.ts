@@ -7,7 +7,7 @@ const RUNS = 9
 /** The keys of a handheld that reads a piece of the order's goods. */
 const shoot = (number: number) => `for (const key of [...'P200030N${1000 + number}', 'Enter'])
   document.body.dispatchEvent(new KeyboardEvent('keydown', { key, bubbles: true }))`
-const holds = (count: number) => `document.querySelectorAll('.code-table .code').length >= ${count}`
+const holds = (count: number) => `document.getElementsByClassName('code').length >= ${count}`
 
 test(`the next scan on a sheet of ${CODES} codes`, { timeout: 600_000 }, async () => {
   const { page, open, context } = await slowPhone()

@@ -1,4 +1,4 @@
-import { type Ref, ref } from 'vue'
+import { type Ref, ref, shallowReactive } from 'vue'
 import type { Id } from '@/common/api'
 import type { ScannedCode } from '@/common/api/code'
 import type { OrderLine } from '@/common/api/order'
@@ -59,7 +59,8 @@ export function useOrderCodes<Of extends Line>(
     /** Begins anew, without any code. */
     start(given: Of[]) {
       accepted.clear()
-      lines.value = given.map((line) => ({ ...line, codeList: [] }))
+      // Shallow, or each scan would watch every field of hundreds of codes anew.
+      lines.value = given.map((line) => ({ ...line, codeList: shallowReactive([]) }))
     },
     remove(line: CodeHolder, position: number) {
       for (const { codeValue } of line.codeList.splice(position, 1)) accepted.delete(codeValue)
