@@ -8,6 +8,13 @@ import { sum } from '@/common/method/number'
 import { isSameId } from '@/common/method/record'
 import { platform } from '@/platform'
 
+declare module '@/platform/events' {
+  interface AppEvents {
+    /** The bill has become an order: no page may sell its own copy again. */
+    posBillClosed: []
+  }
+}
+
 /** One line of the bill. */
 export interface PosLine {
   specId: Id
@@ -37,6 +44,11 @@ export const ADJUSTED_LINE = 'pos_adjust'
 export const readBill = () => platform.storage.get<PosLine[]>(BILL) ?? []
 export const writeBill = (lines: PosLine[]) => platform.storage.set(BILL, lines)
 export const clearBill = () => platform.storage.remove(BILL)
+
+export function closeBill() {
+  clearBill()
+  platform.events.emit('posBillClosed')
+}
 
 export const findLine = (lines: PosLine[], specId?: Id) => lines.find((line) => isSameId(line.specId, specId))
 export const isShort = ({ available, num }: PosLine) => available < num

@@ -1,6 +1,7 @@
 import { computed, reactive, ref, watch } from 'vue'
 import type { GuideRecord } from '@/common/api/store/guides'
 import { useApp } from '@/common/services'
+import { useAction } from '@/components/action/action'
 import { useLoad } from '@/components/page/load'
 import { useEvents } from '@/components/time/events'
 import { usePage } from '@/platform/pages'
@@ -9,7 +10,7 @@ import { findUnsupported, type Sale, smallChangeOf, toBody } from './sale'
 
 /** The sale at checkout, with the server's newest preview of it. */
 export function useCheckout() {
-  const { store, METHOD, $ajax, goBack } = useApp()
+  const { store, METHOD, $ajax } = useApp()
   const sale = reactive<Sale>({
     lines: readBill().filter((line) => line.codeValue || !isShort(line)),
     ...{ guides: [], member: null, isOnCredit: false, waivesChange: false, smallChange: '', remark: '' },
@@ -49,13 +50,16 @@ export function useCheckout() {
       .finally(refresh)
   }
 
+  // Once its money is collected the bill is gone, and must not be sold again from here.
+  const close = useAction(({ leave }) => leave())
+  useEvents().on('posBillClosed', close)
+
   usePage({
     onLoad() {
       if (sale.lines.length) readClerk()
     },
-    // Once its money is collected the bill is gone, and must not be sold again from here.
     onShow() {
-      if (!sale.lines.length || !readBill().length) goBack()
+      if (!sale.lines.length || !readBill().length) close()
     },
   })
 

@@ -4,7 +4,8 @@ import type { OfflineMark } from '@/common/api/pos'
 import { isSameId } from '@/common/method/record'
 import { useApp } from '@/common/services'
 import type { Steps } from '@/components/action/action'
-import { clearBill, codesOf, type PosLine, readBill } from './bill'
+import { platform } from '@/platform'
+import { closeBill, codesOf, type PosLine, readBill } from './bill'
 import { clearHandOver, readHandOver } from './sale'
 
 const PAID = 3
@@ -41,7 +42,9 @@ export function useCollecting() {
   let isGone = false
   onScopeDispose(() => {
     isGone = true
-    if (state.payeeCode && state.end !== 'success') cancelPayment()
+    if (state.end) return
+    if (state.payeeCode) cancelPayment()
+    else if (state.orderId && !state.isSettlement) finishUnseen()
   })
 
   function cancelPayment() {
@@ -61,8 +64,15 @@ export function useCollecting() {
 
   function finish(end: typeof state.end) {
     clearHandOver()
-    clearBill()
+    closeBill()
     Object.assign(state, { end, record: undefined })
+  }
+
+  /** The cashier has gone back, but the order stands. One that was made here is paid in hand. */
+  function finishUnseen() {
+    if (state.isCreatedHere) bindCodes(state.record?.obj.items ?? [])
+    finish(undefined)
+    platform.feedback.toast('订单已提交，请到订单中查看')
   }
 
   async function createOrder(mark?: OfflineMark) {
@@ -93,13 +103,16 @@ export function useCollecting() {
   }
 
   async function sellOnCredit() {
-    bindCodes(await createOrder())
+    const ordered = await createOrder()
+    if (isGone) return finishUnseen()
+    bindCodes(ordered)
     finish('success')
   }
 
   async function takeOffline(steps: Steps, mark: OfflineMark) {
     const params = { order_id: state.orderId, payment: 'offline', payment_detail: mark, union_pay_params: [] }
     await (state.isSettlement ? $ajax('/api/order/pay/new', params, POSTED).promise() : createOrder(mark))
+    if (isGone && state.isCreatedHere) return finishUnseen()
     clearHandOver()
     await followPayment(steps)
   }

@@ -1,13 +1,15 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import type { Component } from 'vue'
 import type { OrderPreview } from '@/common/api/checkout'
+import { platform } from '@/platform'
 import { pass, tapText } from '../../../tests/support/hands'
 import { mountComponent } from '../../../tests/support/mount'
 import { type FreshOptions, freshServices } from '../../../tests/support/services'
-import type { PosLine } from './bill'
+import { type PosLine, readBill, writeBill } from './bill'
 import Confirm from './confirm.vue'
+import Bill from './index.vue'
 import Money from './money.vue'
-import { objectionTo, type Sale } from './sale'
+import { type HandOver, objectionTo, type Sale, writeHandOver } from './sale'
 
 beforeEach(() => void vi.useFakeTimers())
 afterEach(() => void vi.useRealTimers())
@@ -107,6 +109,63 @@ test('cash is taken once, and a shortfall only after the question', async () => 
   await pass(1000)
   expect(to(CREATE)).toEqual([{ ...obj, payment_detail: 'cash' }])
   expect([element.textContent?.includes('收款成功'), to(BIND)]).toEqual([true, []])
+})
+
+const late = (ms: number, data: object) => () => new Promise((resolve) => setTimeout(resolve, ms, { data }))
+const CHECKOUT = {
+  '/api/order/config': { data: {} },
+  '/api/worker/guide/curr': { data: { userId: 3 } },
+  '/api/order/preview': { data: { amt_total: 0 } },
+}
+
+test.each([
+  ['made', 100],
+  ['asked for', 600],
+])('cash whose page is left while the order is %s is not sold again', async (_, leftAfter) => {
+  const obj = { payment: 'offline', payment_detail: 'offline', items: [{ spec_id: 1 }] }
+  const { to, kept, services, element, page } = await open(Bill, '', {
+    answers: {
+      ...CHECKOUT,
+      '/api/user/pay': { data: [] },
+      [CREATE]: late(500, { order_id: 7 }),
+      [DETAIL]: late(500, { order_id: 7, pay_state: 3 }),
+      [BIND]: {},
+    },
+  })
+  writeBill([{ ...line(1, 11), goodsName: '洁面乳' }])
+  writeHandOver({ obj, result: { amt_total: 1250 } } as HandOver)
+  for (const hooks of page.listeners) hooks.onShow?.()
+  await pass()
+  expect(element.textContent).toContain('洁面乳')
+  const checkout = mountComponent(Confirm, services)
+  const money = mountComponent(Money, services)
+  await pass()
+  await tapText('确定')
+  await pass(leftAfter)
+  money.unmount()
+  vi.mocked(platform.pages.current).mockReturnValue(checkout.page)
+  for (const hooks of checkout.page.listeners) hooks.onShow?.()
+  await pass(2000)
+  expect([readBill(), kept.has('pos_pay'), to(BIND).length]).toEqual([[], false, 1])
+  expect(platform.pages.navigateBack).toHaveBeenCalledOnce()
+  expect(element.textContent).not.toContain('洁面乳')
+})
+
+test('an order is followed although checkout was left while it was made', async () => {
+  const { unmount } = await open(Confirm, '', {
+    stored: { pos_list: [line(1)] },
+    answers: {
+      ...CHECKOUT,
+      '/api/user/pay': { data: [{ name: '付款码', payment: 'zj', paymentDetail: 'zjReverseScanWxPay' }] },
+      [CREATE]: late(500, { order_id: 7 }),
+    },
+  })
+  await tapText('收款￥0')
+  await pass()
+  await tapText('付款码')
+  unmount()
+  await pass(1000)
+  expect(vi.mocked(platform.pages.navigateTo).mock.lastCall?.[0]).toBe('/pages_third/pos/money?id=7')
 })
 
 test('a settlement pays the order that is there, and binds no codes', async () => {
