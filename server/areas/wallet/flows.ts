@@ -15,7 +15,7 @@ import {
 import { type AccountKey, type Flow, flowsOf } from '../../model/accounts'
 import { timeText } from '../../model/clock'
 import { orders } from '../../model/orders'
-import { withdrawalOfFlow } from '../../model/withdrawals'
+import { type Withdrawal, withdrawalOfFlow } from '../../model/withdrawals'
 import type { Place } from '../../world'
 import { accountKind, accountOfKind } from '../funds/bills'
 import { shopsAccount } from './accounts'
@@ -28,13 +28,19 @@ const flowRules = {
   type: optional(id()),
 }
 
+/** The roads of the payroll platforms, whose payouts are booked as income. */
+const PAYROLL_ROADS: Withdrawal['withdrawType'][] = [2, 10, 11]
+
+const kindOf = ({ withdrawType }: Withdrawal) =>
+  PAYROLL_ROADS.includes(withdrawType) ? 'incwithdraw' : 'withdraw'
+
 function toFlow(place: Place, key: AccountKey, flow: Flow): FundFlow {
   const { id, change, after, reason, orderId, time } = flow
   const withdrawal = withdrawalOfFlow(place, flow)
   return {
     ...{ id, amtTrade: change, amtCount: change, amtBalance: after },
     tradeType: reason,
-    tradeTypeStr: withdrawal ? 'withdraw' : orderId ? 'order' : 'other',
+    tradeTypeStr: withdrawal ? kindOf(withdrawal) : orderId ? 'order' : 'other',
     orderNo: withdrawal?.number ?? orders(place).find((order) => order.id === orderId)?.no,
     accountName: accountName(place, key),
     createdAt: timeText(time),

@@ -30,8 +30,8 @@ function checkAmount({ withdrawType, least, withdrawable, isWhole }: Terms, amou
 }
 
 function checkPayroll(user: Shopper, { card, thisMonth }: Terms, amount: number) {
-  const { certificates, verifyState } = payrollOf(user)
-  if (!hasSigned(user, INCOME_CONTRACT)) throw new Refusal(1, '请先完成电签')
+  const { certificates, verifyState, heldIn } = payrollOf(user)
+  if (heldIn || !hasSigned(user, INCOME_CONTRACT)) throw new Refusal(1, '请先完成电签')
   if (card === 'lhx' && !certificates.length) throw new Refusal(1, '请先上传推广凭证')
   if (card !== 'gongmall' && thisMonth + amount >= VERIFY_FROM && verifyState !== 5)
     throw new Refusal(1, '请先完成个体工商户认证')

@@ -13,6 +13,7 @@ import {
 } from '../../model/contracts'
 import { nextId } from '../../model/ids'
 import type { Shopper } from '../../model/purchases'
+import { findPerson } from '../../people'
 import { errandsWanted, findSigning, providerPage } from '../../providers'
 import { memory } from '../../world'
 import { bindByCode, bindRules, CODE_PURPOSE, codeRules } from './cards'
@@ -20,21 +21,32 @@ import { bindByCode, bindRules, CODE_PURPOSE, codeRules } from './cards'
 /** What the payroll platforms know of a user, beside the contract. */
 interface Payroll {
   id: number
+  /** The e-sign is an errand of its own. */
+  signId: number
   /** As `verify_state` of the e-sign record. */
   verifyState: number
   certificates: string[]
+  /** The `state` of an e-sign that the platform's staff hold up or have turned down. */
+  heldIn?: number
 }
 
 const payrolls = memory(() => new Map<number, Payroll>())
 
 export function payrollOf(user: Shopper): Payroll {
-  const payroll = payrolls(user).get(user.userId) ?? { id: nextId(user), verifyState: 0, certificates: [] }
+  const payroll = payrolls(user).get(user.userId) ?? {
+    id: nextId(user),
+    signId: nextId(user),
+    verifyState: 0,
+    certificates: [],
+  }
   payrolls(user).set(user.userId, payroll)
   return payroll
 }
 
 const hasCard = (user: Shopper, kind: CardKind) => cardsOf(user).some((card) => card.kind === kind)
 const isSignedFor = (user: Shopper, kind: CardKind) => hasCard(user, kind) && hasSigned(user, INCOME_CONTRACT)
+/** The platform's staff look at every step of an e-sign with such a card. */
+const isCheckedByHand = (cardNumber: string) => cardNumber.endsWith('5555')
 const offerIncome = (user: Shopper) => offerContract(user, INCOME_CONTRACT, 'promotion')
 
 /** Whoever has signed the contract before is only shown it. */
@@ -49,7 +61,7 @@ function toESignState(user: Shopper): ESignState {
   const contract = findContract(user, INCOME_CONTRACT)
   const payroll = payrollOf(user)
   return {
-    state: !hasCard(user, 'yqh') ? 0 : !contract ? 4 : contract.signedAt ? 7 : 5,
+    state: payroll.heldIn ?? (!hasCard(user, 'yqh') ? 0 : !contract ? 4 : contract.signedAt ? 7 : 5),
     url: contract && terms(INCOME_CONTRACT),
     preview_img: contract && [
       splash('scroll', INCOME_CONTRACT, '第 1 页'),
@@ -65,6 +77,12 @@ function step(user: Shopper, state: number, act: () => unknown) {
   if (toESignState(user).state !== state) throw new Refusal(1, '签约状态已变化，请刷新')
   act()
   return toESignState(user)
+}
+
+function sign(user: Shopper) {
+  signContract(user, offerIncome(user))
+  if (cardsOf(user).some(({ kind, number }) => kind === 'yqh' && isCheckedByHand(number)))
+    payrollOf(user).heldIn = 6
 }
 
 const signType = { sign_type: oneOf(1) }
@@ -94,6 +112,7 @@ export const endpoints: Area = {
       checkCode(call, CODE_PURPOSE, phone, valid_code)
       if (isDeclined({ number: bank_card_no })) return { state: 1 }
       bindByCode(call, call.params, 'yqh')
+      payrollOf(call).heldIn = isCheckedByHand(bank_card_no) ? 2 : undefined
       return toESignState(call)
     },
   }),
@@ -104,7 +123,7 @@ export const endpoints: Area = {
   }),
   'POST /api/user/electric_sign/sign_contract': endpoint({
     params: signType,
-    answer: (call) => step(call, 5, () => signContract(call, offerIncome(call))),
+    answer: (call) => step(call, 5, () => sign(call)),
   }),
   'POST /api/user/business/verify': endpoint({
     params: { id_card_front: text(), id_card_back: text() },
@@ -164,6 +183,29 @@ const REVIEWS: Record<number, { title: string; passed: number; failed: number }>
   1: { title: '个体工商户认证', passed: 3, failed: -1 },
   4: { title: '活体认证', passed: 5, failed: -2 },
 }
+
+/** By `heldIn`: what the staff can do, each with the state in which the e-sign is held next. */
+const HOLDS: Record<number, Record<string, [text: string, next?: number]>> = {
+  2: { passed: ['受理证书申请', 3], failed: ['证书申请失败', -1] },
+  3: { passed: ['下发证书'], failed: ['证书申请失败', -1] },
+  6: { passed: ['锁定合同'] },
+}
+
+errandsWanted.listen((place, errands) => {
+  for (const [userId, payroll] of payrolls(place)) {
+    const outcomes = HOLDS[payroll.heldIn ?? 0]
+    if (!outcomes) continue
+    errands.push({
+      id: payroll.signId,
+      title: `提现电签 · ${findPerson(place, userId)?.info.nickname}`,
+      orderIds: [],
+      choices: Object.fromEntries(Object.entries(outcomes).map(([outcome, [text]]) => [outcome, text])),
+      end(outcome) {
+        payroll.heldIn = outcomes[outcome]?.[1]
+      },
+    })
+  }
+})
 
 errandsWanted.listen((place, errands) => {
   for (const payroll of payrolls(place).values()) {

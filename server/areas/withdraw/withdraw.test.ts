@@ -1,10 +1,12 @@
 // @vitest-environment node
 import { expect, test } from 'vitest'
 import { readAccount, userAccount } from '../../model/accounts'
-import { DAY } from '../../model/clock'
+import { DAY, now } from '../../model/clock'
 import type { Shopper } from '../../model/purchases'
 import { expectBooksInOrder, openPlace, passTime, refusalOf } from '../../model/testing'
+import { answerProvider, providerPage } from '../../providers'
 import { callAs } from '../../testing'
+import { payrollOf } from './signing'
 
 const bankCardNo = '6222 **** **** 6688'
 
@@ -78,6 +80,26 @@ test('the e-sign goes from the card to the signed contract', () => {
   expect(cashOut()).toBe('请先完成电签')
   expect(callAs(user, 'POST /api/user/electric_sign/sign_contract', sign).state).toBe(7)
   expect(cashOut()).toBeUndefined()
+})
+
+test('an e-sign that is checked by hand waits at every step, and its payout is income', () => {
+  const user = { ...openPlace('commission'), userId: 4004 }
+  const sign = { sign_type: 1 }
+  const card = { username: '陈掌柜', bank_card_no: '6222021202035555' }
+  const holder = { id_card: '330106199305200024', phone: '13800138004', valid_code: '888888' }
+  const apply = () => callAs(user, 'POST /api/user/electric_sign', { ...card, ...holder, ...sign }).state
+  const cashOut = () => refusalOf(() => callAs(user, 'POST /api/bank/cashout', { ...card, amt_count: 5000 }))
+  function decide(outcome: string) {
+    const page = new URL(providerPage({ id: payrollOf(user).signId }), 'http://localhost')
+    answerProvider(user.world, page, new URLSearchParams({ outcome }))
+    return callAs(user, 'GET /api/user/electric_sign/state', sign).state
+  }
+  expect([apply(), decide('failed'), apply(), decide('passed'), decide('passed')]).toEqual([2, -1, 2, 3, 4])
+  callAs(user, 'POST /api/user/electric_sign/create_contract', sign)
+  expect(callAs(user, 'POST /api/user/electric_sign/sign_contract', sign).state).toBe(6)
+  expect([cashOut(), decide('passed'), cashOut()]).toEqual(['请先完成电签', 7, undefined])
+  const [flow] = callAs(user, 'GET /api/bank/bill/detail', { year: new Date(now(user)).getFullYear() })
+  expect(flow).toMatchObject({ tradeType: '提现手续费', tradeTypeStr: 'incwithdraw' })
 })
 
 test('a reserve stays in the account, and a whole amount leaves it in one piece', () => {

@@ -9,6 +9,8 @@ export const addresses: Addresses = [
   { address: `${account}/withdraw?type=0`, company: 'agent' },
   { address: '/pages_four/member/withdraw_cash', company: 'commission' },
   { address: '/pages_four/member/withdraw_cash', company: 'live' },
+  { address: `${account}/withdraw?type=0&at=shop&shop=1`, company: 'live', user: 6004 },
+  { address: '/pages_four/member/withdraw_cash?shop=1', company: 'agent', user: 3004 },
   ...['', '?t=4', '?t=1&id=1&ac=0', '?t=10'].map((query) => `/pages_four/member/bind_card${query}`),
   '/pages_sub/me/bank_list?t=1',
   '/pages_sub/me/bank_card?id=1014',
