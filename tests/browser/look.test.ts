@@ -1,4 +1,5 @@
 import type { Page } from 'playwright-core'
+import { getLuminance } from '@/common/method/colour'
 import { expect, test } from './app'
 
 /** The text or name of what has the focus. */
@@ -70,4 +71,33 @@ test.for([
   })()`
   // Counting whole pixels may lose one at the edges.
   expect(await app.page.evaluate(reach)).toBeGreaterThanOrEqual(43)
+})
+
+test('a toast leaves the retry button of a failure in sight', async ({ app }) => {
+  await app.logIn()
+  await app.setFaults({ path: '/api/user/address/list', kind: 'status' })
+  await app.open('/pages/me/address_list')
+  await app.page.getByRole('button', { name: '重新加载' }).waitFor()
+  // One of its own, as the app's may have gone by now.
+  const gap = await app.page.evaluate<number>(`(() => {
+    const toast = Object.assign(document.createElement('div'), { className: 'phone-toast', textContent: '网络异常' })
+    document.querySelector('#app').append(toast)
+    return document.querySelector('[role=alert] > .btn').getBoundingClientRect().top - toast.getBoundingClientRect().bottom
+  })()`)
+  expect(gap).toBeGreaterThan(0)
+})
+
+test.for([
+  ['formPage', 'input[placeholder]', '::placeholder', '.card'],
+  ['formPage', '.empty', '', '.card'],
+  ['vTab', '.bgtran .on', '', '.on'],
+])('in %s, %s%s has a contrast of 4.5:1', async ([example, selector = '', part, ground], { app }) => {
+  await app.openGallery(example)
+  await app.page.locator(selector).first().waitFor()
+  const colours = await app.page.evaluate<string[]>(`((text) => [
+    getComputedStyle(text, '${part}').color,
+    getComputedStyle(text.closest('${ground}')).backgroundColor,
+  ])(document.querySelector('${selector}'))`)
+  const [ink = 0, paper = 0] = colours.map((colour) => getLuminance(colour.match(/\d+/g)?.map(Number) ?? []))
+  expect((paper + 0.05) / (ink + 0.05)).toBeGreaterThan(4.5)
 })

@@ -10,7 +10,7 @@ export function getLuma(colour: string): number {
   return (299 * red + 587 * green + 114 * blue) / 255000
 }
 
-function getLuminance(rgb: number[]): number {
+export function getLuminance(rgb: number[]): number {
   const [red = 0, green = 0, blue = 0] = rgb.map((part) =>
     part <= 10 ? part / 3294.6 : ((part / 255 + 0.055) / 1.055) ** 2.4,
   )
