@@ -111,7 +111,10 @@ test('cash is taken once, and a shortfall only after the question', async () => 
   expect([element.textContent?.includes('收款成功'), to(BIND)]).toEqual([true, []])
 })
 
-const late = (ms: number, data: object) => () => new Promise((resolve) => setTimeout(resolve, ms, { data }))
+const late =
+  <T>(ms: number, data: T) =>
+  () =>
+    new Promise<{ data: T }>((resolve) => setTimeout(resolve, ms, { data }))
 const CHECKOUT = {
   '/api/order/config': { data: {} },
   '/api/worker/guide/curr': { data: { userId: 3 } },
