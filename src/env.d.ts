@@ -18,6 +18,7 @@ interface ImportMetaEnv {
   readonly VITE_STATIC_HOST: string
   readonly VITE_MAP_SERVICE_URL: string
   readonly VITE_MAP_TILE_URL: string
+  readonly VITE_MAP_TILE_CREDIT: string
   readonly VITE_MAP_MARKER_PICTURE: string
   readonly VITE_CONSOLE_URL: string
   readonly VITE_MESS_SALT: string

@@ -15,7 +15,13 @@ test('a buyer chooses an address and switches to a store near it', async ({ app 
 
   await press(app, '进入门店')
   await page.locator('[data-route="pages/index"]').waitFor()
-  expect(await sentTo(app, '/api/shop/switch')).toEqual([{ shopId: 5023 }])
+  await expect.poll(() => sentTo(app, '/api/shop/switch')).toEqual([{ shopId: 5023 }])
+  await expect.poll(async () => (await sentTo(app, '/api/home/conf')).at(-1)?.shop_id).toBe('5023')
+
+  await page.locator('#J_menu').getByText('我的').click()
+  // The place to tap lies over the entry's name.
+  await page.locator('.element:has-text("切换门店") + .area').click()
+  await page.getByRole('listitem').filter({ hasText: '绍兴店' }).getByText('当前门店').waitFor()
 })
 
 test('a store is applied for at a place found by dragging the map', async ({ app }) => {
@@ -51,6 +57,7 @@ test('a store is applied for at a place found by dragging the map', async ({ app
   }
   for (const name of ['内部', '外部', '周景']) await choose(name, 'public/static/image/me/avatar.png')
   await choose('视频', 'server/clip.webm')
+  await page.getByRole('group', { name: '视频' }).locator('img').waitFor()
   await press(app, '提交申请')
   await reads(app, '审核中')
   expect(await sentTo(app, '/api/shopApply/add')).toMatchObject([

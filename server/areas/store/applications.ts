@@ -15,7 +15,7 @@ import { CLIP, photo, splash } from '../../media'
 import { DAY, now, timeText } from '../../model/clock'
 import { hasSigned, offerContract } from '../../model/contracts'
 import { nextId } from '../../model/ids'
-import { isOpenShop, shops } from '../../model/shops'
+import { findShop, isOpenShop, shops } from '../../model/shops'
 import { worldOpened } from '../../model/signal'
 import { errandsWanted } from '../../providers'
 import { qrCode } from '../../qrCode'
@@ -162,12 +162,6 @@ worldOpened.listen((place) => {
     })
 })
 
-function findOpened(user: Viewer, applicationId: number) {
-  const found = findApplication(user, applicationId)
-  if (found.status !== STATUS.opened) throw new Refusal(400, '门店尚未开通')
-  return found
-}
-
 const typeList = (names: Record<string, string>) =>
   Object.entries(names).map(([type, typeStr]) => ({ type, typeStr }))
 const keyOf = (names: object) => text(new RegExp(`^(${Object.keys(names).join('|')})$`))
@@ -195,14 +189,20 @@ export const endpoints: Area = {
     params: { id: optional(id()) },
     answer: (call) => (call.params.id ? toRecord(call, findApplication(call, call.params.id)) : null),
   }),
+  /** Until the store opens, its code leads to the head shop. */
   'GET /api/shopApply/shopQRCode': endpoint({
     params: { applyShopId: id() },
-    answer: (call) =>
-      qrCode(call, `/pages/index?shop_id=${findOpened(call, call.params.applyShopId).shopId}`),
+    answer(call) {
+      const { shopId = findShop(call).shop_id } = findApplication(call, call.params.applyShopId)
+      return qrCode(call, `/pages/index?shop_id=${shopId}`)
+    },
   }),
   'GET /api/shopApply/authorizeImage': endpoint({
     params: { applyShopId: id() },
-    answer: (call) => splash('trophy', '门店授权书', findOpened(call, call.params.applyShopId).form.shopName),
+    answer(call) {
+      const { status, form } = findApplication(call, call.params.applyShopId)
+      return splash('trophy', status === STATUS.opened ? '门店授权书' : '尚未授权', form.shopName)
+    },
   }),
   'GET /api/shopApply/addressValid': endpoint({
     params: { longitude: number(-180, 180), latitude: number(-90, 90) },
@@ -258,7 +258,7 @@ export const endpoints: Area = {
     params: { id: id(), data: files },
     answer(call) {
       if (!call.params.data.length) throw new Refusal(400, '请上传补充图片')
-      findOpened(call, call.params.id).form.sbPicture.push(...call.params.data)
+      findApplication(call, call.params.id, STATUS.opened).form.sbPicture.push(...call.params.data)
     },
   }),
 }

@@ -10,8 +10,10 @@ export function useLocate(getPosition: () => Promise<Position> | null | undefine
 
   /** Gives the place, or the bare position where it has no name. */
   async function locate(): Promise<Position> {
+    const { hasDing } = store
     const { longitude, latitude } = await (getPosition() ?? Promise.reject())
-    store.setVal({ key: 'hasDing', val: true })
+    // An address that was chosen meanwhile stays the reference point.
+    if (store.hasDing === hasDing) store.setVal({ key: 'hasDing', val: true })
     loc.value = await store.getAddrByLoc({ longitude, latitude }).catch(() => undefined)
     return loc.value ?? { longitude, latitude }
   }

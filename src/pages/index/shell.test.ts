@@ -79,6 +79,24 @@ it('selects nothing before the update check has ended, and hands the launch quer
   expect(arrive('me')).toEqual([['load', {}], 'ready', 'show'])
 })
 
+it.each([
+  ['7', 7],
+  ['404', 1],
+])('a link to shop %s that drops the held shop ends in shop %i on any tab', async (shop_id, held) => {
+  const { shell, launch, services } = openShell({
+    answers: {
+      '/api/home/conf': ({ params }) =>
+        params.shop_id === '404'
+          ? { code: 404, msg: '店铺不存在' }
+          : { data: { shop: { shop_id: Number(params.shop_id ?? 1) } } },
+    },
+  })
+  Object.assign(services.store, { queryVal: { header: 'tenant' }, shop: { shop_id: 2 } })
+  shell.changeReady()
+  await launch({ name: 'me', shop_id })
+  expect(services.store.shop?.shop_id).toBe(held)
+})
+
 it('loads a pane that comes late only once its tab is selected again', async () => {
   const { shell, launch, arrive, tap } = openShell()
   shell.changeReady()

@@ -122,7 +122,7 @@ export function createShell(services: Services, page: PageEntry) {
     if (!onlyPage) {
       const code = fetchPane(nowTab.value || (res.name ?? ''))
       await nextTick()
-      await store.getShop().catch(() => {})
+      await getShop().catch(() => {})
       // The first tab waits only for its code, so that it isn't drawn empty.
       await (nowTab.value ? pause(SETTLE_MS) : Promise.race([code, pause(SETTLE_MS)]))
     }
@@ -131,6 +131,13 @@ export function createShell(services: Services, page: PageEntry) {
     if (!isOnTop()) return
     if (onlyPage) platform.pages.redirectTo(services.trust(onlyPage))
     else changeTab(nowTab.value || (res.name ?? ''))
+  }
+
+  /** While no shop is held, the link's comes before the server's default one. */
+  function getShop() {
+    const shop_id = pendingQuery?.shop_id
+    if (!shop_id || store.shop) return store.getShop()
+    return store.getShop({ shop_id }).catch(() => store.shop ?? store.getShop())
   }
 
   /** The code of the pane comes while the shop is loaded. */
