@@ -34,7 +34,9 @@ function freightShare(place: Place, { poolId, buyerId, paymentId }: Order): Shar
 export function payOrder(call: Call<PayParams>, order: Order): PayAnswer {
   const payment = paymentOf(call, order)
   const isAtTill = isTillSale(order)
-  const ways = isAtTill ? tillWays(call) : orderWays(call, order.poolId, ordersOfPayment(call, payment.id))
+  const lines = ordersOfPayment(call, payment.id).flatMap((one) => one.lines)
+  const goodsIds = lines.map(({ goodsId }) => goodsId)
+  const ways = isAtTill ? tillWays(call) : orderWays(call, order.poolId, goodsIds)
   charge(call, payment, ways, call.params, freightShare(call, order))
   const part = waitingPart(payment)
   // The seller who has taken the money is the staff who confirm it.

@@ -3,7 +3,6 @@ import type { PayWayEntry } from '@/common/api/pay'
 import { type Area, type Call, endpoint, id, optional, Refusal, text } from '../../endpoint'
 import { type AccountKey, readAccount, shopAccount, userAccount } from '../../model/accounts'
 import { type Card, maskedNumber, quickCardsOf } from '../../model/bankCards'
-import type { Order } from '../../model/orders'
 import type { Channel } from '../../model/payments'
 import { pools } from '../../model/pools'
 import { findOwnShop } from '../../model/shops'
@@ -45,7 +44,7 @@ const FOR_BUSINESS: Offer = ['wxpay', 'alipay', 'alipayH5', 'balance', 'zhongjin
 
 /** Outside ways stand first: the app charges a combination from its last way to its first. */
 const FOR_ORDERS: Record<CompanyType, Offer> = {
-  social_mall: ['wxpay', 'alipay', 'zhongjin', 'balance'],
+  social_mall: ['wxpay', 'alipay', 'zhongjin', 'balance', 'storeCard'],
   dealer: ['alipayH5', 'zhongjin', 'balance', 'offline'],
   agent: [
     'wxpay',
@@ -65,7 +64,7 @@ const companyType = ({ tenant }: Place) => tenant.config.app?.purpose ?? 'social
 
 export const paysInMiniProgram = (place: Place) => companyType(place) === 'commission'
 
-function toWays(payer: Payer, channel: Offer[number], orders?: Order[]): Way | Way[] {
+function toWays(payer: Payer, channel: Offer[number], goodsIds?: number[]): Way | Way[] {
   const payment = /^zj/i.test(channel) ? 'zhongjin' : channel
   const way = { name: WAY_NAMES[channel], channel, payment, detail: channel }
   switch (channel) {
@@ -78,7 +77,7 @@ function toWays(payer: Payer, channel: Offer[number], orders?: Order[]): Way | W
     case 'storeCard':
       return cardsOf(payer, payer.userId).map((card) => ({
         ...{ ...way, name: card.name, detail: `storeCard_${card.id}` },
-        ...{ account: cardAccount(card, payer.userId), hindrance: hindranceOf(payer, card, orders) },
+        ...{ account: cardAccount(card, payer.userId), hindrance: hindranceOf(payer, card, goodsIds) },
       }))
     case 'zhongjin':
       return { ...way, cards: quickCardsOf(payer) }
@@ -87,15 +86,15 @@ function toWays(payer: Payer, channel: Offer[number], orders?: Order[]): Way | W
   }
 }
 
-const offer = (payer: Payer, channels: Offer, orders?: Order[]) =>
-  channels.flatMap((channel) => toWays(payer, channel, orders))
+const offer = (payer: Payer, channels: Offer, goodsIds?: number[]) =>
+  channels.flatMap((channel) => toWays(payer, channel, goodsIds))
 
 export const tillWays = (payer: Payer) => offer(payer, AT_THE_TILL)
 export const businessWays = (payer: Payer) => offer(payer, FOR_BUSINESS)
 
 /** Under a pool the pool's account takes the place of the balance. */
-export function orderWays(payer: Payer, poolId?: number, orders?: Order[]): Way[] {
-  const ways = offer(payer, FOR_ORDERS[companyType(payer)], orders)
+export function orderWays(payer: Payer, poolId?: number, goodsIds?: number[]): Way[] {
+  const ways = offer(payer, FOR_ORDERS[companyType(payer)], goodsIds)
   if (!poolId) return ways
   const pool = pools(payer).find(({ id }) => id === poolId)
   if (!pool) throw new Refusal(404, '政策不存在')
@@ -127,24 +126,27 @@ const toEntries = (call: Call<unknown>, ways: Way[]) => ways.map((way) => toEntr
 
 const query = { businessType: optional(id()), goodsIds: optional(text()), transType: optional(text()) }
 
+const askedWays = (call: Call<{ goodsIds?: string }>, poolId?: number) =>
+  orderWays(call, poolId, call.params.goodsIds?.split(',').map(Number))
+
 export const endpoints: Area = {
   'GET /api/user/pay': endpoint({
     params: query,
     answer(call) {
       if (call.params.transType === 'shop_pos') return toEntries(call, tillWays(call))
-      return toEntries(call, call.params.businessType ? businessWays(call) : orderWays(call))
+      return toEntries(call, call.params.businessType ? businessWays(call) : askedWays(call))
     },
   }),
   'GET /api/policy/pay': endpoint({
     params: { ...query, policyId: optional(id()) },
-    answer: (call) => toEntries(call, orderWays(call, call.params.policyId)),
+    answer: (call) => toEntries(call, askedWays(call, call.params.policyId)),
   }),
   'GET /api/policy/gift/pay': endpoint({
     params: { ...query, policyId: optional(id()) },
     answer: (call) =>
       toEntries(
         call,
-        orderWays(call, call.params.policyId).filter(({ account }) => account),
+        askedWays(call, call.params.policyId).filter(({ account }) => account),
       ),
   }),
   'GET /api/config/pay/new': endpoint({

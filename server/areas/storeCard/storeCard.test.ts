@@ -95,6 +95,25 @@ test('a card pays only for its goods, and its flows show the payment and the ref
   ])
 })
 
+test.each([
+  ['10000,10001', undefined],
+  ['10000,10005', '订单中有该卡不适用的商品'],
+  [undefined, '该卡仅限购买指定商品'],
+])('for the goods %s, the ways tell beforehand what hinders a restricted card: %s', (goodsIds, reason) => {
+  const ways = callAs({ ...openPlace('mall'), userId: 1001 }, 'GET /api/user/pay', { businessType: 0, goodsIds })
+  const way = (cardId: number) => ways.find(({ paymentDetail }) => paymentDetail === `storeCard_${cardId}`)
+  expect(way(1021)?.available).toBe(true)
+  expect([way(1022)?.available, way(1022)?.notAvailableReason]).toEqual([!reason, reason])
+})
+
+test("a card's flows are shown to its holder and their seller alone", () => {
+  const read = (readerId: number, userId?: number) => () =>
+    callAs(user(readerId), 'GET /api/store/card/user/flow/list', { cardId: CARD, userId })
+  expect(read(SELLER, CUSTOMER)()).toEqual(flows(CUSTOMER))
+  expect(refusalOf(read(STRANGER, CUSTOMER))).toBe('客户不存在')
+  expect(refusalOf(read(STRANGER))).toBe('储值卡不存在')
+})
+
 test("a write-off is the seller's, happens whole or not at all, and the last one completes the order", () => {
   const orderId = 300_043
   const items = () => callAs(user(SELLER), 'GET /api/cardItem/list', { orderId })
