@@ -100,7 +100,10 @@ test.each([
   ['10000,10005', '订单中有该卡不适用的商品'],
   [undefined, '该卡仅限购买指定商品'],
 ])('for the goods %s, the ways tell beforehand what hinders a restricted card: %s', (goodsIds, reason) => {
-  const ways = callAs({ ...openPlace('mall'), userId: 1001 }, 'GET /api/user/pay', { businessType: 0, goodsIds })
+  const ways = callAs({ ...openPlace('mall'), userId: 1001 }, 'GET /api/user/pay', {
+    businessType: 0,
+    goodsIds,
+  })
   const way = (cardId: number) => ways.find(({ paymentDetail }) => paymentDetail === `storeCard_${cardId}`)
   expect(way(1021)?.available).toBe(true)
   expect([way(1022)?.available, way(1022)?.notAvailableReason]).toEqual([!reason, reason])

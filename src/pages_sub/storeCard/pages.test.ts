@@ -108,3 +108,16 @@ test('the activities are those of the tab chosen last', async () => {
   await pass(2000)
   expect(shown()).toMatch(/37件商品.*第2种/s)
 })
+
+test("one tap brings all of a card's detail after a failure", async () => {
+  let code = 1
+  await open(CardDetail, 'cardId=5', {
+    '/api/store/card/flowAmount': () => ({ code, data: 1230 }),
+    '/api/store/card/detail': () => ({ code, data: { goodsApplyType: 'all' } }),
+    '/api/store/activity/list': () => ({ code, data: [{ activityId: 1, activityName: '储值节' }] }),
+  })
+  code = 0
+  document.querySelector('button')?.click()
+  await pass()
+  expect(shown()).toMatch(/12\.30.*全部商品.*储值节/s)
+})
