@@ -1,10 +1,9 @@
 // @vitest-environment node
 import { expect, test } from 'vitest'
-import type { Id } from '@/common/api'
 import { flowsOf, shopAccount } from '../../model/accounts'
 import { sum } from '../../model/amounts'
 import { completeOrder, findOrder, refundOrder } from '../../model/orders'
-import { expectBooksInOrder, openPlace, refusalOf } from '../../model/testing'
+import { expectBooksInOrder, openPlace } from '../../model/testing'
 import { callAs } from '../../testing'
 
 test('a pending bill arrives less its refund, and settled bills agree with the flows', () => {
@@ -27,22 +26,6 @@ test('a pending bill arrives less its refund, and settled bills agree with the f
     const flows = flowsOf(owner, shopAccount(1002)).filter((flow) => flow.orderId === bill.orderId)
     expect(sum(flows, ({ change }) => change)).toBe(bill.amount)
   }
-})
-
-test('a bill’s detail adds up to its row, and is the shop’s own', () => {
-  const owner = { ...openPlace(), userId: 1004 }
-  const bills = (settleState: number) =>
-    callAs(owner, 'GET /api/shop/account/bills', { accountType: 'shop', settleState, num: 1000 }).bills
-  const detail = (orderId: Id, user = owner) => callAs(user, 'GET /api/shop/account/bill', { orderId })
-  const { orderId = 0, amount = 0 } = bills(0)[0] ?? {}
-  refundOrder(owner, findOrder(owner, Number(orderId)), { amount: 101 })
-  expect(detail(orderId)).toMatchObject({ amount: amount - 101, settleState: 0 })
-  for (const bill of [...bills(0), ...bills(1)]) {
-    const { amtGoods, amtLogistics, amtDiscount, amtPaid, amtRefunded, ...shown } = detail(bill.orderId)
-    expect(shown).toMatchObject(bill)
-    expect([amtGoods + amtLogistics - amtDiscount, bill.amount + amtRefunded]).toEqual([amtPaid, amtPaid])
-  }
-  expect(refusalOf(() => detail(orderId, { ...owner, userId: 1001 }))).toBe('账单不存在')
 })
 
 test('each kind of account is withdrawn from by itself', () => {

@@ -1,5 +1,5 @@
 import type { ShopAccountKind, ShopBalance, ShopBill } from '@/common/api/funds'
-import { type Area, endpoint, id, oneOf, optional, Paged, paged, paging, Refusal, text } from '../../endpoint'
+import { type Area, endpoint, oneOf, optional, Paged, paged, paging, text } from '../../endpoint'
 import { type AccountKey, readAccount, shopAccount } from '../../model/accounts'
 import { sum } from '../../model/amounts'
 import { dayText, timeText } from '../../model/clock'
@@ -62,22 +62,6 @@ function toBill(user: Shopper, order: Order): ShopBill {
 const day = optional(text(/^\d{4}-\d\d-\d\d$/))
 
 export const endpoints: Area = {
-  'GET /api/shop/account/bill': endpoint({
-    params: { orderId: id(), orderNo: optional(text()) },
-    answer(call) {
-      const { orderId, orderNo } = call.params
-      const order = [accountOfKind(call, 'shop'), accountOfKind(call, 'zj')]
-        .flatMap((account) => [...billedOrders(call, account, false), ...billedOrders(call, account, true)])
-        .find(({ id, no }) => id === orderId && (!orderNo || no === orderNo))
-      if (!order) throw new Refusal(404, '账单不存在')
-      return {
-        ...toBill(call, order),
-        ...{ amtGoods: order.goodsAmount, amtLogistics: order.freight, amtDiscount: order.discount },
-        ...{ amtPaid: order.total, amtRefunded: order.refunded },
-        settleState: order.state === 'completed' ? (1 as const) : (0 as const),
-      }
-    },
-  }),
   'GET /api/shop/account/bills': endpoint({
     params: {
       ...paging,

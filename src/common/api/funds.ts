@@ -7,7 +7,6 @@ declare module '.' {
       params: { accountType?: ShopAccountKind }
       data: BalanceRecord & Partial<ShopBalance>
     }
-    'GET /api/shop/account/bill': { params: { orderId: Id; orderNo?: string }; data: ShopBillDetail }
     'GET /api/shop/account/bills': { params: Paging & BillFilter; data: { bills: ShopBill[] } }
   }
 }
@@ -61,15 +60,4 @@ export interface ShopBill {
   /** Fen, after refunds. */
   amount: number
   date: string
-}
-
-/** Fen. Goods and freight less the discount were paid; that less the refunds is the bill's `amount`. */
-export interface ShopBillDetail extends ShopBill {
-  amtGoods: number
-  amtLogistics: number
-  amtDiscount: number
-  amtPaid: number
-  amtRefunded: number
-  /** 0 the money is still to come, 1 it has. */
-  settleState: 0 | 1
 }
