@@ -1,9 +1,14 @@
 import { expect, test } from './app'
-import { press, reads, sentTo, swipe, tap } from './hands'
+import { closeBy, press, reads, sentTo, swipe, tap } from './hands'
 
 const PAGES = '/pages_third/shop'
 
-test('the chart follows the period, scrolls, and tells the touched day', async ({ app }) => {
+test('the chart follows the period, scrolls, and tells the touched day, whatever the language tag', async ({
+  app,
+}) => {
+  await app.page.addInitScript(() =>
+    Object.defineProperty(Navigator.prototype, 'language', { value: 'en-US@posix' }),
+  )
   await app.open(`${PAGES}/overview?current=1`, { company: 'admin', user: 'main' })
   const chart = app.page.getByRole('img', { name: /趋势/ })
   const choose = (name: string) => app.page.getByRole('tab', { name, exact: true }).last().click()
@@ -23,6 +28,19 @@ test('the chart follows the period, scrolls, and tells the touched day', async (
   await swipe(chart, 150)
   await expect.poll(() => tooltip.textContent()).not.toContain(endDate)
   expect(await asked()).toHaveLength(2)
+})
+
+test("the member ranking is narrowed to one guide's members", async ({ app }) => {
+  await app.open(`${PAGES}/overview?current=2`, { company: 'agent', user: 3004 })
+  const guide = app.page.getByRole('group', { name: '导购团队' }).getByRole('button')
+  const asked = async () => (await sentTo(app, '/api/shop/data/vip')).map(({ guideId }) => guideId)
+  await expect.poll(asked).toEqual([undefined])
+  await guide.click()
+  await app.page.getByRole('dialog').getByText('陈掌柜').click()
+  await app.page.getByRole('option', { name: '陈掌柜', selected: true }).waitFor()
+  await closeBy(app, '确定')
+  await expect.poll(asked).toEqual([undefined, '3004'])
+  await expect.poll(() => guide.textContent()).toContain('陈掌柜')
 })
 
 test("a manager switches a guide's right off and removes the guide", async ({ app }) => {

@@ -5,6 +5,7 @@ export const IN_VIEW = 7
 const DIVISIONS = 5
 const FONT_SIZE = 11
 const LABEL_GAP = 8
+const PAPER = '#FFFFFF'
 
 export interface ChartSeries {
   name: string
@@ -55,10 +56,15 @@ function drawValues(plot: uPlot, { values }: ChartSeries, { ink, fontFamily }: C
   ctx.save()
   ctx.font = `${FONT_SIZE * devicePixelRatio}px ${fontFamily}`
   Object.assign(ctx, { fillStyle: ink, textAlign: 'center', textBaseline: 'bottom' })
+  // A rim keeps a value legible where the line runs through it.
+  Object.assign(ctx, { strokeStyle: PAPER, lineWidth: 3 * devicePixelRatio, lineJoin: 'round' })
+  ctx.setLineDash([])
   for (const [at, value] of values.entries()) {
     if (value === null || !isInView(plot, at)) continue
     const above = plot.valToPos(value, 'y', true) - (LABEL_GAP / 2) * devicePixelRatio
-    ctx.fillText(String(value), plot.valToPos(at, 'x', true), above)
+    const label = [String(value), plot.valToPos(at, 'x', true), above] as const
+    ctx.strokeText(...label)
+    ctx.fillText(...label)
   }
   ctx.restore()
 }
@@ -113,7 +119,7 @@ export function chartOptions(
       {
         ...{ paths, stroke: `rgb(${rgb})`, width: 2 },
         fill: (plot) => gradient(plot, rgb),
-        points: { show: true, size: 7, width: 1.5, fill: '#FFFFFF' },
+        points: { show: true, size: 7, width: 1.5, fill: PAPER },
       },
     ],
     hooks: { draw: [(plot) => drawValues(plot, series, look)] },
