@@ -1,6 +1,6 @@
 import { type Area, type Call, endpoint, flag, id, optional, Refusal, text } from '../../endpoint'
 import { orders } from '../../model/orders'
-import { currentShop, findOwnShop, findShop, isOpenShop, shops, switchShop } from '../../model/shops'
+import { currentShop, findOwnShop, findShop, shops, switchShop } from '../../model/shops'
 import { me } from '../../people'
 import { shopBalance } from '../funds/balances'
 import { isOnlineSale } from '../order/roles'
@@ -65,10 +65,8 @@ export const endpoints: Area = {
     params: { shop_id: optional(id()), company_id: optional(id()) },
     answer(call) {
       const own = findOwnShop(call)
-      const isOpen = own && isOpenShop(own)
-      // Owners begin in their own shop.
       return {
-        shop: !call.params.shop_id && isOpen ? own : findShop(call, call.params.shop_id),
+        shop: call.params.shop_id ? findShop(call, call.params.shop_id) : currentShop(call),
         my_shop: own ? { ...own, has_manage_auth: true } : null,
       }
     },

@@ -77,3 +77,26 @@ test('an invited guide sells until the manager takes the right away or removes t
   callAs(user(), 'POST /api/shop/manage/guide/delete', { userId: STRANGER })
   expect(trySale()).toBe('您不是该门店的员工')
 })
+
+test.each([
+  ['business/index', 3],
+  ['business/history', 3],
+  ['vip', 4],
+  ['goods', 5],
+] as const)('the figures of %s are only for staff who have the right', (path, id) => {
+  const ask = (userId: number) => {
+    callAs(user(userId), 'POST /api/shop/switch', { shopId: SHOP })
+    return refusalOf(() => callAs(user(userId), `GET /api/shop/data/${path}`, today()))
+  }
+  expect([ask(CLERK), ask(STRANGER)]).toEqual([undefined, '您不是该门店的员工'])
+  callAs(user(), 'POST /api/shop/manage/guide/permission/update', { id, state: 0, userId: CLERK })
+  expect(ask(CLERK)).toMatch('请联系店长')
+})
+
+test("an agent's app opens in the shop that was switched to, whose figures it is given", () => {
+  const agent = { ...openPlace('agent'), userId: 3004 }
+  const opened = () => callAs(agent, 'GET /api/shop/info', {}).shop?.shop_id
+  expect(opened()).toBe(3002)
+  callAs(agent, 'POST /api/shop/switch', { shopId: 3009 })
+  expect(opened()).toBe(3009)
+})
