@@ -1,8 +1,7 @@
 import { expect, test } from 'vitest'
 import { routes } from './routes'
 
-test('every page that is built can be opened', () => {
+test('every route has its page, and every page its route', () => {
   const files = Object.keys(import.meta.glob(['../pages*/**/*.vue', '!**/component/**']))
-  const known = new Set(routes.map(({ route }) => `../${route}.vue`))
-  expect(files.filter((file) => !known.has(file))).toEqual([])
+  expect(routes.map(({ route }) => `../${route}.vue`).sort()).toEqual(files.sort())
 })

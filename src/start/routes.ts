@@ -19,14 +19,12 @@ const others = import.meta.glob<PageModule>([
   '!**/component/**',
 ])
 
-const notBuilt = () => import('./NotBuilt.vue')
-
-function findLoader(route: string): () => Promise<PageModule> {
+async function load(route: string): Promise<PageModule> {
   const file = `../${route}.vue`
-  if (!route.startsWith('pages/'))
-    return () => import('./outerPages').then(({ outerPages }) => (outerPages[file] ?? notBuilt)())
-  const page = first[file]
-  return page ? async () => page : (others[file] ?? notBuilt)
+  const loaders = route.startsWith('pages/') ? others : (await import('./outerPages')).outerPages
+  const page = first[file] ?? (await loaders[file]?.())
+  if (!page) throw new Error(`The route ${route} has no page`)
+  return page
 }
 
 export const routes: PageRoute[] = Object.entries(windows).map(([route, window]) => ({
@@ -34,5 +32,5 @@ export const routes: PageRoute[] = Object.entries(windows).map(([route, window])
   window,
   quitOnBack: route === 'pages/guide/index' || undefined,
   nativeView: route === 'pages_sub/live/index' || undefined,
-  load: findLoader(route),
+  load: () => load(route),
 }))

@@ -4,12 +4,6 @@ import { listed, routeOf, type Visit, visitsOf } from './addresses'
 import { type App, openPhone } from './app'
 import { findFlaws, pullDown, STATES, type State, settle, visit } from './visit'
 
-const files = new Set(Object.keys(import.meta.glob('../../src/pages*/**/*.vue')))
-const isBuilt = (route: string) => files.has(`../../src/${route}.vue`)
-const routes = Object.keys(windows)
-/** The routes without a page share one notice: the first stands for all. */
-const swept = [...routes.filter(isBuilt), ...routes.filter((route) => !isBuilt(route)).slice(0, 1)]
-
 /** A failed start-up is the same for all addresses of a route, and an empty one for all pages but the shell. */
 function statesOf(route: string, isFirst: boolean): State[] {
   if (route === 'pages/index' && isFirst) return Object.keys(STATES) as State[]
@@ -32,7 +26,7 @@ test('every listed address has a route', () => {
   expect(listed.filter(({ address }) => !windows[routeOf(address)])).toEqual([])
 })
 
-for (const route of swept) {
+for (const route of Object.keys(windows)) {
   const visits = visitsOf(route)
   const areas = new Set(visits.flatMap(({ area }) => (area ? [`@${area}`] : [])))
 
