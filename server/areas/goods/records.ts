@@ -10,8 +10,8 @@ import { asSoldIn, findSpec, findUnit, type Goods, openingOf, priceInShop } from
 import { standingActivity } from '../../model/prices'
 import { promotionOf } from '../../model/promotions'
 import { goodsUsage, isNewUser, type Shopper, salesOf } from '../../model/purchases'
+import { toLineMarket, toMarketBlock } from '../market'
 import { toActivityBlocks, toLimitFields } from './activityBlocks'
-import { toLineMarket, toMarketBlock } from './market'
 import { toChoices, toHead, toSpecRecord } from './specs'
 
 /** How the user came to a goods. */

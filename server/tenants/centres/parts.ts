@@ -1,6 +1,6 @@
 import type { MineConfig } from '@/common/api/home'
+import type { MeBlock } from '@/common/api/home/me'
 import type { PeltoContent, PeltoElement, PeltoLayout } from '@/common/api/layout'
-import type { MeBlock } from '@/common/api/me'
 import { glyph } from './glyph'
 
 export const ink = '#1f1f24'

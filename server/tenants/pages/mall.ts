@@ -1,4 +1,4 @@
-import type { PageBlock } from '@/common/api/decoration'
+import type { PageBlock } from '@/common/api/home/decoration'
 import { hero } from '../../media'
 import {
   byCategory,

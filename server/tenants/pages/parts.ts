@@ -1,4 +1,10 @@
-import type { BlockHead, PageBlock, PageConfig, QuickEntry, SearchBlockEntry } from '@/common/api/decoration'
+import type {
+  BlockHead,
+  PageBlock,
+  PageConfig,
+  QuickEntry,
+  SearchBlockEntry,
+} from '@/common/api/home/decoration'
 import { entryIcon, type Hue, hero, tile } from '../../media'
 import type { Tenant } from '../tenant'
 

@@ -1,6 +1,6 @@
 import type { Id } from '@/common/api'
-import type { GoodsChoice } from '@/common/api/decoration'
 import type { GoodsFilter } from '@/common/api/goods'
+import type { GoodsChoice } from '@/common/api/home/decoration'
 
 /** Either a filter of the goods list, or the goods' ids. `moreLink`: the page with all of these goods. */
 type GoodsRequest = { moreLink: string } & ({ filter: GoodsFilter } | { goodsIds: string })

@@ -1,7 +1,7 @@
 import { describe, expect, it, vi } from 'vitest'
 import { h } from 'vue'
-import type { PageBlock, PageConfig } from '@/common/api/decoration'
 import type { CompanyType, MineConfig } from '@/common/api/home'
+import type { PageBlock, PageConfig } from '@/common/api/home/decoration'
 import type { ShopRecord } from '@/common/api/shop'
 import { HttpFailure } from '@/platform/http'
 import { emit } from '@/platform/pages/stack'

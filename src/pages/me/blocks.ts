@@ -1,5 +1,5 @@
 import type { UserProfile } from '@/common/api/account'
-import type { MeBlock } from '@/common/api/me'
+import type { MeBlock } from '@/common/api/home/me'
 
 /** Whoever may invite others and has no upgrade before them. */
 export const isVipUser = (profile: UserProfile | null) => !!profile?.info?.can_invite && !profile.progress

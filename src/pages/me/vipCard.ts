@@ -1,5 +1,5 @@
+import type { MeHeadEntry } from '@/common/api/home/me'
 import type { PeltoElement } from '@/common/api/layout'
-import type { MeHeadEntry } from '@/common/api/me'
 
 const gold = '#C89E75'
 const small = { type: 'text', size: 22 }

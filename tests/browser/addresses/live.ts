@@ -9,7 +9,7 @@ const inLiveCompany = [
 const pages = (user: number, ...addresses: string[]): Addresses =>
   addresses.map((address) => ({ address: `/pages_sub/live/${address}`, company: 'live', user }))
 
-export const addresses: Addresses = [
+const aroundRooms: Addresses = [
   ...inLiveCompany.map((address) => ({ address, company: 'live' as const })),
   { address: '/pages_sub/live/live_list', user: 'none' },
   { address: '/pages_sub/live/notice?id=1', user: 'none' },
@@ -30,3 +30,12 @@ export const addresses: Addresses = [
   ),
   ...pages(6004, 'mute_list?liveId=1&roomId=60040', 'customize?ids=&tplId=600201'),
 ]
+
+const rooms: Addresses = [
+  'roomId=60040&companyId=6000&liveId=1',
+  'roomId=60040&companyId=6000&pbId=103',
+  'roomId=%&pbId=..',
+  'test=1',
+].map((query) => ({ address: `/pages_sub/live/index?${query}`, company: 'live' }))
+
+export const addresses = [...aroundRooms, ...rooms]

@@ -1,5 +1,5 @@
 import type { Flag, Id, Paging } from '..'
-import type { BannerEntry } from '../decoration'
+import type { BannerEntry } from '../home/decoration'
 
 declare module '..' {
   interface Calls {

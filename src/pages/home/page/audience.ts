@@ -1,5 +1,5 @@
 import type { Id } from '@/common/api'
-import type { Audience } from '@/common/api/decoration'
+import type { Audience } from '@/common/api/home/decoration'
 import { isGiven, isSameId } from '@/common/method/record'
 
 export interface Viewer {

@@ -1,4 +1,4 @@
-import type { BlockType, PageBlock } from '@/common/api/decoration'
+import type { BlockType, PageBlock } from '@/common/api/home/decoration'
 import type { Services } from '@/common/services'
 import type { Pane } from '@/platform/pages'
 

@@ -1,5 +1,5 @@
 import type { Id, ResponseEnvelope } from '@/common/api'
-import type { BlockType, PageBlock } from '@/common/api/decoration'
+import type { BlockType, PageBlock } from '@/common/api/home/decoration'
 import { pageAddress } from '@/common/method'
 import {
   type BlockChange,

@@ -1,6 +1,6 @@
 import { describe, expect, it, vi } from 'vitest'
-import type { PageBlock } from '@/common/api/decoration'
 import type { CompanyType } from '@/common/api/home'
+import type { PageBlock } from '@/common/api/home/decoration'
 import { mountSetup } from '../../../../tests/support/mount'
 import { type Answers, freshServices, type SentRequest } from '../../../../tests/support/services'
 import { getFilter } from './audience'

@@ -1,6 +1,6 @@
 import { computed, onScopeDispose, proxyRefs, ref, shallowRef, watch } from 'vue'
 import type { Id } from '@/common/api'
-import type { BlockCategory, BlockType, PageBlock } from '@/common/api/decoration'
+import type { BlockCategory, BlockType, PageBlock } from '@/common/api/home/decoration'
 import { useApp } from '@/common/services'
 import { toPx } from '@/platform/size'
 import { getFilter } from './audience'

@@ -1,7 +1,7 @@
 import { findCover } from '@/areas/goods/cover'
 import { toGoodsRequest } from '@/areas/layout/goodsRequest'
-import type { GoodsChoice, PageBlock } from '@/common/api/decoration'
 import type { GoodsRecord } from '@/common/api/goods'
+import type { GoodsChoice, PageBlock } from '@/common/api/home/decoration'
 import { policyHeader } from '@/common/policyHeader'
 import { type Block, type BlockContext, type BlockKind, firstPage, hasMore, listOf, QUIET } from './block'
 

@@ -1,5 +1,5 @@
 import { shallowReactive } from 'vue'
-import type { BlockHead, BlockType, PageBlock } from '@/common/api/decoration'
+import type { BlockHead, BlockType, PageBlock } from '@/common/api/home/decoration'
 import { getUdid } from '@/common/method'
 import { type Block, type BlockContext, DEFAULT_NUM, listOf } from './block'
 import { kindOf } from './blockTable'

@@ -1,4 +1,4 @@
-import type { PageConfig } from '@/common/api/decoration'
+import type { PageConfig } from '@/common/api/home/decoration'
 import { pageAddress } from '@/common/method'
 import type { RootStore } from '@/common/store/types'
 import type { ShareInfo } from '@/platform/pages'

@@ -1,7 +1,7 @@
 import { shallowRef } from 'vue'
 import type { Id } from '@/common/api'
 import type { LocationRecord } from '@/common/api/address'
-import type { SearchBlockEntry } from '@/common/api/decoration'
+import type { SearchBlockEntry } from '@/common/api/home/decoration'
 import type { Deferred } from '@/common/deferred'
 import { isSameId } from '@/common/method/record'
 import { useApp } from '@/common/services'

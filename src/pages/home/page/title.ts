@@ -1,4 +1,4 @@
-import type { PageConfig } from '@/common/api/decoration'
+import type { PageConfig } from '@/common/api/home/decoration'
 import { getIsBright } from '@/common/method'
 import type { RootStore, TitleRecord } from '@/common/store/types'
 

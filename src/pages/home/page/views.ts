@@ -1,5 +1,5 @@
 import { type Component, defineAsyncComponent } from 'vue'
-import type { BlockType } from '@/common/api/decoration'
+import type { BlockType } from '@/common/api/home/decoration'
 import type { Block } from './block'
 import { kindOf } from './blockTable'
 

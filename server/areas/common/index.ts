@@ -10,13 +10,13 @@ import {
   optional,
   Refusal,
   text,
-} from '../endpoint'
-import { keepFile, photo, thumbnail } from '../media'
-import { leaveFootprint } from '../model/footprints'
-import { findGoods } from '../model/goods'
-import { regionTree } from '../regions'
-import { recordVisit } from './customer/visits'
-import { creditSharer } from './live/room/sharers'
+} from '../../endpoint'
+import { keepFile, photo, thumbnail } from '../../media'
+import { leaveFootprint } from '../../model/footprints'
+import { findGoods } from '../../model/goods'
+import { regionTree } from '../../regions'
+import { recordVisit } from '../customer/visits'
+import { creditSharer } from '../live/room/sharers'
 
 /** Files that a browser would run are refused. */
 const accepted = /^(image\/(png|jpeg|gif|webp|heic)|video\/|audio\/|application\/(pdf|zip|msword|vnd\.))/

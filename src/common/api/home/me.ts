@@ -1,6 +1,6 @@
-import type { Flag } from '.'
+import type { Flag } from '..'
+import type { MenuItem, PeltoLayout } from '../layout'
 import type { GoodsChoice } from './decoration'
-import type { MenuItem, PeltoLayout } from './layout'
 
 /** A head of the personal centre, for the users whom it fits. */
 export interface MeHeadEntry {
@@ -40,7 +40,7 @@ export interface MeBlock {
   content?: PeltoLayout
 }
 
-declare module './home' {
+declare module '.' {
   interface MineConfig {
     meHead?: {
       vipCard?: Flag

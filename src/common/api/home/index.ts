@@ -1,6 +1,6 @@
-import type { Flag, Id } from '.'
+import type { Flag, Id } from '..'
 
-declare module '.' {
+declare module '..' {
   interface Calls {
     'GET /api/app/config/template': { params: ConfigQuery; data: HomeConfig }
     'GET /api/company/business/config': { data: Record<string, unknown> }

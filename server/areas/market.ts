@@ -5,10 +5,10 @@ import type {
   MarketSpec,
   OfferedGoods,
 } from '@/common/api/market'
-import { type Area, endpoint, id, oneOf, optional, text } from '../../endpoint'
-import { inCamel } from '../../keyCase'
-import { stateOf } from '../../model/activities'
-import { findSpec } from '../../model/goods'
+import { type Area, endpoint, id, oneOf, optional, text } from '../endpoint'
+import { inCamel } from '../keyCase'
+import { stateOf } from '../model/activities'
+import { findSpec } from '../model/goods'
 import {
   findPromotion,
   type Gift,
@@ -16,10 +16,10 @@ import {
   type Promotion,
   promotions,
   type Tier,
-} from '../../model/promotions'
-import type { Shopper } from '../../model/purchases'
-import type { Place } from '../../world'
-import { toHead, toSpecRecord } from './specs'
+} from '../model/promotions'
+import type { Shopper } from '../model/purchases'
+import type { Place } from '../world'
+import { toHead, toSpecRecord } from './goods/specs'
 
 const seconds = (time?: number) => time && Math.floor(time / 1000)
 

@@ -1,6 +1,6 @@
-import { type Area, endpoint, id, number, optional, Refusal } from '../endpoint'
-import { now } from '../model/clock'
-import { findOwnShop, isOpenShop, shops, switchedShop } from '../model/shops'
+import { type Area, endpoint, id, number, optional, Refusal } from '../../endpoint'
+import { now } from '../../model/clock'
+import { findOwnShop, isOpenShop, shops, switchedShop } from '../../model/shops'
 
 export const endpoints: Area = {
   'GET /api/app/config/page': endpoint({

@@ -1,7 +1,7 @@
 import type { ExtendField } from '@/common/api/common'
 import type { CompanyType } from '@/common/api/home'
-import { type Area, endpoint, text } from '../endpoint'
-import type { Place } from '../world'
+import { type Area, endpoint, text } from '../../endpoint'
+import type { Place } from '../../world'
 
 const field = (
   fieldName: string,

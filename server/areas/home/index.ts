@@ -1,8 +1,8 @@
-import { type Area, endpoint, id, optional, Refusal, text } from '../endpoint'
-import { allGoods } from '../model/goods'
-import { shops } from '../model/shops'
-import type { Place } from '../world'
-import { isApplicant } from './member/audit'
+import { type Area, endpoint, id, optional, Refusal, text } from '../../endpoint'
+import { allGoods } from '../../model/goods'
+import { shops } from '../../model/shops'
+import type { Place } from '../../world'
+import { isApplicant } from '../member/audit'
 
 /** What a printed or shared code leads to: "s" and a shop, or "g" and a goods. */
 function pageOfCode(place: Place, code: string) {

@@ -1,13 +1,13 @@
-import type { Flag, Id } from '.'
-import type { CrowdRecord, SeckillSlot, ShareGroupRecord } from './activity/lists'
-import type { HubTab } from './content/hub'
-import type { CommunityNote } from './content/notes'
-import type { AgentSummary, TeamStatistics } from './dealer'
-import type { GoodsRecord } from './goods'
-import type { GoodStyle } from './goods/lists'
-import type { PeltoLayout } from './layout'
+import type { Flag, Id } from '..'
+import type { CrowdRecord, SeckillSlot, ShareGroupRecord } from '../activity/lists'
+import type { HubTab } from '../content/hub'
+import type { CommunityNote } from '../content/notes'
+import type { AgentSummary, TeamStatistics } from '../dealer'
+import type { GoodsRecord } from '../goods'
+import type { GoodStyle } from '../goods/lists'
+import type { PeltoLayout } from '../layout'
 
-declare module '.' {
+declare module '..' {
   interface Calls {
     'GET /api/app/config/page': { params: { pageId: Id; templateId?: Id }; data: PageConfig }
     /** The shop that serves the user: the one named, the one near a position (WGS-84), or their own. */
