@@ -6,7 +6,7 @@ import { useApp } from '@/common/services'
 import type { Steps } from '@/components/action/action'
 import { platform } from '@/platform'
 import { closeBill, codesOf, type PosLine, readBill } from './bill'
-import { clearHandOver, readHandOver } from './sale'
+import { clearHandOver, readHandOver, writeHandOver } from './sale'
 
 const PAID = 3
 const QUERY_PAUSE_MS = 1000
@@ -76,10 +76,15 @@ export function useCollecting() {
   }
 
   async function createOrder(mark?: OfflineMark) {
-    const body = state.record?.obj
-    if (!body?.items) throw undefined
+    const { record } = state
+    const body = record?.obj
+    if (!record || !body?.items) throw undefined
     const payment_detail = mark && body.payment_detail === 'offline' ? mark : body.payment_detail
-    const { data } = await $ajax('/api/order/create', { ...body, payment_detail }, POSTED).promise()
+    // A page that is reloaded before the answer must not find the sale and order it again.
+    clearHandOver()
+    const { data } = await $ajax('/api/order/create', { ...body, payment_detail }, POSTED)
+      .fail(() => isGone || writeHandOver(record))
+      .promise()
     Object.assign(state, { orderId: data?.order_id ?? '', isCreatedHere: true })
     return body.items
   }

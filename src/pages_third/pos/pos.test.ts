@@ -228,3 +228,20 @@ test('a credit sale binds the codes of the specs that were ordered, and no other
   ]
   expect(to(BIND)).toMatchObject([{ orderId: 7, buyerUserId: 8, buyerName: '吴桐', compatible }])
 })
+
+const CREDIT_SALE = { obj: { payment: 'none', items: [{ spec_id: 1 }] }, result: {} }
+
+test('a credit sale whose answer is still out is not ordered again by a reload', async () => {
+  const answers = { [CREATE]: () => new Promise<never>(() => {}) }
+  const first = await open(Money, '', { stored: { pos_list: [line(1)], pos_pay: CREDIT_SALE }, answers })
+  const reloaded = await open(Money, '', { stored: Object.fromEntries(first.kept), answers })
+  expect([first.to(CREATE).length, reloaded.to(CREATE).length]).toEqual([1, 0])
+})
+
+test('a refused credit sale stays handed over', async () => {
+  const { kept } = await open(Money, '', {
+    stored: { pos_list: [line(1)], pos_pay: CREDIT_SALE },
+    answers: { [CREATE]: { code: 1, msg: '库存不足' } },
+  })
+  expect(kept.get('pos_pay')).toEqual(CREDIT_SALE)
+})
