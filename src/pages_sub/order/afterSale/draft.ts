@@ -1,4 +1,5 @@
 import { computed, reactive, ref } from 'vue'
+import type { AddressRecord } from '@/common/api/address'
 import type { AfterSaleAddress, AfterSaleRecord } from '@/common/api/afterSale'
 import { useApp } from '@/common/services'
 import { useLoad } from '@/components/page/load'
@@ -10,12 +11,10 @@ export function useDraft() {
   const { store, $ajax } = useApp()
 
   let addressTaken: Promise<void> | undefined
+  let lastCurrent: AddressRecord | null | undefined
   const { query } = usePage({
     onShow() {
-      addressTaken = store.getAddress().then(
-        (held) => takeAddress(held && { ...held, addressId: held.addr_id }),
-        () => {},
-      )
+      addressTaken = store.getAddress().then(takeCurrent, () => {})
     },
   }).entry
   const { id = '', type, sid, launchType } = query
@@ -33,6 +32,12 @@ export function useDraft() {
     address.value = given
     form.addressId = given.addressId
     form.phone = given.phone ?? ''
+  }
+
+  /** Only an address that was chosen anew: a return from the album keeps the phone that was typed. */
+  function takeCurrent(current: AddressRecord | null) {
+    if (current && current !== lastCurrent) takeAddress({ ...current, addressId: current.addr_id })
+    lastCurrent = current
   }
 
   function takeEarlier(earlier: AfterSaleRecord) {
