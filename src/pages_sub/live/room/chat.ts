@@ -75,13 +75,15 @@ export function useChat(room: RoomState, sendMessage: SendMessage, onClosing: ()
 
   function postToPlayback(content: string) {
     const params = { content, liveId: room.liveId, playbackId: room.pbId }
-    $ajax('/api/live/playback/sendMsg', params, { type: 'post', isJson: true }).done(({ data }) => {
-      if (data)
-        videoBarrage.value = [
-          ...videoBarrage.value,
-          toRow({ fromName: data.fromName, content: data.content }),
-        ]
-    })
+    $ajax('/api/live/playback/sendMsg', params, { type: 'post', isJson: true })
+      .fail(() => (audienceSendMsg.value ||= content))
+      .done(({ data }) => {
+        if (data)
+          videoBarrage.value = [
+            ...videoBarrage.value,
+            toRow({ fromName: data.fromName, content: data.content }),
+          ]
+      })
   }
 
   function sayInRoom(content: string) {
