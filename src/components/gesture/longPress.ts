@@ -4,6 +4,7 @@ const LONG_MS = 450
 
 interface Pressed extends HTMLElement {
   longPress?: () => void
+  pressTimer?: number
 }
 
 const swallow = (event: Event) => event.stopPropagation()
@@ -18,23 +19,23 @@ function swallowClick() {
 /** Calls its value when the user keeps a finger on the element. The end of that is no tap. */
 export const vLongPress: Directive<Pressed, () => void> = {
   mounted(element, { value }) {
-    let timer = 0
     element.longPress = value
     element.addEventListener('pointerdown', () => {
-      timer = window.setTimeout(() => {
+      clearTimeout(element.pressTimer)
+      element.pressTimer = window.setTimeout(() => {
         swallowClick()
         element.longPress?.()
       }, LONG_MS)
     })
     // "pointercancel": the finger scrolls.
     for (const end of ['pointerup', 'pointercancel', 'pointerleave'])
-      element.addEventListener(end, () => clearTimeout(timer))
+      element.addEventListener(end, () => clearTimeout(element.pressTimer))
     element.addEventListener('contextmenu', (event) => event.preventDefault())
   },
   updated(element, { value }) {
     element.longPress = value
   },
   beforeUnmount(element) {
-    element.longPress = undefined
+    clearTimeout(element.pressTimer)
   },
 }
