@@ -41,7 +41,8 @@ export function createRequests(services: Services): { $ajax: Ajax; $upload: Uplo
     async function exchange() {
       let envelope = await send()
       if (!options.noToken && !options.canNoToken && isLapsed(envelope)) {
-        request.headers[TOKEN] = await renewToken(request.headers[TOKEN], request.body === undefined)
+        const onlyReads = request.body === undefined && !options.writes
+        request.headers[TOKEN] = await renewToken(request.headers[TOKEN], onlyReads)
         envelope = await send()
         if (isLapsed(envelope)) throw loginNeeded()
       }

@@ -21,6 +21,8 @@ export interface RequestManner {
   header?: Record<string, string>
   /** Isn't sent while an identical request is pending. */
   cancelRequest?: boolean
+  /** A GET that changes something. Like a POST, it is never repeated under a later login. */
+  writes?: boolean
 }
 
 export interface RequestOptions<Method = 'get' | 'post', Case = KeyCase, ParamCase = KeyCase, All = boolean>

@@ -53,7 +53,9 @@ function update({ $ajax }: Services, binding: Binding, more: { id: Id; sign_type
 
 function confirmAtChannel({ $ajax }: Services, binding: Binding) {
   const params = { transId: binding.transId, smsCode: binding.form.valid_code, ...whose(binding) }
-  return $ajax('/api/pay/confirm_bind_bankCard', params, { loading: true }).promise().then(bound)
+  return $ajax('/api/pay/confirm_bind_bankCard', params, { loading: true, writes: true })
+    .promise()
+    .then(bound)
 }
 
 const signingAt = ({ trust }: Services, url?: string | null) => ({
@@ -86,7 +88,8 @@ const ROADS: Record<number, BindRoad> = {
     looksUp: true,
     async askCode({ $ajax }, binding) {
       const accountType = binding.accountType === '' ? undefined : binding.accountType
-      return (await $ajax('/api/pay/open_account', { ...lessCode(binding), accountType }).promise()).data
+      const params = { ...lessCode(binding), accountType }
+      return (await $ajax('/api/pay/open_account', params, { writes: true }).promise()).data
     },
     bind: confirmAtChannel,
   },

@@ -27,7 +27,8 @@ export function sendTransfer($ajax: Ajax, { code, rule }: AccountAction, transfe
   }
   const transferType = code === ACTION.IS_SAME_LEVEL_TRANSFER ? SAME_LEVEL : undefined
   const body = { ...common, fromAccountType: type, toAccountType: 0, customerType, transferType }
+  const manner = { loading: true, writes: true }
   return policyId
-    ? $ajax('/api/policy/bank/transfer', { ...body, policyId }, { loading: true }).promise()
-    : $ajax('/api/bank/transfer', body, { loading: true }).promise()
+    ? $ajax('/api/policy/bank/transfer', { ...body, policyId }, manner).promise()
+    : $ajax('/api/bank/transfer', body, manner).promise()
 }

@@ -46,7 +46,11 @@ export const marketKind = (mt = '') => (hasOwn(KINDS, mt) ? KINDS[mt] : undefine
 export const enterMarket =
   ($ajax: Ajax): Enter<ShopMarketActivity> =>
   ({ marketId }, shopId, joins) =>
-    $ajax('/api/shop/market/enterin', { marketId, shopId, state: joins ? 1 : 0 }, { loading: true })
+    $ajax(
+      '/api/shop/market/enterin',
+      { marketId, shopId, state: joins ? 1 : 0 },
+      { loading: true, writes: true },
+    )
 
 const ENDED = 2
 const YEAR = 'YYYY.'.length
