@@ -14,6 +14,8 @@ const pages = [
     'tag?id=500101&customer_id=500101',
     'group_detail?id=50013',
   ].map((page) => `/pages_sub/me/relation/${page}`),
+  '/pages_third/groupManagement/index',
+  ...['delWarning', 'course', 'business_detail?id=1'].map((page) => `/pages_third/wechat_work/${page}`),
 ]
 
 export const addresses: Addresses = pages.map((address) => ({ address, company: 'admin' }))
