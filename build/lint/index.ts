@@ -1,6 +1,6 @@
 // What Biome can't check: the order of the rooms, and the links of the documents.
 import { existsSync, readdirSync, readFileSync } from 'node:fs'
-import { sep } from 'node:path'
+import { dirname, join, sep } from 'node:path'
 import { checkRooms } from './rooms'
 
 const read = (path: string) => readFileSync(path, 'utf8')
@@ -12,9 +12,14 @@ const paths = ['src', 'server'].flatMap((root) =>
 )
 const files = new Map(paths.map((path) => [path, /\.(ts|js|vue)$/.test(path) ? read(path) : '']))
 
-const deadLinks = ['README.md', 'CONTRIBUTING.md'].flatMap((document) =>
+const documents = ['.', 'docs', 'server', 'src/components'].flatMap((folder) =>
+  readdirSync(folder)
+    .filter((name) => name.endsWith('.md'))
+    .map((name) => join(folder, name)),
+)
+const deadLinks = documents.flatMap((document) =>
   Array.from(read(document).matchAll(/\]\((?!\w+:)([^)#]+)/g), ([, link = '']) => link)
-    .filter((link) => !existsSync(link))
+    .filter((link) => !existsSync(join(dirname(document), link)))
     .map((link) => `a link leads somewhere:\n  ${document} → ${link}`),
 )
 
