@@ -26,7 +26,7 @@ export const ACCOUNT_TYPES = {
 export type AccountType = keyof typeof ACCOUNT_TYPES
 
 /** "escrow" keeps what was paid for orders until they are completed; "outside" is every bank and provider. */
-export type Owner = `user:${number}` | `shop:${number}` | 'company' | 'escrow' | 'outside'
+type Owner = `user:${number}` | `shop:${number}` | 'company' | 'escrow' | 'outside'
 
 /** Names an account. Each exists as soon as it is named, with nothing in it. */
 export interface AccountKey {

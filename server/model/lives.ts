@@ -46,7 +46,7 @@ export interface RoomCoupon {
   isPushed: boolean
 }
 
-export interface Playback extends Audience {
+interface Playback extends Audience {
   id: number
   isShelved: boolean
   /** When the recording is made. */

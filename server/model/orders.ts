@@ -179,6 +179,10 @@ export const isPaid = (place: Place, order: Order) => paymentOf(place, order).st
 export const canBecome = (order: Order, state: OrderState) => REACHED_FROM[state].includes(order.state)
 export const isUnderWay = ({ state }: Order) => ['unpaid', 'waiting', 'toShip', 'shipped'].includes(state)
 
+/** What an order has brought, after its refunds. */
+export const netOf = ({ total, refunded }: Order) => total - refunded
+export const takings = (list: readonly Order[]) => sum(list, netOf)
+
 export const ordersOfPayment = (place: Place, id: number) =>
   orders(place).filter(({ paymentId }) => paymentId === id)
 

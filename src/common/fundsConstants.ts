@@ -55,5 +55,3 @@ export const DEALER_ACCOUNT_ACTION_TYPE = {
   /** Asks the superior for a credit. */
   APPLY_RECHARGE: 12,
 } as const
-
-export const fundsConstants = { WITHDRAW_TYPE, ACCOUNT_TYPE, DEALER_ACCOUNT_ACTION_TYPE }

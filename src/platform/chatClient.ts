@@ -1,9 +1,9 @@
-export interface ClientReply {
+interface ClientReply {
   /** The interface's name, a colon, and "ok" or what went wrong. */
   err_msg?: string
 }
 
-export interface AgentConfig {
+interface AgentConfig {
   corpid: string
   agentid: string | number
   timestamp: string | number

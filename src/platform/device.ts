@@ -8,7 +8,6 @@ export interface SystemInfo {
   model: string
   /** Logical pixels. */
   statusBarHeight: number
-  screenWidth: number
   screenHeight: number
   /** The room that a page has, in logical pixels. */
   windowWidth: number
@@ -103,7 +102,6 @@ export const device: Device = {
     get statusBarHeight() {
       return statusBarHeight()
     },
-    screenWidth: columnWidth(),
     screenHeight: window.innerHeight,
     windowWidth: columnWidth(),
     get windowHeight() {

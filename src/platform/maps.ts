@@ -1,6 +1,6 @@
 import type { MapPoint } from './pickers'
 
-export interface Geocode {
+interface Geocode {
   /** Longitude and latitude, joined by a comma. */
   location: string
 }
@@ -13,7 +13,7 @@ export interface NearbyPlace {
 }
 
 /** The map web service. */
-export interface MapService {
+interface MapService {
   geocode(place: { city: string; address: string }): Promise<{ geocodes: Geocode[] }>
   nearby(location: string): Promise<{ poisData: NearbyPlace[] }>
 }

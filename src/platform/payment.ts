@@ -1,4 +1,4 @@
-export interface WechatPayRequest {
+interface WechatPayRequest {
   provider: 'wxpay'
   orderInfo: string
   timeStamp: string
@@ -8,7 +8,7 @@ export interface WechatPayRequest {
   paySign: string
 }
 
-export interface AlipayRequest {
+interface AlipayRequest {
   provider: 'alipay'
   orderInfo: string
 }

@@ -9,7 +9,7 @@ export interface MiniProgramLaunch {
   webUrl: string
 }
 
-export interface MiniProgramCard extends MiniProgramLaunch {
+interface MiniProgramCard extends MiniProgramLaunch {
   title: string
   imageUrl: string
 }
@@ -27,7 +27,7 @@ export interface ShareContent {
 }
 
 /** One of the phone's share services. */
-export interface ShareService {
+interface ShareService {
   id: string
   launchMiniProgram(launch: MiniProgramLaunch): void
 }

@@ -1,10 +1,8 @@
 import { type App, expect, test } from './app'
-import { press, reads, sentTo, tap, typePassword } from './hands'
+import { fill, press, reads, sentTo, tap, typePassword } from './hands'
 
 const open = (app: App, page: string, user: number | 'none' = 2001) =>
   app.open(`/pages_sub/agent/${page}`, { company: 'dealer', user })
-const type = ({ page }: App, name: string, text: string) => page.getByRole('textbox', { name }).fill(text)
-
 async function choose(app: App, row: string, entry?: string) {
   await app.page.getByRole('button', { name: row }).click()
   const sheet = app.page.getByRole('dialog')
@@ -14,8 +12,8 @@ async function choose(app: App, row: string, entry?: string) {
 }
 
 async function fillForm(app: App) {
-  await type(app, '姓名', '林小雅')
-  await type(app, '身份证号', '330106199305201228')
+  await fill(app, '姓名', '林小雅')
+  await fill(app, '身份证号', '330106199305201228')
   await choose(app, '省市区')
 }
 
@@ -48,7 +46,7 @@ test('a newcomer joins by a poster, is rejected, fills the form again and is pas
   await press(app, '拒绝')
   await press(app, '确认')
   await reads(app, '请输入拒绝理由')
-  await type(app, '拒绝理由', '请补上营业执照')
+  await fill(app, '拒绝理由', '请补上营业执照')
   await press(app, '确认')
   await reads(app, '审核不通过')
 
@@ -104,7 +102,7 @@ test.for([
 ] as const)('opening a %s leads to %s', async ([level, next], { app }) => {
   await open(app, 'agent_new')
   await choose(app, '选择级别', level)
-  await type(app, '手机号码', '13900139000')
+  await fill(app, '手机号码', '13900139000')
   await fillForm(app)
   await press(app, '开通')
   await press(app, '确认')
@@ -114,9 +112,9 @@ test.for([
 test('a stranger looks a certificate up with a texted code', async ({ app }) => {
   await open(app, 'book?type=1', 'none')
   await choose(app, '渠道品牌')
-  await type(app, '查询条件', '13800138004')
+  await fill(app, '查询条件', '13800138004')
   await press(app, '查询')
-  await type(app, '手机号', '13900139000')
+  await fill(app, '手机号', '13900139000')
   await press(app, '获取验证码')
   await reads(app, 's后可重发')
   await app.page.getByPlaceholder('请输入验证码').fill('888888')
@@ -132,8 +130,8 @@ test('a consumer is confirmed, and another is made a member at once', async ({ a
   await reads(app, '已通过')
 
   await open(app, 'open_consumer')
-  await type(app, '手机号码', '13900139000')
-  await type(app, '真实姓名', '王小明')
+  await fill(app, '手机号码', '13900139000')
+  await fill(app, '真实姓名', '王小明')
   await press(app, '直接开通')
   await press(app, '确定')
   await reads(app, '开通成功')
@@ -143,8 +141,8 @@ test('a consumer is confirmed, and another is made a member at once', async ({ a
 
 test('a membership is opened by a purchase', async ({ app }) => {
   await open(app, 'open_consumer')
-  await type(app, '手机号码', '13900139000')
-  await type(app, '真实姓名', '王小明')
+  await fill(app, '手机号码', '13900139000')
+  await fill(app, '真实姓名', '王小明')
   await press(app, '购买商品开通')
   await reads(app, '购买以下')
   await tap(app, '氨基酸洁面乳')

@@ -8,6 +8,13 @@ export const press = ({ page }: App, name: string) =>
   page.getByRole('button', { name, exact: true }).last().click()
 export const fill = ({ page }: App, name: string, text: string) =>
   page.getByRole('textbox', { name }).fill(text)
+/** Gives the open scanner a code, and waits until it has closed. */
+export async function showCode(app: App, text: string) {
+  await fill(app, '码内容', text)
+  await app.page.keyboard.press('Enter')
+  await app.page.getByRole('dialog', { name: '扫一扫' }).waitFor({ state: 'hidden' })
+}
+
 export const typePassword = ({ page }: App, digits = '123456') =>
   page.getByLabel('支付密码', { exact: true }).fill(digits)
 

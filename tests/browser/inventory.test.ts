@@ -1,14 +1,12 @@
 import { type App, expect, test } from './app'
-import { fill, press, reads, sentTo, swipe, tap } from './hands'
+import { press, reads, sentTo, showCode, swipe, tap } from './hands'
 
 const owner = { company: 'agent', user: 3004 } as const
 const top = ({ page }: App) => page.locator('[data-route]:not(.covered)').last()
 
 async function scan(app: App, button: string, text: string) {
   await press(app, button)
-  await fill(app, '码内容', text)
-  await app.page.keyboard.press('Enter')
-  await app.page.getByRole('dialog', { name: '扫一扫' }).waitFor({ state: 'hidden' })
+  await showCode(app, text)
 }
 
 /** Opens a goods of the sheet and types the number of its first spec. */

@@ -35,7 +35,7 @@ export interface App {
   reset(): Promise<void>
 }
 
-export type Phone = App & { context: BrowserContext }
+type Phone = App & { context: BrowserContext }
 
 export const launch = (site: Site) =>
   chromium.launch({ executablePath: site.chromium, args: ['--no-sandbox'] })

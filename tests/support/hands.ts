@@ -22,3 +22,7 @@ export async function typePassword(text = '123456') {
   input.dispatchEvent(new Event('input'))
   await pass()
 }
+
+/** Taps the first button within an element that holds a text, on any clock. */
+export const tapIn = (element: Element, text: string) =>
+  [...element.querySelectorAll('button')].find(({ textContent }) => textContent?.includes(text))?.click()

@@ -60,7 +60,6 @@ export function createPhone({ version, kept, secrets }: PhoneOptions) {
         platform: 'android',
         model: 'Test Phone',
         statusBarHeight: 20,
-        screenWidth: 375,
         screenHeight: 812,
         windowWidth: 375,
         windowHeight: 748,

@@ -24,5 +24,7 @@ export function freshServices({ answers = {}, config, token, stored = {} }: Fres
   const { sent, http } = createServer(answers)
   replacePlatform({ ...phone, http })
   const services = createServices({ config: { ...config, header_platform: code } })
-  return { ...phone, services, sent, kept, secrets, platform }
+  /** The parameters of each request to a path. */
+  const sentTo = (path: string) => sent.filter((one) => one.path === path).map(({ params }) => params)
+  return { ...phone, services, sent, sentTo, kept, secrets, platform }
 }

@@ -1,8 +1,7 @@
-import { sum } from '../../model/amounts'
 import { ago, DAY, dayText, now } from '../../model/clock'
 import type { Customer } from '../../model/customers'
 import { allGoods } from '../../model/goods'
-import { completeOrder, isPaid, orders, paymentOf, placeOrder, shipOrder } from '../../model/orders'
+import { completeOrder, isPaid, orders, paymentOf, placeOrder, shipOrder, takings } from '../../model/orders'
 import { pay, settlePart } from '../../model/payments'
 import { worldOpened } from '../../model/signal'
 import { postStock, shopStock } from '../../model/stock'
@@ -21,7 +20,7 @@ export function purchasesOf(place: Place, customer: Customer) {
   const paid = ordersOf(place, customer).filter(
     (order) => isPaid(place, order) && order.refunded < order.total && dayText(order.placedTime) < today,
   )
-  const amount = sum(paid, ({ total, refunded }) => total - refunded)
+  const amount = takings(paid)
   return { lastTime: paid[0]?.placedTime, count: paid.length, amount }
 }
 

@@ -9,10 +9,9 @@ import {
   Refusal,
   type Values,
 } from '../../endpoint'
-import { sum } from '../../model/amounts'
 import { DAY, now } from '../../model/clock'
 import { activeDealer, dealers, teamOf } from '../../model/dealers'
-import { type Order, orders } from '../../model/orders'
+import { type Order, orders, takings } from '../../model/orders'
 import type { Place } from '../../world'
 import { isDealersOrder, sellerOf, type Viewer } from '../order/roles'
 
@@ -34,11 +33,9 @@ const confirmedSince = (place: Place, begin: number) =>
       confirmedAt(order) >= begin,
   )
 
-const totalOf = (list: Order[]) => sum(list, ({ total, refunded }) => total - refunded)
-
 /** The fen for which some dealers have ordered in a span of time. */
 export const boughtBy = (place: Place, buyers: Set<number>, begin = 0, until = Number.POSITIVE_INFINITY) =>
-  totalOf(
+  takings(
     confirmedSince(place, begin).filter((order) => buyers.has(order.buyerId) && confirmedAt(order) < until),
   )
 
@@ -60,7 +57,7 @@ function teamFigures(call: Call<Values<typeof period>>) {
   const made = confirmedSince(call, begin).filter(({ buyerId }) => team.has(buyerId))
   const buyers = new Set(made.map(({ buyerId }) => buyerId)).size
   return {
-    sale_amt: totalOf(made),
+    sale_amt: takings(made),
     order_num: made.length,
     buyer_num: buyers,
     active_member_num: buyers,
@@ -88,8 +85,8 @@ export const endpoints: Area = {
       activeDealer(call)
       const month = confirmedSince(call, beginOf(call, 'fix', 3))
       return {
-        shipping_order_amount: totalOf(month.filter((order) => sellerOf(call, order) === call.userId)),
-        purchase_order_amount: totalOf(month.filter(({ buyerId }) => buyerId === call.userId)),
+        shipping_order_amount: takings(month.filter((order) => sellerOf(call, order) === call.userId)),
+        purchase_order_amount: takings(month.filter(({ buyerId }) => buyerId === call.userId)),
       }
     },
   }),

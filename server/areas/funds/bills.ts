@@ -3,7 +3,7 @@ import { type Area, endpoint, oneOf, optional, Paged, paged, paging, text } from
 import { type AccountKey, readAccount, shopAccount } from '../../model/accounts'
 import { sum } from '../../model/amounts'
 import { dayText, timeText } from '../../model/clock'
-import { type Delivery, isPaid, isUnderWay, type Order, orders, paymentOf } from '../../model/orders'
+import { type Delivery, isPaid, isUnderWay, netOf, type Order, orders, paymentOf } from '../../model/orders'
 import type { Shopper } from '../../model/purchases'
 import { findOwnShop, findShop } from '../../model/shops'
 
@@ -34,13 +34,12 @@ const billedOrders = (user: Shopper, account: AccountKey | undefined, isSettled:
     .filter(({ payee }) => payee.owner === account?.owner && payee.type === account.type)
     .filter((order) => isPaid(user, order) && (isSettled ? order.state === 'completed' : isUnderWay(order)))
 
-const amountOf = ({ total, refunded }: Order) => total - refunded
 const timeOf = (order: Order) => order.times.completed ?? order.placedTime
 
 export function balanceOfKind(user: Shopper, kind: ShopAccountKind = 'shop'): ShopBalance {
   const account = accountOfKind(user, kind)
   const { total = 0, available = 0 } = account ? readAccount(user, account) : {}
-  const amt_not_arrived = sum(billedOrders(user, account, false), amountOf)
+  const amt_not_arrived = sum(billedOrders(user, account, false), netOf)
   return { amt_account: total, amt_withdraw: Math.max(available, 0), amt_not_arrived }
 }
 
@@ -54,7 +53,7 @@ function toBill(user: Shopper, order: Order): ShopBill {
     source: SOURCES.find(([channels]) => channels.test(payment))?.[1] ?? 'shop',
     merchantName: findShop(user, order.shopId).name,
     orderState: order.state === 'completed' ? 4 : order.state === 'shipped' ? 3 : 2,
-    amount: amountOf(order),
+    amount: netOf(order),
     date: timeText(timeOf(order)),
   }
 }

@@ -48,20 +48,19 @@ export const endpoints: Area = {
       const { profit, amt_total } = totalsOf(earnings)
       const status = monthsSales(call) >= Math.min(...TARGETS) ? 2 : 1
       const subsidy = {
-        award_id: 3,
         award_name: '市场补贴',
         amt_award: Math.round(amt_total * SUBSIDY),
         status,
       }
       return {
         details: [
-          { award_id: 1, award_name: '直推奖', amt_award: totalsOf(atDepth(earnings, 1)).profit, status: 0 },
-          { award_id: 2, award_name: '间推奖', amt_award: totalsOf(atDepth(earnings, 2)).profit, status: 0 },
+          { award_name: '直推奖', amt_award: totalsOf(atDepth(earnings, 1)).profit, status: 0 },
+          { award_name: '间推奖', amt_award: totalsOf(atDepth(earnings, 2)).profit, status: 0 },
           ...(call.params.type === 'month' ? [subsidy] : []),
         ],
         summaries: [
-          { award_id: 4, name: '推广收益合计', value: profit, status: 0 },
-          { award_id: 5, name: '团队销售额', value: amt_total, status },
+          { name: '推广收益合计', value: profit, status: 0 },
+          { name: '团队销售额', value: amt_total, status },
         ],
         tips: '订单完成7天后入账；市场补贴按月考核，达标后由公司另行发放',
       }

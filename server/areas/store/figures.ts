@@ -3,7 +3,7 @@ import { type Area, endpoint, id, oneOf, optional, paged, paging, Refusal, text 
 import { groupBy } from '../../groupBy'
 import { sum } from '../../model/amounts'
 import { DAY, dayText } from '../../model/clock'
-import { isPaid, type Order, type OrderItem, orders, paymentOf } from '../../model/orders'
+import { isPaid, type Order, type OrderItem, orders, paymentOf, takings } from '../../model/orders'
 import { findPerson } from '../../people'
 import type { Place } from '../../world'
 import { isDealersOrder } from '../order/roles'
@@ -17,7 +17,6 @@ interface Index<Row> {
 }
 
 const pieces = (lines: readonly OrderItem[]) => sum(lines, ({ count, returned }) => count - returned)
-const takings = (sales: Order[]) => sum(sales, ({ total, refunded }) => total - refunded)
 const average = (sales: Order[]) => Math.round(takings(sales) / (sales.length || 1))
 
 const BUSINESS: Record<string, Index<Order>> = {

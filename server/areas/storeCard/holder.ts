@@ -101,7 +101,7 @@ export const endpoints: Area = {
     answer(call) {
       findOwnCard(call, call.params.cardId)
       const { valid, invalid, fen } = readCodes(call, call.params.codeName)
-      return { scuessCodeNum: valid.length, failCodeNum: invalid, moneyNum: fen, scuessAll: !invalid }
+      return { scuessCodeNum: valid.length, failCodeNum: invalid, moneyNum: fen }
     },
   }),
   'POST /api/store/card/redeem_code/submit': endpoint({

@@ -11,7 +11,7 @@ const CUT_TEXT_RPX = 356
 const shapeOf = (type: NoteTag['type']) => SHAPES[type] ?? SHAPES.custom
 
 /** A Chinese character counts 2, any other 1. */
-export const unitsOf = (text: string) => text.length + (text.match(/[\u4e00-\u9fa5]/g)?.length ?? 0)
+const unitsOf = (text: string) => text.length + (text.match(/[\u4e00-\u9fa5]/g)?.length ?? 0)
 
 /** Half an emoji at the end is left out. */
 export const cutText = (text: string, length: number) => text.slice(0, length).replace(/[\ud800-\udbff]$/, '')

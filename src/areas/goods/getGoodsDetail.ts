@@ -1,6 +1,7 @@
 import type { Failure } from '@/common/api'
 import type { ChooserQuery, GoodsParams, GoodsQuery } from '@/common/api/goods'
 import { Deferred } from '@/common/deferred'
+import { withValues } from '@/common/method/record'
 import { policyHeader } from '@/common/policyHeader'
 import type { Services } from '@/common/services'
 import type { GoodsDetail } from './goodsDetail'
@@ -13,7 +14,7 @@ function askGoods(
   { $ajax, store, warehouse }: Context,
 ) {
   const { action, loading, activityData: _, ...rest } = query
-  const params: GoodsParams = Object.fromEntries(Object.entries(rest).filter(([, value]) => value))
+  const params: GoodsParams = withValues(rest)
   const header = policyHeader(store.companyType === 'dealer' && warehouse.policy)
   const options = { canNoToken: true, noAlert: true, loading, header }
   if (action !== 'resale') return $ajax('/api/goods/detail', params, options)

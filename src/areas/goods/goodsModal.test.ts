@@ -29,7 +29,7 @@ async function mountSheet(answers: Answers = {}, props = {}) {
       ...answers,
     },
   })
-  const { services, sent, feedback } = phone
+  const { services, feedback } = phone
   await services.store.getHomeConfig()
   await services.store.getProfile()
   services.store.shop = { shop_id: 9, name: '小店' }
@@ -56,18 +56,17 @@ async function mountSheet(answers: Answers = {}, props = {}) {
     reads: (text: string) => vi.waitFor(() => expect(element.textContent).toContain(text)),
     toasts: (text: string) => vi.waitFor(() => expect(feedback.toast).toHaveBeenCalledWith(text)),
     closes: () => vi.waitFor(() => expect(events.onClose).toHaveBeenCalled()),
-    asked: (path: string) => sent.filter((request) => request.path === path).map(({ params }) => params),
   }
 }
 
 it('adds once, however often it is tapped, at no more than the stock', async () => {
   const answer = new Deferred<{ data: null }>()
-  const { sheet, tap, asked, closes } = await mountSheet({ '/api/cart/goods/add': () => answer.promise() })
+  const { sheet, tap, sentTo, closes } = await mountSheet({ '/api/cart/goods/add': () => answer.promise() })
   sheet.show(query, null, { num: 5 })
   for (const text of ['大瓶', '加入购物车', '加入购物车']) await tap(text)
   answer.resolve({ data: null })
   await closes()
-  expect(asked('/api/cart/goods/add')).toEqual([
+  expect(sentTo('/api/cart/goods/add')).toEqual([
     { shop_id: '7', goods_id: '1', spec_id: '12', num: '3', cart_type: 'default' },
   ])
 })
@@ -105,11 +104,11 @@ it('opens nothing for an unknown goods', async () => {
 
 it('shows the goods asked for last, whichever comes last', async () => {
   const late = new Deferred<{ data: GoodsRecord }>()
-  const { sheet, element, asked } = await mountSheet({
+  const { sheet, element, sentTo } = await mountSheet({
     '/api/goods/detail': ({ params }) => (params.goods_id === '2' ? late.promise() : { data: goods }),
   })
   const first = sheet.show({ goods_id: 2 }).promise()
-  await vi.waitUntil(() => asked('/api/goods/detail').length)
+  await vi.waitUntil(() => sentTo('/api/goods/detail').length)
   await sheet.show(query).promise()
   late.resolve({ data: { goods_id: 2, spec: [{ ...small, spec_name: '别的' }] } })
   await expect(first).rejects.toBeUndefined()
@@ -117,19 +116,19 @@ it('shows the goods asked for last, whichever comes last', async () => {
 })
 
 it("loads an agent's goods from the company and buys it in the shop", async () => {
-  const { sheet, tap, asked, closes, store } = await mountSheet({
+  const { sheet, tap, sentTo, closes, store } = await mountSheet({
     '/api/app/config/template': { data: { app: { purpose: 'agent' } } },
   })
   sheet.show(query, null, { spec_id: 11 })
   await tap('立即下单')
   await closes()
-  expect(asked('/api/goods/detail')).toEqual([{ goods_id: '1' }])
+  expect(sentTo('/api/goods/detail')).toEqual([{ goods_id: '1' }])
   expect(store.nowList).toMatchObject([{ shop_id: 9, spec_id: 11, num: 1 }])
 })
 
 it('follows a goods into its pool and stock', async () => {
   const policyList = [1, 2].map((policyId) => ({ policyId, policyEnable: 1 }))
-  const { sheet, tap, asked, closes, services } = await mountSheet({
+  const { sheet, tap, sentTo, closes, services } = await mountSheet({
     '/api/app/config/template': {
       data: { app: { purpose: 'dealer' }, mine: { warehouse: { hasPolicy: 1, showBtn: 1 } } },
     },
@@ -141,26 +140,26 @@ it('follows a goods into its pool and stock', async () => {
   sheet.show(query, null, { spec_id: 11 })
   await tap('加入购物车')
   await closes()
-  expect(asked('/api/policy/cart/add')).toEqual([
+  expect(sentTo('/api/policy/cart/add')).toEqual([
     { shopId: '7', goodsId: '1', specId: '11', num: '1', cartType: 'reserve', policyId: '2' },
   ])
 })
 
 it("waits for each goods' own promotion, and asks again on a tap", async () => {
   let code = 1
-  const { sheet, tap, toasts, asked, closes } = await mountSheet({
+  const { sheet, tap, toasts, sentTo, closes } = await mountSheet({
     '/api/goods/market/detail': () => ({ code }),
   })
   await sheet.show(query).promise()
   sheet.show(query, toGoodsDetail(promoted), { spec_id: 11 })
-  await vi.waitUntil(() => asked('/api/goods/market/detail').length)
+  await vi.waitUntil(() => sentTo('/api/goods/market/detail').length)
   code = 0
   await tap('加入购物车')
   await toasts('服务繁忙，请稍后再试')
-  expect(asked('/api/cart/goods/add')).toEqual([])
+  expect(sentTo('/api/cart/goods/add')).toEqual([])
   await vi.waitFor(async () => {
-    if (!asked('/api/cart/goods/add').length) await tap('加入购物车')
-    expect(asked('/api/cart/goods/add')).toHaveLength(1)
+    if (!sentTo('/api/cart/goods/add').length) await tap('加入购物车')
+    expect(sentTo('/api/cart/goods/add')).toHaveLength(1)
   })
   await closes()
 })

@@ -1,5 +1,6 @@
 import type { Id } from '@/common/api'
 import type { LiveCard, LivePlayback, LivePreview } from '@/common/api/live/records'
+import { withValues } from '@/common/method/record'
 import { decode, pageAddress } from '@/common/method/url'
 import type { Services } from '@/common/services'
 
@@ -7,11 +8,8 @@ const THUMBNAIL = '?x-oss-process=image/resize,w_400,h_400/quality,q_50'
 
 export const thumbnailOf = (cover?: string) => (cover ? cover.replace(THUMBNAIL, '') + THUMBNAIL : '')
 
-const given = (query: Record<string, Id | undefined>) =>
-  Object.fromEntries(Object.entries(query).filter(([, value]) => value))
-
 export const roomAddress = ({ roomId, companyId, pbId, liveId }: LiveCard & { pbId?: Id }) =>
-  pageAddress('/pages_sub/live/index', { roomId, companyId, ...given({ pbId, liveId }) })
+  pageAddress('/pages_sub/live/index', { roomId, companyId, ...withValues({ pbId, liveId }) })
 
 export const playbackAddress = ({ roomId, companyId, id }: LivePlayback) =>
   roomAddress({ roomId, companyId, pbId: id })
@@ -23,7 +21,7 @@ export const anchorAddress = (id?: Id) => pageAddress('/pages_sub/live/user', { 
 
 /** An address as it is shared: behind its own query stand the sharer's code, the shop, and `more`. */
 export function withSharer({ userInfo, shop }: Services['store'], address: string, more = {}) {
-  const query = given({ invite_code: userInfo?.info.invite_code, shop_id: shop?.shop_id, ...more })
+  const query = withValues({ invite_code: userInfo?.info.invite_code, shop_id: shop?.shop_id, ...more })
   return address + pageAddress('', query).replace('?', '&')
 }
 

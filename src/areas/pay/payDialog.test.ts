@@ -55,7 +55,6 @@ async function place(ways: PayWayEntry[], { answer, answers, props: more, config
   await pass()
   return {
     ...{ ...fresh, sheet, props },
-    to: (path: string) => fresh.sent.filter((one) => one.path === path).map(({ params }) => params),
     async show(given = request) {
       const outcome: Pick<Deferred<void, string>, 'state' | 'promise'> = sheet.show(given)
       await pass()
@@ -113,7 +112,7 @@ describe('a new order', () => {
     ['shopBalance', { answer: { pay_state: 1 } }, failure(1), 0, 0],
   ])('by %s with %j ends on %s', async (channel, road, page, polls, cancels) => {
     const entry = way(channel, { amtAvailable: 9000, bindCardInfo: { bank_card_no: '8001' } })
-    const { show, to, pages, payment, scanner } = await place([entry], road)
+    const { show, sentTo, pages, payment, scanner } = await place([entry], road)
     scanner.scan.mockResolvedValue('code')
     if (road.user === 'refuses') payment.pay.mockRejectedValue({ errMsg: 'cancel' })
     const outcome = await show()
@@ -123,9 +122,9 @@ describe('a new order', () => {
 
     expect(pages.redirectTo.mock.calls).toEqual([[page]])
     expect(outcome.state() === 'resolved').toBe(page === SUCCESS)
-    expect([to(ORDER).length, to(CANCEL).length]).toEqual([polls, cancels])
+    expect([sentTo(ORDER).length, sentTo(CANCEL).length]).toEqual([polls, cancels])
     await show()
-    expect(to(PAY)).toHaveLength(1)
+    expect(sentTo(PAY)).toHaveLength(1)
   })
 
   test.each<[PayAnswer, string, string?]>([
@@ -146,7 +145,9 @@ describe('a new order', () => {
   test('is placed once, however often it is asked for while the server or the user takes time', async () => {
     const slowly = () =>
       new Promise<object>((answer) => setTimeout(answer, 1000, { data: { order_id: 7, ...PAGE } }))
-    const { show, sheet, to } = await place([way('alipayH5'), way('wxpay')], { answers: { [PAY]: slowly } })
+    const { show, sheet, sentTo } = await place([way('alipayH5'), way('wxpay')], {
+      answers: { [PAY]: slowly },
+    })
     const first = await show()
     const button = [...document.querySelectorAll('button')].find((one) => one.textContent === '立即支付')
     for (let turn = 0; turn < 8; turn++) {
@@ -155,22 +156,22 @@ describe('a new order', () => {
       await pass(300)
       expect(sheet.show(request)).toBe(first)
     }
-    expect(to(PAY)).toHaveLength(1)
+    expect(sentTo(PAY)).toHaveLength(1)
   })
 
   test('that is refused leaves the page free for another try', async () => {
-    const { show, to, pages } = await place([way('alipay')], {
+    const { show, sentTo, pages } = await place([way('alipay')], {
       answers: { [PAY]: { code: 1, msg: '库存不足' } },
     })
     await expect((await show()).promise()).rejects.toBe('库存不足')
     await show()
-    expect(to(PAY)).toHaveLength(2)
+    expect(sentTo(PAY)).toHaveLength(2)
     expect(pages.redirectTo).not.toHaveBeenCalled()
   })
 })
 
 test('shares follow a total that changes, and the mini program is told of the outside one', async () => {
-  const { show, to, props, services } = await place([way('wxpay'), balance(3000)], { answer: MINI })
+  const { show, sentTo, props, services } = await place([way('wxpay'), balance(3000)], { answer: MINI })
   const launch = vi.spyOn(services.wechat, 'payMiniPro')
   await show()
   await tapText('balance')
@@ -178,7 +179,7 @@ test('shares follow a total that changes, and the mini program is told of the ou
   await pass()
   await tapText('立即支付')
   await typePassword()
-  expect(to(PAY)).toEqual([
+  expect(sentTo(PAY)).toEqual([
     {
       ...{ order_id: 7, pay_password: md5('123456'), payment: 'unionPay', payment_detail: 'unionPay' },
       union_pay_params: [
@@ -192,14 +193,14 @@ test('shares follow a total that changes, and the mini program is told of the ou
 
 test('the way that the password was asked for pays, though the ways are loaded anew meanwhile', async () => {
   const card = way('zhongjin', { bindCardInfo: { bank_card_no: '8001' } })
-  const { show, sheet, to } = await place([card, balance(9000)])
+  const { show, sheet, sentTo } = await place([card, balance(9000)])
   await show()
   await tapText('zhongjin')
   await tapText('立即支付')
   sheet.initChoose({ url: '/api/user/pay' })
   await pass()
   await typePassword()
-  expect(to(PAY)).toMatchObject([{ payment: 'zhongjin' }])
+  expect(sentTo(PAY)).toMatchObject([{ payment: 'zhongjin' }])
 })
 
 describe('a balance that is too small', () => {
@@ -218,20 +219,20 @@ describe('a balance that is too small', () => {
   })
 
   test('pays nothing, and says so', async () => {
-    const { show, to, feedback } = await place([balance(5999)])
+    const { show, sentTo, feedback } = await place([balance(5999)])
     await show()
     expect(feedback.toast).toHaveBeenCalledWith('可用余额不足，请更换支付方式')
-    expect(to(PAY)).toEqual([])
+    expect(sentTo(PAY)).toEqual([])
   })
 
   test.each<[PayWayEntry, Given]>([
     [balance(1000, { isCredit: true, amtCredit: 5000 }), {}],
     [balance(1000), dealer({ isCredit: true, amtCredit: 5000, amtAvailable: 1000 })],
   ])('pays on credit', async (entry, given) => {
-    const { show, to } = await place([entry], given)
+    const { show, sentTo } = await place([entry], given)
     await show()
     await typePassword()
-    expect(to(PAY)).toHaveLength(1)
+    expect(sentTo(PAY)).toHaveLength(1)
   })
 
   test.each([
@@ -247,27 +248,27 @@ describe('a balance that is too small', () => {
 
   test("needn't hold the freight under a selling policy", async () => {
     const props = { result: { amt_total: 11_000, amt_logistics: 1000 } }
-    const { show, services, to } = await place([balance(10_000)], { ...dealer({}), props })
+    const { show, services, sentTo } = await place([balance(10_000)], { ...dealer({}), props })
     await services.warehouse.getPolicy()
     await show()
     await typePassword()
-    expect(to(PAY)).toHaveLength(1)
+    expect(sentTo(PAY)).toHaveLength(1)
   })
 })
 
 test('a missing binding is offered in place of the payment', async () => {
   const answers = { '/api/user/profile': { data: { info: { user_id: 1 } } }, '/api/wx_app/phone/auth': {} }
-  const { show, to, pages } = await place([way('wxpay'), way('zhongjin')], { answers })
+  const { show, sentTo, pages } = await place([way('wxpay'), way('zhongjin')], { answers })
   await show()
   await tapText('立即支付')
   await tapText('去绑定')
-  expect(to('/api/wx_app/phone/auth')).toEqual([{ code: 'test-code' }])
+  expect(sentTo('/api/wx_app/phone/auth')).toEqual([{ code: 'test-code' }])
   await show()
   await tapText('zhongjin')
   await tapText('立即支付')
   await tapText('确定')
   expect(pages.navigateTo).toHaveBeenCalledWith('/pages_four/member/bind_card?t=4')
-  expect(to(PAY)).toEqual([])
+  expect(sentTo(PAY)).toEqual([])
 })
 
 test("a page's button works again after a question that was never answered", async () => {
@@ -297,19 +298,19 @@ test("a page's button works again after a question that was never answered", asy
 })
 
 test('the only online way can be picked again after an offline one', async () => {
-  const { show, sheet, to } = await place([way('alipay'), way('offline')])
+  const { show, sheet, sentTo } = await place([way('alipay'), way('offline')])
   sheet.showOfflie()
   await pass()
   await tapText('确定')
   await show()
-  expect(to(PAY)).toMatchObject([{ payment: 'alipay' }])
+  expect(sentTo(PAY)).toMatchObject([{ payment: 'alipay' }])
 })
 
 test('ways that failed to load are asked for again', async () => {
   const replies = [{ code: 1 }, { data: [way('alipay')] }]
-  const { show, to } = await place([], { answers: { '/api/user/pay': () => replies.shift() ?? {} } })
+  const { show, sentTo } = await place([], { answers: { '/api/user/pay': () => replies.shift() ?? {} } })
   await show()
-  expect(to(PAY)).toHaveLength(1)
+  expect(sentTo(PAY)).toHaveLength(1)
 })
 
 describe('an order that exists', () => {
@@ -327,12 +328,12 @@ describe('an order that exists', () => {
     [['更改组合支付方式', 'alipay'], 'alipay'],
   ])('is paid only for its rest after %j', async (taps, payment) => {
     const given = { props, answer: { wxpay, sign_param: 'order' }, answers: { [STATE]: halfPaid } }
-    const { sheet, to, pages } = await place([way('wxpay'), way('alipay')], given)
+    const { sheet, sentTo, pages } = await place([way('wxpay'), way('alipay')], given)
     const outcome = sheet.getErrorPay({ order_id: 7, payment: 'unionPay' }, request)
     await pass()
     for (const text of [...taps, '立即支付']) await tapText(text)
     const union_pay_params = [{ payment, payment_detail: payment, amount: 2000 }]
-    expect(to(PAY)).toEqual([
+    expect(sentTo(PAY)).toEqual([
       { order_id: 7, payment: 'unionPay', payment_detail: 'unionPay', union_pay_params },
     ])
     expect(outcome.state()).toBe('resolved')
@@ -361,26 +362,28 @@ describe('an order that exists', () => {
   test('is confirmed by its transaction, where it has one', async () => {
     const states = [0, 1]
     const answers = { '/api/order/pay/new/getPay': () => ({ data: { state: states.shift() } }) }
-    const { show, to } = await place([way('zjScanWxPay')], { props, answer: CODE, answers })
+    const { show, sentTo } = await place([way('zjScanWxPay')], { props, answer: CODE, answers })
     const outcome = await show({ ...request, transId: 9 })
     expect(outcome.state()).toBe('notyet')
     await pass(500)
-    expect([outcome.state(), to(ORDER)]).toEqual(['resolved', []])
+    expect([outcome.state(), sentTo(ORDER)]).toEqual(['resolved', []])
   })
 
   test('is handed to the cashier when it is a credit sale', async () => {
-    const { show, kept, pages, to } = await place([way('offline')], { props: { ...props, creditPay: true } })
+    const { show, kept, pages, sentTo } = await place([way('offline')], {
+      props: { ...props, creditPay: true },
+    })
     await show()
     expect(kept.get('pos_pay')).toEqual({ obj: { payment_detail: 'offline' }, result: { amt_total: 6000 } })
     expect(pages.navigateTo).toHaveBeenCalledWith('/pages_third/pos/money?id=7&creditPay=1')
-    expect(to(PAY)).toEqual([])
+    expect(sentTo(PAY)).toEqual([])
   })
 })
 
 test('ways that came only on a retry reach the page too, and pay once', async () => {
   let isDown = true
   const ways = [way('alipay'), way('offline')]
-  const { sheet, to } = await place([], {
+  const { sheet, sentTo } = await place([], {
     answers: { '/api/user/pay': () => (isDown ? { code: 1, msg: '服务繁忙' } : { data: ways }) },
   })
   const loaded = sheet.initChoose({ url: '/api/user/pay' })
@@ -390,5 +393,5 @@ test('ways that came only on a retry reach the page too, and pay once', async ()
   sheet.show({ ...request })
   await pass()
   expect(await loaded.promise()).toEqual({ hasOfflinePay: true })
-  expect(to(PAY)).toHaveLength(1)
+  expect(sentTo(PAY)).toHaveLength(1)
 })

@@ -11,7 +11,7 @@ export interface ResumeRecord {
   apply_id?: Id
 }
 
-export const resumeAddress = ({ apply_id, transNo }: ResumeRecord) =>
+const resumeAddress = ({ apply_id, transNo }: ResumeRecord) =>
   pageAddress('/pages_sub/warehouse/confirm_purchase', { id: apply_id, tid: transNo })
 
 /** The user's unfinished purchases, which outlast the app and a logout. The profile has to be loaded. */

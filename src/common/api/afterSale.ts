@@ -47,7 +47,7 @@ export type AfterSaleState =
   | 'completed'
   | 'canceled'
 
-export interface AfterSalePreviewBody {
+interface AfterSalePreviewBody {
   orderId: Id
   type?: string
   /** "common": the first on its order. "again": `afterSaleId` after a refusal. "multi": a further one. */
@@ -161,7 +161,7 @@ export interface AfterSaleCommunication {
 }
 
 /** The request as it stands with somebody to whom its order was passed on. */
-export interface AfterSaleTransfer extends Pick<AfterSaleRecord, 'afterSaleNo' | 'state' | 'createTime'> {
+interface AfterSaleTransfer extends Pick<AfterSaleRecord, 'afterSaleNo' | 'state' | 'createTime'> {
   orderNo?: string
   handlerName?: string
 }

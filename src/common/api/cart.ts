@@ -98,7 +98,7 @@ export interface BuyUnit {
 }
 
 /** What `cartFilter` writes on a line. */
-export interface CartLineMarks {
+interface CartLineMarks {
   /** The first line of a promotion's group, and the last. */
   _hasTitle?: boolean
   _hasBorder?: boolean
@@ -181,7 +181,7 @@ export interface CheckoutLine
   _disabled?: Unsupported | null
 }
 
-export interface GuideInviter {
+interface GuideInviter {
   nickname?: string
   avatar?: string | null
 }

@@ -143,7 +143,7 @@ export interface PreviewItem {
 }
 
 /** One spec of a service on a card goods. */
-export interface CardItem {
+interface CardItem {
   image?: string
   name?: string
   specName?: string

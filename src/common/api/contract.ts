@@ -70,7 +70,7 @@ export interface ContractApplication {
   createdTime: string
 }
 
-export interface CertifiedPerson {
+interface CertifiedPerson {
   username: string
   phone: string
 }
@@ -86,7 +86,7 @@ export interface LicenceFields {
   legalPerson: string
 }
 
-export interface PersonFields {
+interface PersonFields {
   idcardFace: string
   idcardBack: string
   /** The picture of the person holding the card. */

@@ -38,7 +38,7 @@ export interface ShopBalance {
   amt_not_arrived: number
 }
 
-export interface BillFilter {
+interface BillFilter {
   accountType: ShopAccountKind
   /** 0 pending, 1 settled. */
   settleState: number

@@ -44,7 +44,7 @@ export interface BookedGoods {
 }
 
 /** The goods of a code, with the pieces of the one spec that the code stands for. */
-export interface ScannedGoods extends ShopGoods {
+interface ScannedGoods extends ShopGoods {
   spec?: SpecNumber | null
 }
 
@@ -110,7 +110,7 @@ export interface ChangeFilter {
   endTime?: string
 }
 
-export interface ChangeStatistic {
+interface ChangeStatistic {
   increaseNum?: number
   decreaseNum?: number
 }
@@ -130,14 +130,14 @@ export interface StockTransfer {
   transferNum?: number
 }
 
-export interface TransferredGoods extends Pick<ShopGoods, 'goodsName' | 'isOwnGoods'> {
+interface TransferredGoods extends Pick<ShopGoods, 'goodsName' | 'isOwnGoods'> {
   pic?: string
   /** The pieces of all its specs. */
   transferSpecNum?: number
   specs?: { specName?: string; num: number }[] | null
 }
 
-export interface TransferDetail extends Partial<StockTransfer> {
+interface TransferDetail extends Partial<StockTransfer> {
   remark?: string
   items?: TransferredGoods[] | null
 }

@@ -69,7 +69,7 @@ export interface PeltoAction {
   stopClick?: Flag
 }
 
-export interface PeltoLook {
+interface PeltoLook {
   size?: PeltoSize
   bold?: Flag
   color?: string

@@ -17,7 +17,7 @@ declare module '.' {
   }
 }
 
-export interface PointsTip {
+interface PointsTip {
   question: string
   answer: string
 }
@@ -40,7 +40,7 @@ export interface PointsStatistics {
   beCredit?: number
 }
 
-export interface PointsRules {
+interface PointsRules {
   /** The company's word for points. */
   name?: string
   description?: string

@@ -33,7 +33,7 @@ export interface PosterSubjects {
   live: { company_id: Id; notice_id?: Id; room_id?: Id; live_id?: Id; pb_id?: Id }
 }
 
-export interface PosterList {
+interface PosterList {
   /** The sharer. */
   nickname?: string
   avatar?: string

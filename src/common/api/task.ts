@@ -31,7 +31,7 @@ export interface TaskProgress {
   total: number
 }
 
-export interface TaskLink {
+interface TaskLink {
   url: string
   businessImage?: string
   businessName?: string

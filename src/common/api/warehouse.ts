@@ -90,7 +90,7 @@ export interface StockPurchase {
 }
 
 /** A member that stock or money can go to. */
-export interface TeamChoice {
+interface TeamChoice {
   userId: number
   shopId?: number
   name?: string

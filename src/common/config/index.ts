@@ -3,9 +3,7 @@ import type { SystemInfo } from '@/platform/device'
 import { noTokenPages, tansformPage } from './pages'
 import { type BuildSettings, readSettings } from './settings'
 
-export type { BuildSettings }
-
-export interface TestLine {
+interface TestLine {
   url: string
   name: string
 }

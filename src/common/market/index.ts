@@ -11,5 +11,4 @@ export {
   getCommonMarketDetail,
   getMarketTitle,
 } from './progress'
-export { getOffRateMapToArr, isInWindow, isShutOut } from './tiers'
-export { getArrayReductionTitle } from './wording'
+export { isInWindow, isShutOut } from './tiers'

@@ -4,8 +4,10 @@ import {
   ceil,
   compareTime,
   compareVersion,
+  copyTelPhone,
   encrypt,
   exCountDownTime,
+  get_new_url,
   getIsBright,
   getParmsUrl,
   getTimeByNum,
@@ -18,6 +20,7 @@ import {
   testIdCard,
   testMoney,
   testPhone,
+  trim,
   type ValidationRule,
   validate,
 } from '.'
@@ -145,6 +148,15 @@ describe('numbers, versions and colours', () => {
     expect(compareVersion('1.2', '1.10')).toBe(-1)
     expect(compareVersion('2.0.0', '2')).toBe(0)
     expect(compareVersion('2.x.1', '2.0')).toBe(1)
+  })
+
+  it('trims a text and leaves any other value as it is', () => {
+    expect([' 张三 ', 0, null].map(trim)).toEqual(['张三', 0, null])
+  })
+
+  it("takes a login's code out of the browser's address", () => {
+    history.replaceState(null, '', '/?code=1&invite_code=2#/pages/index')
+    expect(get_new_url()).toBe(`${location.origin}/?invite_code=2#/pages/index`)
   })
 
   it('hides the middle of a text', () => {
@@ -277,8 +289,7 @@ describe('the members that need services', () => {
   })
 
   it('calls a single number at once, asks among several, and leaves a masked one', async () => {
-    const { services, device, feedback } = freshServices()
-    const { copyTelPhone } = services.METHOD
+    const { device, feedback } = freshServices()
     await copyTelPhone('电话 010-12345678')
     expect(device.call).toHaveBeenLastCalledWith('010-12345678')
     feedback.actionSheet.mockResolvedValueOnce(1)

@@ -6,6 +6,12 @@ export const isSameId = (one?: Id | null, other?: Id | null) => String(one) === 
 /** Zero and false count as given. */
 export const isGiven = (value: unknown) => value !== undefined && value !== null && value !== ''
 
+/** A record without what is empty, 0 or false, as most requests and links want it. */
+export const withValues = <T extends object>(record: T) =>
+  Object.fromEntries(Object.entries(record).filter(([, value]) => value)) as {
+    [K in keyof T]?: NonNullable<T[K]>
+  }
+
 export function hasOwn(record: unknown, key: PropertyKey): boolean {
   return record !== null && record !== undefined && Object.hasOwn(record, key)
 }

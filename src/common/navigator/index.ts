@@ -7,7 +7,7 @@ import { toCurrentPath, toMapPoint } from './links'
 import { fillInviteCode } from './placeholders'
 import { createTrust, type Trust, WEB_HOST } from './trust'
 
-export interface LinkOptions {
+interface LinkOptions {
   url: string
   /** Takes the place of the current page. */
   replace?: boolean

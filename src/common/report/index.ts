@@ -5,9 +5,7 @@ import type { Services } from '../services'
 import { enrich, type QueuedRecord, selectWanted, stamp, type TrackRecord } from './records'
 import { placeRecord } from './trackType'
 
-export type { TrackRecord }
-
-export interface ExposeOptions {
+interface ExposeOptions {
   cssSelector: string
   /** The element that holds the watched ones. */
   self: Element | null | undefined

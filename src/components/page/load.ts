@@ -28,7 +28,7 @@ export interface LoadOptions<T> {
   done?(data: T): void
 }
 
-export interface LoadFailure extends Failure {
+interface LoadFailure extends Failure {
   /** Our own code threw, as on a malformed answer. */
   thrown?: boolean
 }

@@ -20,8 +20,7 @@ async function open(obj: string, { isRefused = false } = {}) {
   const url = `/pages/cart/apppay?obj=${encodeURIComponent(obj)}`
   const { element } = mountComponent(Apppay, fresh.services, { url })
   await pass()
-  const to = (path: string) => fresh.sent.filter((one) => one.path === path).map(({ params }) => params)
-  return { ...fresh, element, to }
+  return { ...fresh, element }
 }
 
 test.each([
@@ -32,8 +31,8 @@ test.each([
   ['{', []],
   ['null', []],
 ])('the link %s pays %j', async (obj, paid) => {
-  const { to } = await open(obj)
-  expect(to('/api/order/pay/new')).toEqual(paid)
+  const { sentTo } = await open(obj)
+  expect(sentTo('/api/order/pay/new')).toEqual(paid)
 })
 
 test('once paid it leads back to the app', async () => {
@@ -43,7 +42,7 @@ test('once paid it leads back to the app', async () => {
 })
 
 test('a refused payment is withdrawn and not shown as paid', async () => {
-  const { to, element } = await open('{"order_id":5}', { isRefused: true })
-  expect(to('/api/order/pay/cancel')).toEqual([{ order_id: '5' }])
+  const { sentTo, element } = await open('{"order_id":5}', { isRefused: true })
+  expect(sentTo('/api/order/pay/cancel')).toEqual([{ order_id: '5' }])
   expect(element.textContent).not.toContain('支付成功')
 })

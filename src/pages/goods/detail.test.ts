@@ -48,23 +48,21 @@ async function open(query: string, answers: Answers = {}, purpose: CompanyType =
   })
   const mounted = mountComponent(Detail, phone.services, { url: `/pages/goods/detail?goods_id=1&${query}` })
   await pass()
-  const asked = (path: string) =>
-    phone.sent.filter((request) => request.path === path).map(({ params }) => params)
-  return { ...phone, ...mounted, asked }
+  return { ...phone, ...mounted }
 }
 
 it.each([
   ['shop_id=9', undefined],
   ['shop_id=9&room=%7B%7D', '9'],
 ])("an agent's goods at %s is asked for in the shop %s", async (query, shop_id) => {
-  const { asked } = await open(query, {}, 'agent')
-  expect(asked('/api/goods/detail').map((params) => params.shop_id)).toEqual([shop_id])
+  const { sentTo } = await open(query, {}, 'agent')
+  expect(sentTo('/api/goods/detail').map((params) => params.shop_id)).toEqual([shop_id])
 })
 
 it("moves a dealer to the goods' pool and stock before the cart is loaded", async () => {
   const answers = { '/api/goods/detail': { data: { ...goods, policy_id: 6, stock_type: 'cloud' } } }
-  const { asked } = await open('', answers, 'dealer')
-  expect(asked('/api/policy/cart/list')).toMatchObject([{ policyId: '6', cartType: 'reserve' }])
+  const { sentTo } = await open('', answers, 'dealer')
+  expect(sentTo('/api/policy/cart/list')).toMatchObject([{ policyId: '6', cartType: 'reserve' }])
 })
 
 it('sells a dealer nothing that belongs to no pool', async () => {
@@ -90,18 +88,18 @@ it.each([
 
 it('loads again when a count-down ends, but not once the page has gone', async () => {
   const seckill = { state: 1, count_down: 3000, spec: [] }
-  const { asked, unmount } = await open('', { '/api/goods/detail': { data: { ...goods, seckill } } })
+  const { sentTo, unmount } = await open('', { '/api/goods/detail': { data: { ...goods, seckill } } })
   await pass(4000)
-  expect(asked('/api/goods/detail')).toHaveLength(2)
+  expect(sentTo('/api/goods/detail')).toHaveLength(2)
   unmount()
   await pass(9000)
-  expect(asked('/api/goods/detail')).toHaveLength(2)
+  expect(sentTo('/api/goods/detail')).toHaveLength(2)
 })
 
 it('takes the favourite mark back when the server refuses it', async () => {
-  const { element, asked } = await open('', { '/api/goods/collection': refusal })
+  const { element, sentTo } = await open('', { '/api/goods/collection': refusal })
   await tapText('收藏')
-  expect(asked('/api/goods/collection')).toEqual([{ goods_id: '1', shop_id: '7', is_collection: '1' }])
+  expect(sentTo('/api/goods/collection')).toEqual([{ goods_id: '1', shop_id: '7', is_collection: '1' }])
   expect(element.querySelector('.kept')).toBeNull()
 })
 
@@ -116,21 +114,21 @@ it("shares the sharer's own code, and the activity of the link", async () => {
 
 it('takes a goods off the shelves only when the manager confirms, and turns the button over', async () => {
   const path = '/api/shop/goods/update_shelves'
-  const { asked } = await open('action=select&has_sync=1&manage_state=1', { [path]: {} }, 'agent')
+  const { sentTo } = await open('action=select&has_sync=1&manage_state=1', { [path]: {} }, 'agent')
   for (const text of ['下架', '取消', '下架', '确定', '上架']) await tapText(text)
-  expect(asked(path)).toEqual(['off', 'on'].map((type) => ({ goodsIds: ['1'], type })))
-  expect(asked('/api/goods/detail')).toMatchObject([{ read: 'goods_manage' }])
+  expect(sentTo(path)).toEqual(['off', 'on'].map((type) => ({ goodsIds: ['1'], type })))
+  expect(sentTo('/api/goods/detail')).toMatchObject([{ read: 'goods_manage' }])
 })
 
 it('keeps to a resale listing when a login makes the chooser load again', async () => {
   const path = '/api/goods/resale/detail'
-  const { asked, services } = await open('action=resale&market_id=4', { [path]: { data: goods } })
+  const { sentTo, services } = await open('action=resale&market_id=4', { [path]: { data: goods } })
   await tapText('立即购买')
   await vi.dynamicImportSettled()
   await pass()
   services.store.userInfo = { ...services.store.userInfo, info: { ...info, user_id: 2 } }
   await pass()
-  expect(asked(path).map(({ marketId }) => marketId)).toEqual(['4', '4'])
+  expect(sentTo(path).map(({ marketId }) => marketId)).toEqual(['4', '4'])
 })
 
 it("doesn't call a goods missing while the live-only app enters its company", async () => {

@@ -5,6 +5,7 @@ import type { PageBlock, PageConfig } from '@/common/api/home/decoration'
 import type { ShopRecord } from '@/common/api/shop'
 import { HttpFailure } from '@/platform/http'
 import { emit } from '@/platform/pages/stack'
+import { tapIn } from '../../../tests/support/hands'
 import { mountComponent } from '../../../tests/support/mount'
 import { type FreshOptions, freshServices } from '../../../tests/support/services'
 import { toTitle } from './page/title'
@@ -52,8 +53,7 @@ function openPage(options: Options = {}) {
   fresh.services.store.homeConfig = { app: { purpose }, mine }
   const { element, page } = mountComponent(Page, fresh.services, { url })
   const sees = (text: string) => vi.waitFor(() => expect(element.textContent).toContain(text))
-  const tap = (caption: string) =>
-    [...element.querySelectorAll('button')].find((button) => button.textContent?.includes(caption))?.click()
+  const tap = (caption: string) => tapIn(element, caption)
   const sentTo = (wanted: string) => fresh.sent.filter(({ path }) => path === wanted)
   return { ...fresh, element, page, sees, tap, sentTo }
 }

@@ -1,6 +1,7 @@
 import { expect, it, test, vi } from 'vitest'
 import type { CompanyType } from '@/common/api/home'
 import { emit } from '@/platform/pages'
+import { tapIn } from '../../../tests/support/hands'
 import { mountComponent } from '../../../tests/support/mount'
 import { freshServices } from '../../../tests/support/services'
 import Account from './account.vue'
@@ -20,8 +21,7 @@ async function openAccount(info = {}, purpose: CompanyType = 'social_mall', vers
   fresh.services.store.homeConfig = { app: { purpose }, mine: { account: { showDeregister: 1 } } }
   const { element, page } = mountComponent(Account, fresh.services)
   await vi.waitUntil(() => element.textContent?.includes('林晓晴'))
-  const tap = (text: string) =>
-    [...element.querySelectorAll('button')].find(({ textContent }) => textContent?.includes(text))?.click()
+  const tap = (text: string) => tapIn(element, text)
   return { ...fresh, element, page, tap }
 }
 

@@ -1,5 +1,6 @@
 import type { CardFlowRecord, StoreFlowFilter, StoreFlowRecord } from '@/common/api/storeCard/flows'
 import { timeFilter } from '@/common/filters/time'
+import { withValues } from '@/common/method/record'
 
 /** A row of any list of flows. Amounts are in fen. */
 export interface FlowLine {
@@ -87,5 +88,5 @@ export function toFilter({ period, ...words }: FlowChoice, now = new Date()): St
   const [rechargeBeginTime, rechargeEndTime] =
     PERIODS[period]?.(now).map((time) => timeFilter(time, 'YYYY-MM-dd HH:mm:ss')) ?? []
   const all = { ...words, rechargeBeginTime, rechargeEndTime }
-  return Object.fromEntries(Object.entries(all).filter(([, value]) => value))
+  return withValues(all)
 }

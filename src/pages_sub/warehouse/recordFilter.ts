@@ -3,7 +3,7 @@ import { getFoDate } from '@/common/method/time'
 import { type Period, periodOf } from '@/components/picker/periods'
 
 export type FilterValue = string | number
-export type FilterOption = { label: string; value: FilterValue }
+type FilterOption = { label: string; value: FilterValue }
 
 /** Its options stand under a key of the host's choice. */
 export type RecordFilter<Key extends string = 'opts'> = {

@@ -1,4 +1,5 @@
 import { expect, it, vi } from 'vitest'
+import { tapIn } from '../../../tests/support/hands'
 import { mountComponent } from '../../../tests/support/mount'
 import { freshServices } from '../../../tests/support/services'
 import Uninstall from './uninstall.vue'
@@ -17,8 +18,7 @@ async function openPage(state = 0) {
   const { element } = mountComponent(Uninstall, fresh.services)
   const shows = (text: string) => vi.waitUntil(() => element.textContent?.includes(text))
   await shows('注销条件')
-  const tap = (text: string) =>
-    [...element.querySelectorAll('button')].find(({ textContent }) => textContent?.includes(text))?.click()
+  const tap = (text: string) => tapIn(element, text)
   const next = () => element.querySelector('form')?.dispatchEvent(new Event('submit'))
   return { ...fresh, element, shows, tap, next }
 }

@@ -35,7 +35,6 @@ async function open(form: FormDefinition, query = '', more: Answers = {}) {
     ...phone,
     element,
     input,
-    sentTo: (path: string) => phone.sent.filter((one) => one.path === path).map(({ params }) => params),
     async type(key: string, text: string) {
       input(key).dispatchEvent(new Event('focus'))
       input(key).value = text

@@ -14,7 +14,7 @@ const MOST_QUERIES = 11
 const POSTED = { type: 'post', isJson: true, loading: true } as const
 
 /** The ids of the bill's codes by spec, in rising order; none of a line that checkout has dropped. */
-export function codesToBind(bill: PosLine[], ordered: { spec_id?: Id }[]) {
+function codesToBind(bill: PosLine[], ordered: { spec_id?: Id }[]) {
   const codes = codesOf(bill).filter(({ specId }) => ordered.some(({ spec_id }) => isSameId(spec_id, specId)))
   return [...new Set(codes.map(({ specId }) => String(specId)))]
     .sort((a, b) => Number(a) - Number(b))

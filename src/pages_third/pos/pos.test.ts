@@ -36,8 +36,7 @@ async function open(component: Component, query: string, given: FreshOptions) {
   const fresh = freshServices({ token: 'token', ...given })
   const mounted = mountComponent(component, fresh.services, { url: `/pages_third/pos/page?${query}` })
   await pass()
-  const to = (path: string) => fresh.sent.filter((one) => one.path === path).map(({ params }) => params)
-  return { ...fresh, ...mounted, to }
+  return { ...fresh, ...mounted }
 }
 
 async function receive(yuan: string) {
@@ -88,7 +87,7 @@ test('the cash to collect is that of the preview which the tap has begun', async
 
 test('cash is taken once, and a shortfall only after the question', async () => {
   const obj = { payment: 'offline', payment_detail: 'offline', items: [{ spec_id: 1 }] }
-  const { to, element } = await open(Money, '', {
+  const { sentTo, element } = await open(Money, '', {
     stored: { pos_list: [line(1)], pos_pay: { obj, result: { amt_total: 9990 } } },
     answers: {
       [CREATE]: () => new Promise((resolve) => setTimeout(resolve, 500, { data: { order_id: 7 } })),
@@ -100,15 +99,15 @@ test('cash is taken once, and a shortfall only after the question', async () => 
   expect(document.body.textContent).toContain('少49.9元')
   await tapText('取消')
   await pass(500)
-  expect(to(CREATE)).toEqual([])
+  expect(sentTo(CREATE)).toEqual([])
 
   await receive('100')
   expect(element.querySelector('.change')?.textContent).toBe('0.1')
   await tapText('确定')
   await tapText('确定')
   await pass(1000)
-  expect(to(CREATE)).toEqual([{ ...obj, payment_detail: 'cash' }])
-  expect([element.textContent?.includes('收款成功'), to(BIND)]).toEqual([true, []])
+  expect(sentTo(CREATE)).toEqual([{ ...obj, payment_detail: 'cash' }])
+  expect([element.textContent?.includes('收款成功'), sentTo(BIND)]).toEqual([true, []])
 })
 
 const late =
@@ -126,7 +125,7 @@ test.each([
   ['asked for', 600],
 ])('cash whose page is left while the order is %s is not sold again', async (_, leftAfter) => {
   const obj = { payment: 'offline', payment_detail: 'offline', items: [{ spec_id: 1 }] }
-  const { to, kept, services, element, page } = await open(Bill, '', {
+  const { sentTo, kept, services, element, page } = await open(Bill, '', {
     answers: {
       ...CHECKOUT,
       '/api/user/pay': { data: [] },
@@ -149,7 +148,7 @@ test.each([
   vi.mocked(platform.pages.current).mockReturnValue(checkout.page)
   for (const hooks of checkout.page.listeners) hooks.onShow?.()
   await pass(2000)
-  expect([readBill(), kept.has('pos_pay'), to(BIND).length]).toEqual([[], false, 1])
+  expect([readBill(), kept.has('pos_pay'), sentTo(BIND).length]).toEqual([[], false, 1])
   expect(platform.pages.navigateBack).toHaveBeenCalledOnce()
   expect(element.textContent).not.toContain('洁面乳')
 })
@@ -172,7 +171,7 @@ test('an order is followed although checkout was left while it was made', async 
 })
 
 test('a settlement pays the order that is there, and binds no codes', async () => {
-  const { to } = await open(Money, 'id=7&creditPay=1', {
+  const { sentTo } = await open(Money, 'id=7&creditPay=1', {
     stored: {
       pos_list: [line(1, 11)],
       pos_pay: { obj: { payment_detail: 'offline' }, result: { amt_total: 1 } },
@@ -184,31 +183,31 @@ test('a settlement pays the order that is there, and binds no codes', async () =
   })
   await tapText('确定')
   await pass()
-  expect(to('/api/order/pay/new')).toMatchObject([{ order_id: '7', payment_detail: 'cash' }])
-  expect([to(DETAIL).length, to(CREATE), to(BIND)]).toEqual([1, [], []])
+  expect(sentTo('/api/order/pay/new')).toMatchObject([{ order_id: '7', payment_detail: 'cash' }])
+  expect([sentTo(DETAIL).length, sentTo(CREATE), sentTo(BIND)]).toEqual([1, [], []])
 })
 
 test('a payment that never comes is asked for 11 times and then cancelled', async () => {
-  const { to, kept, element } = await open(Money, 'id=7', {
+  const { sentTo, kept, element } = await open(Money, 'id=7', {
     stored: { pos_list: [line(1, 11)] },
     answers: { [DETAIL]: { data: { order_id: 7, pay_state: 2 } }, [CANCEL]: {} },
   })
   await pass(30_000)
-  expect([to(DETAIL).length, to(CANCEL).length, to(BIND).length]).toEqual([11, 1, 0])
+  expect([sentTo(DETAIL).length, sentTo(CANCEL).length, sentTo(BIND).length]).toEqual([11, 1, 0])
   expect(element.textContent).toContain('收款失败')
   expect(kept.has('pos_list')).toBe(false)
 })
 
 test('a code for the customer is followed without end, and withdrawn with its page', async () => {
-  const { to, unmount } = await open(Money, 'id=7&img=code.png', {
+  const { sentTo, unmount } = await open(Money, 'id=7&img=code.png', {
     answers: { [DETAIL]: { data: { order_id: 7, pay_state: 2 } }, [CANCEL]: {} },
   })
   await pass(20_500)
-  const asked = to(DETAIL).length
+  const asked = sentTo(DETAIL).length
   unmount()
   await pass(5000)
   expect(asked).toBeGreaterThan(11)
-  expect([to(DETAIL).length, to(CANCEL).length]).toEqual([asked, 1])
+  expect([sentTo(DETAIL).length, sentTo(CANCEL).length]).toEqual([asked, 1])
 })
 
 test('a credit sale binds the codes of the specs that were ordered, and no others', async () => {
@@ -218,7 +217,7 @@ test('a credit sale binds the codes of the specs that were ordered, and no other
     vip_user_name: '吴桐',
     items: [{ spec_id: 10 }, { spec_id: 9 }],
   }
-  const { to } = await open(Money, '', {
+  const { sentTo } = await open(Money, '', {
     stored: { pos_list: [line(10, 12, 11), line(5, 51), line(9, 91)], pos_pay: { obj, result: {} } },
     answers: { [CREATE]: { data: { order_id: 7 } }, [BIND]: {} },
   })
@@ -226,7 +225,7 @@ test('a credit sale binds the codes of the specs that were ordered, and no other
     { specId: '9', codeId: [91] },
     { specId: '10', codeId: [12, 11] },
   ]
-  expect(to(BIND)).toMatchObject([{ orderId: 7, buyerUserId: 8, buyerName: '吴桐', compatible }])
+  expect(sentTo(BIND)).toMatchObject([{ orderId: 7, buyerUserId: 8, buyerName: '吴桐', compatible }])
 })
 
 const CREDIT_SALE = { obj: { payment: 'none', items: [{ spec_id: 1 }] }, result: {} }

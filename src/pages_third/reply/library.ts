@@ -5,7 +5,7 @@ export const PERSONAL = 1
 
 export type Move = 'up' | 'down' | 'top' | 'cacle_top'
 
-export const isPinned = (script: ScriptItem) => Number(script.to_top_timestamp) !== -1
+const isPinned = (script: ScriptItem) => Number(script.to_top_timestamp) !== -1
 
 /** The script to change places with. A move never crosses the line between pinned and other scripts. */
 export function neighbourOf(list: ScriptItem[], script: ScriptItem, direction: 'up' | 'down') {

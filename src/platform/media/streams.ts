@@ -33,7 +33,7 @@ const readers = {
 }
 
 /** The kind of stream at an address; none for a file. */
-export function streamKind(address: string) {
+function streamKind(address: string) {
   const ending = address.match(/^[^?#]*\.(m3u8|flv)(?:[?#]|$)/i)?.[1]
   return ending?.toLowerCase() as keyof typeof readers | undefined
 }

@@ -1,6 +1,5 @@
-export { type PageAddress, type PageQuery, parseAddress } from './address'
+export { type PageQuery, parseAddress } from './address'
 export {
-  type PageHandle,
   type PageHooks,
   type Pane,
   type ShareEvent,
@@ -17,7 +16,6 @@ export {
   type NavigationButton,
   type PageEntry,
   type PageRoute,
-  type PageStackSettings,
   type Pages,
   type WindowSettings,
 } from './stack'

@@ -59,7 +59,7 @@ export interface PageEntry {
   scroller: HTMLElement | null
 }
 
-export interface PageStackSettings {
+interface PageStackSettings {
   routes: readonly PageRoute[]
   /** Opened when the address names no page. */
   entry: string
@@ -68,7 +68,7 @@ export interface PageStackSettings {
   window?: WindowSettings
 }
 
-export type PageMotion = 'push' | 'pop' | 'none'
+type PageMotion = 'push' | 'pop' | 'none'
 
 export interface Pages {
   /** The open pages, the bottom one first. */

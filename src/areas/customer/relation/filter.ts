@@ -1,5 +1,6 @@
 import { reactive } from 'vue'
 import type { CustomerFilter, FilterList, FilterRange } from '@/common/api/customer'
+import { withValues } from '@/common/method/record'
 import { useApp } from '@/common/services'
 import { useLoad } from '@/components/page/load'
 
@@ -49,8 +50,7 @@ export function useCustomerFilter() {
         .filter(({ value }) => idsOf(key).includes(value))
         .map(({ name }) => name)
         .join(','),
-    toQuery: (): Partial<CustomerFilter> =>
-      Object.fromEntries(Object.entries(filter).filter(([, value]) => value)),
+    toQuery: (): Partial<CustomerFilter> => withValues(filter),
     reset() {
       for (const key of Object.keys(filter) as (keyof CustomerFilter)[]) filter[key] = ''
     },

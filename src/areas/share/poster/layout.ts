@@ -27,7 +27,7 @@ export interface Picture extends Box {
 }
 
 /** The code that leads to the shared page. */
-export interface Code extends Box {
+interface Code extends Box {
   kind: 'code'
 }
 

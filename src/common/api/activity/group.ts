@@ -19,7 +19,7 @@ declare module '../home' {
   }
 }
 
-export interface GroupSettings {
+interface GroupSettings {
   /** Stands in place of the members' own pictures. */
   avatar?: string
   /** Heads the list of the group goods. */

@@ -41,7 +41,7 @@ export interface GroupSpec {
 }
 
 /** A flash sale. */
-export interface SeckillActivity extends Omit<Timed, 'state'> {
+interface SeckillActivity extends Omit<Timed, 'state'> {
   /** Lists tell an ended one by 3. */
   state: ActivityState | 3
   seckill_id?: number
@@ -90,7 +90,7 @@ interface TeamActivity extends Timed, PurchaseLimitFields {
   og_id?: Id
 }
 
-export interface GroupActivity extends TeamActivity {
+interface GroupActivity extends TeamActivity {
   group_id?: number
   /** Hours in which a team must fill. */
   duration?: number
@@ -99,7 +99,7 @@ export interface GroupActivity extends TeamActivity {
 }
 
 /** Only some of a full team get the goods. Here a limit of -1 is none. */
-export interface OverGroupActivity extends TeamActivity {
+interface OverGroupActivity extends TeamActivity {
   market_id?: number
   permit_purchased_separately?: Flag
   /** The most pieces in one order. */
@@ -107,7 +107,7 @@ export interface OverGroupActivity extends TeamActivity {
 }
 
 /** A price for those who come through the link of a sharer. */
-export interface ShareActivity extends Timed, PurchaseLimitFields {
+interface ShareActivity extends Timed, PurchaseLimitFields {
   gb_id?: number
   /** Here in seconds. */
   count_down?: number

@@ -109,14 +109,14 @@ export interface AgentAnswer {
   value: string | number
 }
 
-export interface AgentFormRecord {
+interface AgentFormRecord {
   invitor?: AgentPerson | null
   isFixedInviteLevel?: Flag
   level?: AgentLevel | null
   agentFields?: AgentField[] | null
 }
 
-export interface AgentOpening {
+interface AgentOpening {
   phone: string
   level: Id
   condition_id: Id

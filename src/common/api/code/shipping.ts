@@ -22,7 +22,7 @@ declare module '..' {
   }
 }
 
-export interface Waybill {
+interface Waybill {
   order_id: Id
   logistics_type: 'express' | 'offlineDelivery'
   codeIds: Id[]
@@ -44,7 +44,7 @@ export interface CodeLogisticsRequest {
   buyerName?: string
 }
 
-export interface LogisticsOrder {
+interface LogisticsOrder {
   orderNo?: string
   orderState?: number
   /** Name, phone and address of who gets it. */
@@ -53,7 +53,7 @@ export interface LogisticsOrder {
   items?: LogisticsLine[] | null
 }
 
-export interface LogisticsLine {
+interface LogisticsLine {
   specId: number
   goodsName?: string
   specName?: string

@@ -12,7 +12,7 @@ declare module '..' {
   }
 }
 
-export interface NoteWords {
+interface NoteWords {
   title: string
   /** Empty: no category. */
   tabId?: Id

@@ -9,7 +9,7 @@ declare module '..' {
   }
 }
 
-export interface ChatGroupQuery {
+interface ChatGroupQuery {
   /** Part of the name of a group, its owner or a member. */
   content?: string
   /** By 1 creation, 2 members, 3 joined today, 4 left today. */
@@ -37,7 +37,7 @@ export interface DeletedContact {
 }
 
 /** Proves to the chat client that a page is the company's. */
-export interface PageSignature {
+interface PageSignature {
   corpId: string
   agentId: Id
   timestamp: number | string

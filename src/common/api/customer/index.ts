@@ -104,7 +104,7 @@ export interface SavedField extends Pick<CustomerField, 'title' | 'keyFlag' | 'o
 }
 
 /** Recency, frequency and amount (in fen) of the purchases up to yesterday. */
-export interface RfmSummary {
+interface RfmSummary {
   recentPayTime?: string
   frequency?: number
   monetary?: number

@@ -33,6 +33,6 @@ export interface GroupRadar {
   num?: number
 }
 
-export interface GroupVisits extends GroupRadar {
+interface GroupVisits extends GroupRadar {
   list?: RadarAction[] | null
 }

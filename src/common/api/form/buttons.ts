@@ -37,7 +37,7 @@ export interface CustomButton {
   buttonActions?: { inputs?: string[] | null }[] | null
 }
 
-export interface ButtonWrite {
+interface ButtonWrite {
   /** `type` 1: this record, 2: the one that `relationFieldKey` relates to. */
   writeObject?: { type?: number; relationFieldKey?: string } | null
   /** `type` 1: fill the `writeFields`, 2: add a record to the form that `addRelationFieldKey` relates to. */
@@ -50,7 +50,7 @@ export interface WriteField {
   editable?: Flag
 }
 
-export interface RedirectParam {
+interface RedirectParam {
   paramKey: string
   /** 1: `value` is the key of the field whose value is meant. */
   valueType?: number

@@ -49,7 +49,7 @@ export interface FieldOption {
 
 type Bound = number | string | null
 
-export interface FieldRestrains {
+interface FieldRestrains {
   /** `min` and `max` apply: to a number, a text's length, or a count of pictures. */
   limit?: Flag
   min?: Bound

@@ -47,7 +47,7 @@ export interface FormView {
 }
 
 /** Only filters have these. */
-export type RangeType = 'dateRange' | 'dateTimeRange' | 'timeRange'
+type RangeType = 'dateRange' | 'dateTimeRange' | 'timeRange'
 
 export type WidgetType =
   | 'text'
@@ -106,4 +106,4 @@ export interface FormWidget {
   fieldMap?: Record<string, string> | null
 }
 
-export type RelationShowType = 'select' | 'table' | 'selectJoint'
+type RelationShowType = 'select' | 'table' | 'selectJoint'

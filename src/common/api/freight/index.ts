@@ -29,7 +29,7 @@ declare module '..' {
   }
 }
 
-export type TemplateKind = 'EXPRESS' | 'STORE'
+type TemplateKind = 'EXPRESS' | 'STORE'
 export type ChargingType = 'piece' | 'weight'
 
 export interface ListedTemplate {

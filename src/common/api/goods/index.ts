@@ -75,7 +75,7 @@ export interface DetailSettings {
 export type Tip = string | { title?: string; desc?: string }
 
 /** The dealer's stock that a goods is sold into. */
-export type StockType = 'local' | 'cloud' | 'all'
+type StockType = 'local' | 'cloud' | 'all'
 
 export interface GoodsFilter {
   shop_id?: Id
@@ -214,20 +214,20 @@ export interface SpecRecord {
 }
 
 /** A dimension of the specs, such as the colour. `v` is an option's text. */
-export interface SpecProperty {
+interface SpecProperty {
   name: string
   options?: { tag: Id; v: string }[]
 }
 
 /** A unit of sale, such as the box. Its prices (fen) and stock are of whole units. */
-export interface SaleUnit {
+interface SaleUnit {
   unit_id: number
   unit_name?: string
   spec_list: Pick<SpecRecord, 'spec_id' | 'price' | 'origin_price' | 'n_available'>[]
 }
 
 /** `unit_count` `unit` hold `convert_unit_count` `convert_unit`: 1箱=12瓶. */
-export interface GoodsPackage {
+interface GoodsPackage {
   unit_id: number
   unit_count: number
   unit: string
@@ -236,7 +236,7 @@ export interface GoodsPackage {
 }
 
 /** A sale at set times. */
-export interface RegularSale {
+interface RegularSale {
   /** Only while the goods can't be bought. */
   tips?: {
     title?: string
@@ -265,7 +265,7 @@ export interface CombinedItem {
   spec_list?: { name?: string; price?: number | string; num?: number }[] | null
 }
 
-export type GoodsFeature = 'practical' | 'virtual'
+type GoodsFeature = 'practical' | 'virtual'
 
 /** What decides whether a goods can be bought. Its cart lines carry it too. */
 export interface SaleTerms extends PurchaseLimitFields {

@@ -43,7 +43,7 @@ export interface GoodStyle {
   hideSales?: boolean
 }
 
-export interface GoodsSettings {
+interface GoodsSettings {
   goodStyle?: GoodStyle
   hideEarn?: Flag
   /** The cell kind of the goods list page. */

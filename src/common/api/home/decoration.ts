@@ -31,7 +31,7 @@ export interface PageConfig {
   }
 }
 
-export interface PageTitle {
+interface PageTitle {
   hideTitle?: Flag
   frontColor?: string
   bgColor?: string

@@ -26,7 +26,7 @@ export interface TabEntry {
 }
 
 /** A switch of one of the tenant's modules. */
-export interface ModuleSwitch {
+interface ModuleSwitch {
   on: boolean
   config: { term: string; moduleKey: string }
 }

@@ -24,7 +24,7 @@ declare module '..' {
 
 export type PlaybackOrder = 'hots' | 'news'
 
-export interface LiveHome {
+interface LiveHome {
   companyId?: Id
   companyName?: string
   preacquaint?: LivePreview[]

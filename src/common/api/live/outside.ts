@@ -14,7 +14,7 @@ declare module '..' {
 }
 
 /** An outside live, and the code of whoever is credited for its viewer. */
-export interface InvitedTo {
+interface InvitedTo {
   id: Id
   inviteCode?: string
 }

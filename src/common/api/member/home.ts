@@ -57,7 +57,6 @@ export interface VipTeamOverview {
     month_add_member_statistics?: LevelCount[]
     member_statistics?: LevelCount[]
     n_members?: number
-    n_members_period?: number
   }
   master?: MemberContact
   user?: MemberContact
@@ -88,20 +87,20 @@ export type SettlementPeriod = 'today' | 'week' | 'month' | 'all'
 
 /** Amounts are in fen. `status` 0: it has no target, 1: the target is missed, 2: it is met. */
 export interface VipSettlement {
-  details?: { award_id: number; award_name: string; amt_award?: number; status: number }[]
-  summaries?: { award_id: number; name: string; value?: number; status: number }[]
+  details?: { award_name: string; amt_award?: number; status: number }[]
+  summaries?: { name: string; value?: number; status: number }[]
   tips?: string
 }
 
 /** Its figures are shown as they come. */
-export interface VipProgress {
+interface VipProgress {
   current?: number
   /** By ascending `expected`, the figure at which each is reached. */
   levels?: { level?: number; name?: string; expected: number }[]
 }
 
 /** Its figures, and those of its rows, are shown as they come. */
-export interface PartnerAward {
+interface PartnerAward {
   award?: string
   notice?: string
   fields?: { name: string; value?: number | string; tips?: string }[]

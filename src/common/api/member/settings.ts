@@ -74,7 +74,6 @@ export interface AccountCell {
   /** A display filter: "getYuan", or "number" for a plain count. */
   filter?: string
   url?: string
-  isHiden?: Flag
   showInOther?: Flag
 }
 

@@ -1,6 +1,6 @@
 import type { Id, Paging } from '..'
 
-export interface PayTypeGroup {
+interface PayTypeGroup {
   /** 0: under application. 1: opened. 2: neither. */
   status: number
   /** Joined by "、". */

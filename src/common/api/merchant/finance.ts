@@ -12,7 +12,7 @@ export interface FinanceApplication {
 }
 
 /** "parent" is the reviewer. */
-export interface FinanceApplicationDetail extends FinanceApplication {
+interface FinanceApplicationDetail extends FinanceApplication {
   /** The viewer may review it. */
   competence?: boolean
   applyUserImage?: string

@@ -1,7 +1,7 @@
 import type { Id } from '..'
 
 export type OpenAccountType = 'person' | 'retailer' | 'company'
-export type SignState = '已签约' | '未签约'
+type SignState = '已签约' | '未签约'
 
 /** Where the payment channel keeps the money of a shop's sales. */
 export interface MerchantAccount {
@@ -57,7 +57,7 @@ export interface LicenceReading extends Reading {
 }
 
 /** "face" is the portrait side. */
-export type CardSide = 'face' | 'back'
+type CardSide = 'face' | 'back'
 
 export interface CardReading extends Reading {
   side?: CardSide

@@ -56,7 +56,7 @@ export interface CourierEntry {
   type: string
 }
 
-export interface DeliveryCancelReason {
+interface DeliveryCancelReason {
   cancelReasonId: number
   cancelReason?: string
 }

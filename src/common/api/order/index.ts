@@ -8,6 +8,7 @@ declare module '../home' {
   }
 }
 
+/** @public Other areas add their own switches. */
 export interface OrderSettings {
   /** Orders are shipped in several parts. */
   multiDelivery?: Flag
@@ -128,7 +129,7 @@ export interface OrderShop extends Partial<Pick<AddressRecord, PlacePart>> {
   allow_cross?: Flag
 }
 
-export interface OrderLogistics {
+interface OrderLogistics {
   type?: 'express' | 'none'
   /** The waybill's number, and the carrier. */
   no?: string
@@ -142,7 +143,7 @@ export interface OrderLogistics {
   list?: { no?: string; name?: string }[] | null
 }
 
-export interface OrderCourier {
+interface OrderCourier {
   name?: string
   phone?: string
   /** "dada": the delivery service; anything else is staff. */
@@ -227,7 +228,7 @@ export interface OrderLineBase {
   service_id?: Id | null
 }
 
-export interface OrderLinePart extends OrderLineBase {
+interface OrderLinePart extends OrderLineBase {
   /** Uses granted, and written off. */
   total_num?: number
   use_num?: number
@@ -258,7 +259,6 @@ export interface OrderLine extends OrderLineBase {
   virtual_type?: number
   /** "bonded_area", "hongkong" or "oversea" for goods that cross the border. */
   goods_trade_type?: string
-  agent_goods?: Flag
   goods_state?: number
   payments?: string[] | null
   /** 1: it is shipped by scanning its security codes. */

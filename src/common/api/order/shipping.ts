@@ -25,7 +25,7 @@ declare module '..' {
   }
 }
 
-export interface LogisticsParcel {
+interface LogisticsParcel {
   /** The carrier; empty or "UNKNOWN" where it has no name. */
   name?: string
   no?: string
@@ -33,13 +33,13 @@ export interface LogisticsParcel {
   list?: LogisticsEvent[] | null
 }
 
-export interface LogisticsEvent {
+interface LogisticsEvent {
   desc?: string
   time?: string
 }
 
 /** One shipment of an order that is delivered in parts. */
-export interface DeliveryRecord {
+interface DeliveryRecord {
   /** The carrier, and the waybill's number. */
   name?: string
   no?: string

@@ -18,7 +18,7 @@ declare module '..' {
   }
 }
 
-export type ShelfState = 'in_sale' | 'off_shelf' | 'all'
+type ShelfState = 'in_sale' | 'off_shelf' | 'all'
 
 export interface ShelfFilter {
   state: ShelfState

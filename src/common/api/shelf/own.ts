@@ -10,7 +10,7 @@ declare module '..' {
   }
 }
 
-export type GoodsFeature = 'practical' | 'virtual'
+type GoodsFeature = 'practical' | 'virtual'
 
 export interface GoodsPicture {
   img: string
@@ -46,7 +46,7 @@ export interface SpecRow {
   profitValue?: number | '' | null
 }
 
-export type SpecCommission = Pick<SpecRow, 'specId' | 'price' | 'profitType' | 'profitValue'>
+type SpecCommission = Pick<SpecRow, 'specId' | 'price' | 'profitType' | 'profitValue'>
 
 export interface OwnSpecProperty {
   name: string

@@ -95,7 +95,7 @@ export interface SellerProfile {
   order?: { to_pay?: number; to_deliver?: number; delivered?: number }
 }
 
-export interface ShopQuery {
+interface ShopQuery {
   shop_id?: Id
   company_id?: Id
 }

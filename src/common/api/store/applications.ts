@@ -74,7 +74,7 @@ export interface ShopApplyForm {
 }
 
 /** A blank stands for any city or keyword. */
-export type PlaceQuery = Paging & { city?: string; keyword: string }
+type PlaceQuery = Paging & { city?: string; keyword: string }
 
 export interface FoundPlaces {
   /** 0: the search has failed. */

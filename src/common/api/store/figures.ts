@@ -31,14 +31,14 @@ export interface ShopIndexType {
 /** What the trend, the members and the goods can be measured by. */
 export type ShopIndexTypes = Partial<Record<'history' | 'vip' | 'goods', ShopIndexType[] | null>>
 
-export interface IndexValue {
+interface IndexValue {
   /** The key of its index. */
   indexType?: string
   label?: string
   value?: number
 }
 
-export interface ShopDataIndex extends IndexValue {
+interface ShopDataIndex extends IndexValue {
   /** Of the period before. */
   lastValue?: number
   /** It is shown large. */

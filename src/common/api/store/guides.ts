@@ -35,12 +35,12 @@ export interface GuideInvitation {
   ddl?: string
 }
 
-export interface GuideInviter extends GuideRecord {
+interface GuideInviter extends GuideRecord {
   shopName?: string
 }
 
 /** A group of the things that a guide may be allowed to do. */
-export interface GuidePermission {
+interface GuidePermission {
   catId: number
   catName?: string
   list?: PermissionEntry[] | null

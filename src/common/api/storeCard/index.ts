@@ -89,11 +89,10 @@ export interface RechargeDetail extends StoreCard {
   storeRule?: RechargeRule[] | null
 }
 
-export interface RedeemCheck {
+interface RedeemCheck {
   /** The number of valid codes. */
   scuessCodeNum?: number | null
   failCodeNum?: number | null
   /** What the valid ones are worth, in fen. */
   moneyNum?: number | null
-  scuessAll?: boolean | null
 }

@@ -85,7 +85,7 @@ export interface TeamTabEntry {
   transformData?: string
 }
 
-export interface TeamQuery extends Paging {
+interface TeamQuery extends Paging {
   user_id?: Id
   query_str?: string
   vip_level?: Id
@@ -146,7 +146,7 @@ interface Contribution extends MemberContact {
   amt_profit?: number
 }
 
-export interface TeamMemberDetail extends Contribution {
+interface TeamMemberDetail extends Contribution {
   rank_list?: TeamRank[]
   invitor?: MemberContact
   /** Its fields win over their namesakes above. */

@@ -55,7 +55,7 @@ declare module '..' {
   }
 }
 
-export interface TransferParams {
+interface TransferParams {
   amount: number
   toUserId: Id
   fromAccountType: number
@@ -66,7 +66,7 @@ export interface TransferParams {
   payPassword: string
 }
 
-export interface JuniorParams {
+interface JuniorParams {
   amount: number
   policyId?: Id
   toUserId: Id
@@ -77,7 +77,7 @@ export interface JuniorParams {
 /** The values of an application's fields, by their names. Pictures are a list of addresses. */
 export type ApplyProfile = Record<string, string | number | string[]>
 
-export interface ApplyParams {
+interface ApplyParams {
   /** 0: for a recharge. */
   type: number
   amount: number

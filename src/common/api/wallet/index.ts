@@ -34,7 +34,7 @@ declare module '..' {
 }
 
 /** In fen. */
-export interface WalletTotals {
+interface WalletTotals {
   amtTotal?: number | null
   amtAvailable?: number | null
 }
@@ -75,7 +75,7 @@ export interface FundAccount extends WithdrawSettings {
 
 export type PoolAccount = FundAccount & SellingPolicy
 
-export interface FlowQuery extends Paging {
+interface FlowQuery extends Paging {
   year: Id
   /** None: the whole year. */
   month?: Id

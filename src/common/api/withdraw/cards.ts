@@ -36,7 +36,7 @@ declare module '..' {
   }
 }
 
-export interface CardFields {
+interface CardFields {
   username: string
   id_card: string
   bank_name: string

@@ -122,7 +122,7 @@ export interface WithdrawInfo {
   reserve_amount?: number
 }
 
-export interface FeePreview {
+interface FeePreview {
   amtFee?: number
   amtActual?: number
   cashoutTime?: string

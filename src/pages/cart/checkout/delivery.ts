@@ -46,8 +46,6 @@ export function deliveryOf(
   }
 }
 
-export type Delivery = ReturnType<typeof deliveryOf>
-
 const HOURS = [
   [8, 11],
   [11, 14],

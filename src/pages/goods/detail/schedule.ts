@@ -15,7 +15,7 @@ interface ActivityTimes {
   countdown?: Deadline
 }
 
-export interface RegularSaleDetail {
+interface RegularSaleDetail {
   /** When buying opens; empty once it has. */
   showTime: string
   onSale: boolean

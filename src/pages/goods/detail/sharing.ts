@@ -2,15 +2,13 @@ import { findCover } from '@/areas/goods/cover'
 import type { GoodsDetail } from '@/areas/goods/goodsDetail'
 import { getPosterBase } from '@/areas/share/poster/base'
 import type { PosterData } from '@/areas/share/poster/types'
+import { withValues } from '@/common/method/record'
 import { pageAddress } from '@/common/method/url'
 import type { Services } from '@/common/services'
 import type { ShareInfo } from '@/platform/pages'
 import type { DetailLink } from './link'
 
 const getCover = ({ head }: GoodsDetail) => findCover(head)?.pic_middle
-
-const withValues = (query: Record<string, string | undefined>) =>
-  Object.fromEntries(Object.entries(query).filter(([, value]) => value))
 
 function getLead({ crowd, share, spec }: GoodsDetail): string {
   if (crowd) return '众筹好物，超值推荐 '

@@ -3,7 +3,7 @@ import type { Services } from '@/common/services'
 import type { Pane } from '@/platform/pages'
 
 /** What the page keeps of a block beside its configuration. */
-export interface BlockState {
+interface BlockState {
   _random: string
   /** Its type and position: the block that takes its place on a reload is drawn in the same elements. */
   _key: string

@@ -1,3 +1,4 @@
+import { readPeriod } from '@/areas/team/period'
 import type { Id, ResponseEnvelope } from '@/common/api'
 import type { BlockType, PageBlock } from '@/common/api/home/decoration'
 import { pageAddress } from '@/common/method'
@@ -32,12 +33,6 @@ export async function loadSlot(block: PageBlock<'seckill'>, id: Id, { $ajax, sto
   const params = { shop_id: store.shop.shop_id, id, goodsId, ...firstPage(block) }
   const { data } = await $ajax('/api/seckill/goods', params, { canNoToken: true }).promise()
   return { list: listOf(data) }
-}
-
-/** "recent_7" travels as its two parts. */
-export function toPeriod(code: string) {
-  const [type = '', day, ...rest] = code.split('_')
-  return day === undefined || rest.length ? undefined : { type, day: Number(day) }
 }
 
 /** The figures of a team are only for an agent at work. */
@@ -112,7 +107,7 @@ const KINDS: { [Type in BlockType]: BlockKind<Type> } = {
   performance: {
     prepare: prepareFigures,
     async load(block, { $ajax, perfType }) {
-      const period = toPeriod(perfType)
+      const period = readPeriod(perfType)
       if (!period) return undefined
       const { data } = await $ajax(
         '/api/agent/user/stat',

@@ -1,11 +1,12 @@
 import { computed, onScopeDispose, proxyRefs, ref, shallowRef, watch } from 'vue'
+import { readPeriod } from '@/areas/team/period'
 import type { Id } from '@/common/api'
 import type { BlockCategory, BlockType, PageBlock } from '@/common/api/home/decoration'
 import { useApp } from '@/common/services'
 import { toPx } from '@/platform/size'
 import { getFilter } from './audience'
 import type { Block, BlockChange, BlockContext, BlockView } from './block'
-import { kindOf, loadSlot, toPeriod } from './blockTable'
+import { kindOf, loadSlot } from './blockTable'
 import { handleTypeItem } from './prepare'
 
 /** Blocks a flow page: only those of the pages shown are drawn and loaded. */
@@ -167,7 +168,7 @@ export function useFlow() {
     },
 
     getNewStat(code: string, block: Block<'performance'>) {
-      const period = toPeriod(code)
+      const period = readPeriod(code)
       if (!warehouse.agent?.activated || !period) return
       context.perfType = code
       claim<'performance'>(block, async () => {

@@ -1,5 +1,6 @@
 import type { MemberSettings } from '@/common/api/member/settings'
 import type { TeamRow, TeamTabEntry } from '@/common/api/team/members'
+import { withValues } from '@/common/method/record'
 
 export const LIST = { members: 0, recommended: 1, levels: 2, levelMembers: 3, recommendedFigures: 4 } as const
 
@@ -56,9 +57,6 @@ export function tabsOf(scope: TeamScope, settings: MemberSettings): TeamTabEntry
   })
 }
 
-const given = (fields: Record<string, string>) =>
-  Object.fromEntries(Object.entries(fields).filter(([, value]) => value))
-
 /** What a tab's list is asked with. */
 export function listFields(
   scope: TeamScope,
@@ -67,8 +65,8 @@ export function listFields(
   filter: TeamFilter,
 ) {
   const { query_str, vip_level, invite_type, type } = filter
-  const level = given({ vip_level })
+  const level = withValues({ vip_level })
   const takesLevel = settings.team?.showLevel || !configuredTabs(scope, settings)
   const own = scope.level ? { ...level, ...tab.param } : { ...tab.param, ...(takesLevel ? level : {}) }
-  return { ...given({ user_id: scope.id, query_str }), ...own, ...given({ invite_type, type }) }
+  return { ...withValues({ user_id: scope.id, query_str }), ...own, ...withValues({ invite_type, type }) }
 }

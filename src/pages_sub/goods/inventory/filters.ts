@@ -3,7 +3,7 @@ import type { ChangeFilter } from '@/common/api/inventory'
 import { periodOf } from '@/components/picker/periods'
 import { CHANGE_TEXTS } from './changes'
 
-export const NO_FILTER = -999
+const NO_FILTER = -999
 export const CUSTOM = 9999
 const YESTERDAY = -1
 

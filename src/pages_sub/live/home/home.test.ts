@@ -27,8 +27,7 @@ async function open(more: Answers = {}, { query = '', isDvBo = false, view = Liv
   const fresh = freshServices({ token: 'token', answers, config: { isDvBo } })
   const mounted = mountComponent(view, fresh.services, { url: `/pages_sub/live/live_list?${query}` })
   await pass(600)
-  const sentTo = (path: string) => fresh.sent.filter((call) => call.path === path).map(({ params }) => params)
-  return { ...fresh, ...mounted, answers, sentTo }
+  return { ...fresh, ...mounted, answers }
 }
 
 test('a subscription shows the live on air, else the playback, else the preview', () => {

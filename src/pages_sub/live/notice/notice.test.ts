@@ -31,8 +31,7 @@ async function open(given: Partial<LivePreview>, options: FreshOptions = {}) {
   const fresh = freshServices({ token: 'token', ...options, answers })
   const mounted = mountComponent(Notice, fresh.services, { url: '/pages_sub/live/notice?id=3' })
   await pass()
-  const sentTo = (path: string) => fresh.sent.filter((call) => call.path === path).map(({ params }) => params)
-  return { ...fresh, ...mounted, answers, sentTo }
+  return { ...fresh, ...mounted, answers }
 }
 
 test.each([

@@ -3,7 +3,7 @@ import { getYuan } from '@/common/filters/money'
 import { newestDetails, typeWord } from './standing'
 
 /** What a request's state means for the buyer. */
-export interface Guidance {
+interface Guidance {
   line?: string
   tips: string[]
   returnAddress?: { title: string; lines: string[] }

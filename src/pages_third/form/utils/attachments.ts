@@ -20,7 +20,7 @@ const EXTENSIONS = {
 }
 export type FileKind = keyof typeof EXTENSIONS
 
-export const fileKindMap = new Map(
+const fileKindMap = new Map(
   Object.entries(EXTENSIONS).flatMap(([kind, list]) => list.split(' ').map((ext) => [ext, kind as FileKind])),
 )
 

@@ -6,7 +6,7 @@ import { relationData } from './relations'
 import { isRange, listOf } from './widgets'
 
 /** One field of a card, ready to be drawn. */
-export interface CardRow {
+interface CardRow {
   key: string
   name?: string
   look: 'text' | 'picture' | 'rich' | 'file'

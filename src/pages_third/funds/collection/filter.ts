@@ -16,7 +16,7 @@ export interface CollectionFilter {
 
 const WEEK_MS = 7 * 24 * 3_600_000
 const TODAY = 1
-export const CUSTOM = 4
+const CUSTOM = 4
 
 const timeText = (date: Date) => `${getFoDate(date)} ${getFoTime(date)}:${buZero(date.getSeconds())}`
 const between = (begin: Date, end: Date): Range => ({ beginTime: timeText(begin), endTime: timeText(end) })
