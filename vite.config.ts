@@ -21,7 +21,7 @@ const basics = {
     'components/page/(load\\.ts|vWaiting|vLoad|vOpenapp|floatButton)',
     'components/(media/vPicture|time/countdown|text/(vPrice|vTag)|list/(scrollRow|reveal))',
     'components/(form/(vSearch|vTick|tickMark)|display/progressBar)',
-    'common/(policyHeader|filters/(time|count))\\.ts',
+    'common/(ajax/options|policyHeader|filters/(time|count))\\.ts',
     'areas/(goods/cover|activity/blockReport)\\.ts',
   ),
 }

@@ -1,3 +1,4 @@
+import { POST_JSON } from '@/common/ajax/options'
 import type { Id } from '@/common/api'
 import type { BookedGoods, SpecNumber } from '@/common/api/inventory'
 import { sum } from '@/common/method/number'
@@ -11,7 +12,6 @@ export interface EnteredGoods {
   specs: { specId: Id; _num: number }[]
 }
 
-export const POSTING = { type: 'post', isJson: true, loading: true } as const
 export const COUNT_QUESTION = '确认后将会根据您的盘点结果调整库存，确认盘点吗？'
 
 export const question = (content: string) => ({
@@ -49,10 +49,10 @@ export function useBooking() {
   const { $ajax } = useApp()
   return {
     async count(steps: Steps, list: EnteredGoods[]) {
-      await $ajax('/api/stock/count/add', { countType: 1, items: countedItems(list) }, POSTING).promise()
+      await $ajax('/api/stock/count/add', { countType: 1, items: countedItems(list) }, POST_JSON).promise()
       finish(steps, '/pages_sub/goods/inventory_record')
     },
     batch: (type: 0 | 1, list: EnteredGoods[], more?: { remark: string }) =>
-      $ajax('/api/stock/batch/update', { ...more, type, items: movedItems(list) }, POSTING).promise(),
+      $ajax('/api/stock/batch/update', { ...more, type, items: movedItems(list) }, POST_JSON).promise(),
   }
 }

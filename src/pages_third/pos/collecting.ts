@@ -1,4 +1,5 @@
 import { onScopeDispose, reactive } from 'vue'
+import { POST_JSON } from '@/common/ajax/options'
 import type { Id } from '@/common/api'
 import type { OfflineMark } from '@/common/api/pos'
 import { isSameId } from '@/common/method/record'
@@ -11,7 +12,6 @@ import { clearHandOver, readHandOver, writeHandOver } from './sale'
 const PAID = 3
 const QUERY_PAUSE_MS = 1000
 const MOST_QUERIES = 11
-const POSTED = { type: 'post', isJson: true, loading: true } as const
 
 /** The ids of the bill's codes by spec, in rising order; none of a line that checkout has dropped. */
 function codesToBind(bill: PosLine[], ordered: { spec_id?: Id }[]) {
@@ -58,7 +58,7 @@ export function useCollecting() {
     $ajax(
       '/api/securityCode/dstribution/logistics',
       { orderId: state.orderId, isTransfer: 0, compatible, logisticsType: 'pos', buyerUserId, buyerName },
-      { ...POSTED, noAlert: true },
+      { ...POST_JSON, noAlert: true },
     )
   }
 
@@ -82,7 +82,7 @@ export function useCollecting() {
     const payment_detail = mark && body.payment_detail === 'offline' ? mark : body.payment_detail
     // A page that is reloaded before the answer must not find the sale and order it again.
     clearHandOver()
-    const { data } = await $ajax('/api/order/create', { ...body, payment_detail }, POSTED)
+    const { data } = await $ajax('/api/order/create', { ...body, payment_detail }, POST_JSON)
       .fail(() => isGone || writeHandOver(record))
       .promise()
     Object.assign(state, { orderId: data?.order_id ?? '', isCreatedHere: true })
@@ -116,7 +116,7 @@ export function useCollecting() {
 
   async function takeOffline(steps: Steps, mark: OfflineMark) {
     const params = { order_id: state.orderId, payment: 'offline', payment_detail: mark, union_pay_params: [] }
-    await (state.isSettlement ? $ajax('/api/order/pay/new', params, POSTED).promise() : createOrder(mark))
+    await (state.isSettlement ? $ajax('/api/order/pay/new', params, POST_JSON).promise() : createOrder(mark))
     if (isGone && state.isCreatedHere) return finishUnseen()
     clearHandOver()
     await followPayment(steps)

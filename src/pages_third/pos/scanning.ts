@@ -1,5 +1,6 @@
 import { type Ref, ref } from 'vue'
 import { NO_MATCH, useCamera, useScanStep } from '@/areas/code/scanStep'
+import { POST_JSON } from '@/common/ajax/options'
 import { useApp } from '@/common/services'
 import { useAction } from '@/components/action/action'
 import { platform } from '@/platform'
@@ -36,7 +37,7 @@ export function useBillScan(lines: Ref<PosLine[]>, onText: () => void) {
       const { data: code } = await $ajax(
         '/api/securityCode/scan',
         { codeValue, scannedSnList, userId: store.userInfo?.info?.user_id, logisticsType: 'out' },
-        { type: 'post', isJson: true, loading: true },
+        POST_JSON,
       ).promise()
       if (!code?.specId) return toast(NO_MATCH)
       addCode(lines.value, code, codeValue, store.shop?.shop_id)

@@ -1,6 +1,7 @@
 import type { Ref } from 'vue'
 import { useChatMode } from '@/areas/customer/chatMode'
 import { isOpen, taskAddress } from '@/areas/task/rules'
+import { POST_JSON } from '@/common/ajax/options'
 import type { MotTask, TaskQuery } from '@/common/api/task'
 import { isGiven } from '@/common/method/record'
 import { pageAddress } from '@/common/method/url'
@@ -45,8 +46,7 @@ export function useStateToggle(
       await ask(
         modal.value?.show({ content: `标记任务为${word}？`, cancelText: '取消', confirmText: '确定' }),
       )
-      const options = { type: 'post', isJson: true, loading: true } as const
-      await $ajax('/api/mot/task/update', { id: task.id, state }, options).promise()
+      await $ajax('/api/mot/task/update', { id: task.id, state }, POST_JSON).promise()
       await reload()
     },
     { key: ({ id }) => id },

@@ -1,3 +1,4 @@
+import { POST_JSON } from '@/common/ajax/options'
 import type { Ajax } from '@/common/ajax/types'
 import type { Id } from '@/common/api'
 import { DEALER_ACCOUNT_ACTION_TYPE as ACTION } from '@/common/fundsConstants'
@@ -20,10 +21,9 @@ export function sendTransfer($ajax: Ajax, { code, rule }: AccountAction, transfe
   const { type, customerType, policyId, ...common } = transfer
   if (rule !== 'transfer') {
     const body = { ...common, policyId, toAccountType: type }
-    const options = { type: 'post', isJson: true, loading: true } as const
     return rule === 'rechargeToSub'
-      ? $ajax('/api/policy/bank/recharge_to_sub', body, options).promise()
-      : $ajax('/api/policy/bank/strike_a_balance_sub', body, options).promise()
+      ? $ajax('/api/policy/bank/recharge_to_sub', body, POST_JSON).promise()
+      : $ajax('/api/policy/bank/strike_a_balance_sub', body, POST_JSON).promise()
   }
   const transferType = code === ACTION.IS_SAME_LEVEL_TRANSFER ? SAME_LEVEL : undefined
   const body = { ...common, fromAccountType: type, toAccountType: 0, customerType, transferType }

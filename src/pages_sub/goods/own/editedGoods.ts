@@ -6,8 +6,6 @@ import { useLoad } from '@/components/page/load'
 import { platform } from '@/platform'
 import { useHostPage } from '@/platform/pages'
 
-export const SAVING = { type: 'post', isJson: true, loading: true } as const
-
 /** What a page edits: the goods that its address names, else the draft. */
 export function useEditedGoods(fill: (goods: GoodsToUpdate) => void) {
   const { $ajax, store, goods } = useApp()

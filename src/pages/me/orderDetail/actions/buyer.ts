@@ -1,10 +1,11 @@
+import { POST_JSON } from '@/common/ajax/options'
 import type { OrderRecord } from '@/common/api/order'
 import type { CancelTips } from '@/common/api/order/detail'
 import { useApp } from '@/common/services'
 import { useAction } from '@/components/action/action'
 import type { ModalOptions } from '@/components/dialog/vModal.vue'
 import { type OrderView, showPolicy } from '../view'
-import { type Desk, POST, POST_JSON, succeed } from './desk'
+import { type Desk, POST, succeed } from './desk'
 
 function cancelQuestion({ un_support_and_logistics }: OrderRecord, tips?: CancelTips | null) {
   if (tips?.hasRelatedOrder) return '因参与营销活动，取消该订单将一并取消营销关联其他订单，是否确认取消订单？'

@@ -17,7 +17,6 @@ export interface Desk {
 }
 
 export const POST = { type: 'post', loading: true } as const
-export const POST_JSON = { ...POST, isJson: true } as const
 
 /** Tells of a success and shows the order as it is now. */
 export function succeed({ load }: Pick<Desk, 'load'>, text: string, icon?: 'success') {

@@ -1,12 +1,13 @@
 import { isPos } from '@/areas/order/rules'
 import type PayDialog from '@/areas/pay/payDialog.vue'
+import { POST_JSON } from '@/common/ajax/options'
 import type { OrderRecord } from '@/common/api/order'
 import { useApp } from '@/common/services'
 import { type Steps, useAction } from '@/components/action/action'
 import { usePolling } from '@/components/time/timers'
 import { platform } from '@/platform'
 import type { OrderView } from '../view'
-import { type Desk, POST, POST_JSON } from './desk'
+import { type Desk, POST } from './desk'
 
 export type PaySheet = Pick<InstanceType<typeof PayDialog>, 'initChoose' | 'getErrorPay' | 'payAction'>
 
