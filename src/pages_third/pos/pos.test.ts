@@ -234,7 +234,7 @@ test('a credit sale whose answer is still out is not ordered again by a reload',
   const answers = { [CREATE]: () => new Promise<never>(() => {}) }
   const first = await open(Money, '', { stored: { pos_list: [line(1)], pos_pay: CREDIT_SALE }, answers })
   const reloaded = await open(Money, '', { stored: Object.fromEntries(first.kept), answers })
-  expect([first.to(CREATE).length, reloaded.to(CREATE).length]).toEqual([1, 0])
+  expect([first.sentTo(CREATE).length, reloaded.sentTo(CREATE).length]).toEqual([1, 0])
 })
 
 test('a refused credit sale stays handed over', async () => {
