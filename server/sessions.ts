@@ -35,6 +35,12 @@ export function enterCompany(place: Place, userId: number): string {
 export const tenantOfToken = (world: World, token: string | undefined) =>
   tenants.find((tenant) => entered({ world, tenant }).has(token ?? ''))
 
+/** A socket names the build's platform code even when a link has chosen another company, so its login decides. */
+export function tenantOfSocket(world: World, token: string, appCode: string | null) {
+  const issuers = tenants.filter((tenant) => userOfToken({ world, tenant }, token))
+  return issuers.find(({ code }) => code === appCode) ?? issuers[0]
+}
+
 export const logOut = (place: Place, token: string | undefined) => sessions(place).delete(token ?? '')
 
 /** For a user who is seeded when the world opens. */

@@ -4,8 +4,7 @@ import { WebSocketServer } from 'ws'
 import type { LiveFrame, LiveMessage } from '@/common/api/live/socket'
 import { welcome } from './areas/live/room/visit'
 import { catchUp } from './model/opening'
-import { tenantOfToken, userOfToken } from './sessions'
-import { tenants } from './tenants'
+import { tenantOfSocket, userOfToken } from './sessions'
 import type { World } from './world'
 
 export type Upgrade = (request: IncomingMessage, connection: Duplex, head: Buffer) => void
@@ -31,7 +30,7 @@ export function createSockets({ worldOf, toText }: Surroundings): Upgrade {
   return (request, connection, head) => {
     const query = new URL(request.url ?? '', 'http://server').searchParams
     const [world, token] = [worldOf(request), query.get('token') ?? '']
-    const tenant = tenantOfToken(world, token) ?? tenants.find(({ code }) => code === query.get('appCode'))
+    const tenant = tenantOfSocket(world, token, query.get('appCode'))
     const place = tenant && { world, tenant }
     if (place) catchUp(place)
     const userId = place && userOfToken(place, token)
