@@ -11,7 +11,8 @@ export function useChatList(
   begin: (done: (answer: ResponseEnvelope) => void) => void,
 ) {
   const { store } = useApp()
-  const total = ref(0)
+  /** Unknown until a load has succeeded. */
+  const total = ref<number>()
   usePage({ onReachBottom: () => void pager.value?.next() })
 
   function count({ page }: ResponseEnvelope) {
