@@ -18,7 +18,7 @@ export function getLuminance(rgb: number[]): number {
 }
 
 /** Up to this luminance, text has a contrast of 4.5:1 on white, on the grey ground and on a light tint. */
-const READABLE = 0.145
+const READABLE = 0.138
 
 /** The colour, darkened just enough to be read as text on the app's light surfaces. */
 export function toReadable(colour: string): string {
