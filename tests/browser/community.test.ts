@@ -93,7 +93,7 @@ test('a video plays, is commented on, pauses under its author’s page, and the 
     await expect.poll(isPaused).toBe(paused)
   }
 
-  await press(app, '查看评论')
+  await app.page.getByLabel('查看评论').last().click()
   await tap(app, '被种草了')
   await page.getByPlaceholder('回复评论给：新朋友小雅').fill(' 我也是 ')
   await press(app, '发布')

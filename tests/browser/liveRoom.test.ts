@@ -65,7 +65,7 @@ test('an anchor and a viewer share a room until its summary', async ({ app: view
     for (const text of ['<b>有优惠吗</b>', '马上发券'])
       await expect.poll(() => linesWith(phone, text).count()).toBe(1)
 
-  const badge = viewer.page.getByLabel('商品', { exact: true }).locator('small')
+  const badge = viewer.page.locator('.bag + small')
   const shelved = async () => Number(await badge.innerText())
   await expect.poll(shelved).toBeGreaterThan(0)
   const count = await shelved()

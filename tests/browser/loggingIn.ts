@@ -10,6 +10,6 @@ export async function logInByCode(page: Page) {
   expect(await (await asked).json()).toMatchObject({ code: 0 })
   await page.getByText(/^\d+s$/).waitFor()
   await page.getByPlaceholder('输入验证码').fill('888888')
-  await page.getByRole('checkbox').click({ position: { x: 8, y: 20 } })
+  await page.getByRole('checkbox').click()
   await page.getByRole('button', { name: '登录', exact: true }).click()
 }

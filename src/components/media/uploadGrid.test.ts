@@ -24,7 +24,7 @@ async function pickFour() {
   const { element, exposed } = mountComponent<{ isSending: boolean }>(UploadGrid as Component, services, {
     props,
   })
-  element.querySelector<HTMLElement>('[aria-label=添加图片]')?.click()
+  element.querySelector<HTMLElement>('[aria-label^=添加图片]')?.click()
   await vi.waitFor(() => expect(element.textContent?.match(/99%/g)).toHaveLength(3))
   expect(exposed.isSending).toBe(true)
   async function result() {

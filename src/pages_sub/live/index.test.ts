@@ -238,7 +238,7 @@ describe('messages', () => {
   ])('takes the like %j', async (like, total, hearts) => {
     const { hear, count, element } = await enter()
     await hear({ eventType: 10, ...like })
-    expect([element.querySelector('.like small')?.textContent, count('.heart')]).toEqual([total, hearts])
+    expect([element.querySelector('.like + small')?.textContent, count('.heart')]).toEqual([total, hearts])
   })
 
   it('closes the input of a user who is muted, even one that is about to open', async () => {
