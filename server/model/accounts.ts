@@ -111,6 +111,19 @@ export function grantCredit(place: Place, key: AccountKey, credit: number) {
   bookOf(place, key).credit = credit
 }
 
+/** Seeds are planted area by area, each with its past. This lets every balance follow from the flow before it. */
+export function sortFlows(place: Place) {
+  for (const book of books(place).values()) {
+    let after = 0
+    book.flows = book.flows
+      .toSorted((one, other) => one.time - other.time)
+      .map((flow) => {
+        after += flow.change
+        return Object.freeze({ ...flow, after })
+      })
+  }
+}
+
 const isBottomless = ({ owner }: AccountKey) => owner === 'company' || owner === 'outside'
 
 function enter(place: Place, key: AccountKey, change: number, posting: Posting) {

@@ -1,5 +1,5 @@
 import { memory, type Place } from '../world'
-import { companyAccount, heldPart, OUTSIDE, postMoney, shopAccount, userAccount } from './accounts'
+import { companyAccount, heldPart, OUTSIDE, postMoney, shopAccount, sortFlows, userAccount } from './accounts'
 import { activities } from './activities'
 import { sum } from './amounts'
 import { atomically } from './atomically'
@@ -108,6 +108,7 @@ function open(place: Place) {
   for (const index of [...ORDERS.keys()].reverse())
     ago(place, index * 31 * HOUR + 5 * MINUTE, () => placeUsualOrder(place, userId, index))
   worldOpened.tell(place)
+  sortFlows(place)
 }
 
 const progress = memory(() => ({ isOpen: false }))

@@ -21,10 +21,12 @@ export const isOpenShop = ({ is_delete, user_state }: ShopRecord) => !is_delete 
 
 /** Shop ids by user id. */
 const switches = memory(() => new Map<number, number>())
+const visits = memory(() => new Map<number, number>())
 
 export function switchShop(call: Place & { userId: number }, shopId: number) {
   if (!isOpenShop(findShop(call, shopId))) throw new Refusal(403, '该门店已停止营业')
   switches(call).set(call.userId, shopId)
+  visits(call).delete(call.userId)
 }
 
 /** The shop that the user has last switched to. */
@@ -36,3 +38,14 @@ export function currentShop(call: Place & { userId: number }) {
   const own = findOwnShop(call)
   return switchedShop(call) ?? (own && isOpenShop(own) ? own : findShop(call))
 }
+
+/** An agent's link leads into the agent's shop without a switch. */
+export function visitShop(call: Place & { userId: number }, shopId?: number) {
+  const shop = shopId ? findShop(call, shopId) : currentShop(call)
+  visits(call).set(call.userId, shop.shop_id)
+  return shop
+}
+
+/** Where the user is buying, for the requests that don't say. */
+export const visitedShopId = (call: Place & { userId: number }) =>
+  visits(call).get(call.userId) ?? currentShop(call).shop_id

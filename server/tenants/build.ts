@@ -108,11 +108,7 @@ export function buildTenant(given: Given): Tenant {
     companyConfig: { stockChangeType: 'total' },
     shops: [
       shop(first + 1, `${brand}旗舰店`, first),
-      // Where a shop delivers by itself, this one sends nothing by express.
-      shop(first + 2, '陈掌柜的小店', first + 4, {
-        agent: { level: { name: '金牌店主' } },
-        ...(given.delivery?.logistics_store ? { config: { ...GOODS_RIGHTS, ...given.delivery } } : {}),
-      }),
+      shop(first + 2, '陈掌柜的小店', first + 4, { agent: { level: { name: '金牌店主' } } }),
       shop(first + 3, '大伟的小店', first + 3, { user_state: 2 }),
       shop(first + 4, '已关闭的小店', first + 8, { is_delete: 1 }),
     ],

@@ -14,7 +14,8 @@ import { checkOrdered, codeCheck, codeIds, findCodes, toScannedCode } from './ch
 
 const EXPRESS_NUMBER = /^[\w.-]{4,40}$/
 
-const codedLines = (order: Order) => order.lines.filter((line) => needsCodes(order, line))
+const codedLines = (seller: Viewer, order: Order) =>
+  order.lines.filter((line) => needsCodes(seller, order, line))
 
 function findSoldOrder(seller: Viewer, orderId: number) {
   const order = findOwnOrder(seller, orderId)
@@ -29,7 +30,7 @@ function findCovering(seller: Viewer, order: Order, ids: number[]): Code[] {
     checkOrdered(order, code)
     checkHeld(seller, code, seller.userId)
   }
-  for (const { specId, count, goodsName } of codedLines(order))
+  for (const { specId, count, goodsName } of codedLines(seller, order))
     if (sum(codes, (code) => (code.spec.id === specId ? code.count : 0)) < count)
       throw new Refusal(1, `${goodsName}扫码数量不足`)
   return codes
@@ -110,7 +111,7 @@ export const endpoints: Area = {
           phone: to.phone,
           address: [to.province, to.city, to.county, to.detail].join(''),
         },
-        items: codedLines(order).map(({ specId, goodsName, specName, count, picture }) => ({
+        items: codedLines(call, order).map(({ specId, goodsName, specName, count, picture }) => ({
           ...{ specId, goodsName, specName },
           ...{ num: count, specNumName: '件', img: { picThumb: picture } },
         })),

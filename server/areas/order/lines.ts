@@ -39,8 +39,9 @@ orderPlaced.listen((place, order) => {
 
 export const stands = (order: Order) => isUnderWay(order) || order.state === 'completed'
 
-/** What goes down the dealers' channel is traced, presents apart. */
-export const needsCodes = (order: Order, { notes }: OrderItem) => isDealersOrder(order) && !notes.present
+/** What goes down the dealers' channel is traced, and all that agents' shops sell, presents apart. */
+export const needsCodes = ({ tenant }: Place, order: Order, { notes }: OrderItem) =>
+  (isDealersOrder(order) || tenant.config.app?.purpose === 'agent') && !notes.present
 
 export const partId = (line: OrderItem, index: number) => line.id * 100 + index
 
@@ -71,7 +72,7 @@ export function toOrderLine(place: Place, order: Order, line: OrderItem): OrderL
     goods_type: findGoods(place, line.goodsId).type ?? 'common',
     virtual_type: notes.virtualType,
     goods_trade_type: notes.tradeType,
-    delivery_need_scan: needsCodes(order, line) ? 1 : 0,
+    delivery_need_scan: needsCodes(place, order, line) ? 1 : 0,
     spec_num_name: '件',
   }
 }

@@ -22,7 +22,9 @@ const VOICES: [name: string, face: string, score: number, words: string][] = [
 const LATER_WORDS = ['过了一阵子再来说两句，确实不错，已经又下了一单。', '客服主动回访了，服务很周到。']
 
 /** Written before this world began: between none and all of the voices, by the goods' id. */
-export function earlierReviews(place: Place, { id, specs, pictures, detailPictures }: Goods): GoodsReview[] {
+export function earlierReviews(place: Place, goods: Goods): GoodsReview[] {
+  const { id, specs, pictures, detailPictures, soldBefore } = goods
+  if (!soldBefore) return []
   const photos = [...pictures, ...detailPictures]
   const today = Math.floor(now(place) / DAY) * DAY
   return VOICES.slice(id % (VOICES.length + 1)).map(([username, face, score, desc], at) => ({

@@ -1,6 +1,6 @@
 import { type Area, type Call, endpoint, flag, id, optional, Refusal, text } from '../../endpoint'
 import { orders } from '../../model/orders'
-import { currentShop, findOwnShop, findShop, shops, switchShop } from '../../model/shops'
+import { currentShop, findOwnShop, findShop, shops, switchShop, visitShop } from '../../model/shops'
 import { me } from '../../people'
 import { shopBalance } from '../funds/balances'
 import { isOnlineSale } from '../order/roles'
@@ -66,7 +66,7 @@ export const endpoints: Area = {
     answer(call) {
       const own = findOwnShop(call)
       return {
-        shop: call.params.shop_id ? findShop(call, call.params.shop_id) : currentShop(call),
+        shop: visitShop(call, call.params.shop_id),
         my_shop: own ? { ...own, has_manage_auth: true } : null,
       }
     },

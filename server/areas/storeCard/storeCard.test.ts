@@ -109,6 +109,15 @@ test.each([
   expect([way(1022)?.available, way(1022)?.notAvailableReason]).toEqual([!reason, reason])
 })
 
+test("a shop's own card pays once a link has led its holder there", () => {
+  const hindranceIn = (shop_id: number) => {
+    callAs(user(), 'GET /api/shop/info', { shop_id })
+    const ways = callAs(user(), 'GET /api/user/pay', { businessType: 0, goodsIds: '30000' })
+    return ways.find(({ name }) => name === '门店畅享卡')?.notAvailableReason
+  }
+  expect([3002, 3001].map(hindranceIn)).toEqual([undefined, '该卡仅限陈掌柜的小店使用'])
+})
+
 test("a card's flows are shown to its holder and their seller alone", () => {
   const read = (readerId: number, userId?: number) => () =>
     callAs(user(readerId), 'GET /api/store/card/user/flow/list', { cardId: CARD, userId })

@@ -52,6 +52,8 @@ const head: PeltoLayout = {
   ],
 }
 
+const LIVES = '/pages_sub/live/live_list'
+
 const marketPage = (mt: string) => `/pages_third/active/market_list?mt=${mt}&cur=1`
 const sellerPage = (state: string) => `/pages/me/order_list?w=seller&t=${state}`
 
@@ -64,6 +66,8 @@ const { meHead, meBlock } = centre(head, [
     { name: '我的卡项', icon: 'receipt', url: '/pages_third/card/list' },
     { name: '我的积分', icon: 'wallet', url: '/pages_third/me/integral' },
     { name: '我的粉丝', icon: 'users', url: '/pages/member/team' },
+    { name: '直播广场', icon: 'live', url: LIVES },
+    { name: '发票', icon: 'invoice', url: '/pages_sub/invoice/index' },
     { name: '收货地址', icon: 'location', url: '/pages/me/address_list' },
     { name: '开店申请', icon: 'store', url: '/pages_third/shop/open' },
     { name: '联系客服', icon: 'headset', url: '/pages_plugins/kefu/qiyu' },
@@ -131,6 +135,7 @@ export const agentCentre: MineConfig = {
       {
         title: '营销活动',
         list: [
+          { name: '直播带货', icon: glyph('live'), url: LIVES },
           { name: '限时秒杀', icon: glyph('calendar'), url: marketPage('seckill') },
           { name: '拼团活动', icon: glyph('users'), url: marketPage('group') },
           { name: '满减活动', icon: glyph('receipt'), url: marketPage('rebate') },

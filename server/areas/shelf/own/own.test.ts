@@ -6,6 +6,7 @@ import { findOrder } from '../../../model/orders'
 import { openPlace, refusalOf } from '../../../model/testing'
 import { digest } from '../../../passwords'
 import { callAs } from '../../../testing'
+import { earlierReviews } from '../../review/earlier'
 
 const row = (specName: string, num: number, specId?: number): SpecRow => ({
   ...{ specId, specName, price: 1990, imageList: [], propertyTagList: [] },
@@ -38,6 +39,14 @@ it('changes stock by what is sent, and sells a deleted spec no more', () => {
   expect(detail().specList?.map(({ stockList }) => stockList[0]?.num)).toEqual([7, 2])
   expect(refusalOf(() => findSpecOnSale(user, small))).toBe('桂花糕已下架')
   expect(findSpec(user, small).spec.name).toBe('小')
+})
+
+it('has no reviews from before it was made', () => {
+  const { user } = withOwnGoods()
+  const made = allGoods(user).slice(-1)
+  // How many a goods has follows from its id.
+  const reviews = made.flatMap((goods) => [0, 1].flatMap((id) => earlierReviews(user, { ...goods, id })))
+  expect(reviews).toEqual([])
 })
 
 it('changes nothing when it refuses', () => {
