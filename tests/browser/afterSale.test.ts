@@ -1,15 +1,7 @@
 import { type App, expect, test } from './app'
-import { leaves, reads, tap } from './hands'
+import { choose, leaves, reads, tap } from './hands'
 
 const HOUR = 3_600_000
-
-/** Takes the entry at which the wheel stands. */
-async function pickFirst(app: App, row: string, title = row) {
-  await app.page.getByRole('button', { name: row }).click()
-  const sheet = app.page.getByRole('dialog', { name: title, exact: true })
-  await sheet.getByText('确定').click()
-  await sheet.waitFor({ state: 'hidden' })
-}
 
 async function answerAsMerchant({ page }: App, id: number, outcome: string) {
   const answer = await page.request.post(new URL(`/dev/provider/${id}`, page.url()).href, {
@@ -31,8 +23,8 @@ test('a refund goes from its application to the money’s return', async ({ app 
   await page.getByLabel('增加').last().click()
   const fen = (await (await previewed).json()).data.at(-1).totalPrice
   await reads(app, `最多可退¥${(fen / 100).toFixed(2)}元`)
-  await pickFirst(app, '货物状态')
-  await pickFirst(app, '退款原因')
+  await choose(app, '货物状态')
+  await choose(app, '退款原因')
   const created = page.waitForResponse(/after-sale\/create/)
   await tap(app, '提交申请')
   const { id } = (await (await created).json()).data
@@ -54,7 +46,7 @@ test('a return gets its tracking number, and the merchant takes it from there', 
   await page.getByPlaceholder('输入物流单号').fill(' SF20260001 ')
   await confirm.click()
   await reads(app, '请选择物流公司并填写物流单号')
-  await pickFirst(app, '物流公司')
+  await choose(app, '物流公司')
   await confirm.click()
   await reads(app, '物流运单：SF20260001')
   await expect.poll(() => page.getByText('撤销申请').count()).toBe(0)
@@ -77,7 +69,7 @@ test('an exchange is asked for with its new spec', async ({ app }) => {
   await page.locator('.chooser-options [aria-pressed=false]').last().click()
   await page.getByRole('dialog').getByRole('button', { name: '完成' }).click()
   await page.getByRole('button', { name: /^新规格 .* x 1$/ }).waitFor()
-  await pickFirst(app, '换货原因')
+  await choose(app, '换货原因')
   await tap(app, '提交申请')
   await leaves(app, 'pages_sub/order/order_apply')
 })

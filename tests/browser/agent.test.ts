@@ -1,31 +1,9 @@
 import { type App, expect, test } from './app'
-import { fill, press, reads, sentTo, tap, typePassword } from './hands'
+import { fillApplicant, makePoster } from './dealing'
+import { choose, fill, press, reads, sentTo, tap, typePassword } from './hands'
 
 const open = (app: App, page: string, user: number | 'none' = 2001) =>
   app.open(`/pages_sub/agent/${page}`, { company: 'dealer', user })
-async function choose(app: App, row: string, entry?: string) {
-  await app.page.getByRole('button', { name: row }).click()
-  const sheet = app.page.getByRole('dialog')
-  if (entry) await sheet.getByText(entry).click()
-  await press(app, '确定')
-  await sheet.waitFor({ state: 'hidden' })
-}
-
-async function fillForm(app: App) {
-  await fill(app, '姓名', '林小雅')
-  await fill(app, '身份证号', '330106199305201228')
-  await choose(app, '省市区')
-}
-
-async function makePoster(app: App, level: string) {
-  await open(app, 'invite')
-  await choose(app, '选择级别', level)
-  const answer = app.page.waitForResponse(/get_agent_invite_code/)
-  await press(app, '生成图片')
-  await app.page.getByAltText('邀请海报').waitFor()
-  const { invite_code } = (await (await answer).json()).data
-  return `/pages/index?invite_code=${invite_code}&url=${encodeURIComponent('/pages_sub/agent/index')}`
-}
 
 async function openAudit(app: App) {
   await open(app, 'audit_list')
@@ -37,7 +15,7 @@ test('a newcomer joins by a poster, is rejected, fills the form again and is pas
   await reads(app, '邀请您成为“分销商”')
   await press(app, '提交')
   await reads(app, '请输入姓名')
-  await fillForm(app)
+  await fillApplicant(app)
   await app.page.getByRole('button', { name: '提交' }).dblclick()
   await reads(app, '申请已提交，请等待审核')
   expect(await sentTo(app, '/api/agent/apply')).toHaveLength(1)
@@ -53,7 +31,7 @@ test('a newcomer joins by a poster, is rejected, fills the form again and is pas
   await open(app, 'index', 2005)
   await reads(app, '原因：请补上营业执照')
   await press(app, '重新填写')
-  await fillForm(app)
+  await fillApplicant(app)
   await press(app, '提交')
   await reads(app, '申请已提交，请等待审核')
 
@@ -103,7 +81,7 @@ test.for([
   await open(app, 'agent_new')
   await choose(app, '选择级别', level)
   await fill(app, '手机号码', '13900139000')
-  await fillForm(app)
+  await fillApplicant(app)
   await press(app, '开通')
   await press(app, '确认')
   await expect.poll(() => app.page.url()).toContain(next)

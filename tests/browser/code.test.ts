@@ -1,18 +1,13 @@
 import { encodeQR } from 'qr'
 import { drawBarcode } from '@/components/media/barcode'
 import { expect, test } from './app'
-import { fill, press, reads, sentTo, showCode, tap } from './hands'
+import { fill, press, reads, sentTo, tap } from './hands'
 import type { App } from './phone'
+import { scan } from './selling'
 
 /** The order has one piece of the spec 200030 and two of 200000. */
 const ORDER = 200071
 const dealer = { company: 'dealer', user: 'main' } as const
-
-/** Opens the scanner with a button and types the code in place of the camera. */
-async function scan(app: App, button: string, text: string) {
-  await app.page.locator('button:not([aria-busy="true"])', { hasText: button }).last().click()
-  await showCode(app, text)
-}
 
 /** The keys of a handheld, all in one instant, into whatever has the focus. */
 const shoot = ({ page }: App, text: string) =>

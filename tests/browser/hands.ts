@@ -8,6 +8,10 @@ export const press = ({ page }: App, name: string) =>
   page.getByRole('button', { name, exact: true }).last().click()
 export const fill = ({ page }: App, name: string, text: string) =>
   page.getByRole('textbox', { name }).fill(text)
+export async function fillAll(app: App, typed: Record<string, string>) {
+  for (const [name, text] of Object.entries(typed)) await fill(app, name, text)
+}
+
 /** Gives the open scanner a code, and waits until it has closed. */
 export async function showCode(app: App, text: string) {
   await fill(app, '码内容', text)
@@ -40,6 +44,22 @@ export async function closeBy({ page }: App, text: string | RegExp) {
   const choice = page.getByRole('dialog').getByText(text, { exact: true }).last()
   await choice.click()
   await choice.waitFor({ state: 'hidden' })
+}
+
+/** Opens the wheel of a row and takes an entry, or the one at which it stands. */
+export async function choose({ page }: App, row: string, entry?: string) {
+  await page.getByRole('button', { name: row }).click()
+  const sheet = page
+    .getByRole('dialog')
+    .filter({ has: page.getByRole('listbox') })
+    .last()
+  if (entry) {
+    const option = sheet.getByRole('option', { name: entry })
+    // A tap on a wheel that still slides in can miss.
+    await expect.poll(() => option.click().then(() => option.getAttribute('aria-selected'))).toBe('true')
+  }
+  await sheet.getByText('确定').click()
+  await sheet.waitFor({ state: 'hidden' })
 }
 
 /** Waits until a page has closed, which outlasts the toast that it leaves. */

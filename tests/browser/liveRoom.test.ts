@@ -3,6 +3,7 @@ import { onTestFinished } from 'vitest'
 import { type App, expect, openPhone, test } from './app'
 import { press, reads, sentTo, tap, typePassword } from './hands'
 import { logInByCode } from './loggingIn'
+import { joining } from './watching'
 
 const [ANCHOR, VIEWER] = [6004, 6002]
 const ROOM = '/pages_sub/live/index?roomId=60040&companyId=6000'
@@ -14,15 +15,6 @@ const PRETEND_CAMERA = `if (navigator.mediaDevices) navigator.mediaDevices.getUs
   ])`
 
 const linesWith = ({ page }: App, text: string) => page.getByRole('log').getByText(text)
-
-/** Resolves when the server has let the user into the room. */
-function joining({ page }: App) {
-  return new Promise<void>((resolve) =>
-    page.on('websocket', (socket) =>
-      socket.on('framereceived', ({ payload }) => String(payload).includes('"eventType":17') && resolve()),
-    ),
-  )
-}
 
 async function enter(app: App, address: string, user: number) {
   const joined = joining(app)

@@ -1,10 +1,10 @@
 import type { Page } from 'playwright-core'
 import { expect } from './app'
 
-/** On the login page, as the main user. */
-export async function logInByCode(page: Page) {
+/** On the login page, by default as the main user. */
+export async function logInByCode(page: Page, phone = '13800138001') {
   await page.getByText('使用手机号登录').click()
-  await page.getByPlaceholder('输入手机号').fill('13800138001')
+  await page.getByPlaceholder('输入手机号').fill(phone)
   const asked = page.waitForResponse(/send\/captcha/)
   await page.getByText('获取验证码').click()
   expect(await (await asked).json()).toMatchObject({ code: 0 })

@@ -1,41 +1,15 @@
-import { type App, expect, test } from './app'
-import { fill, press, reads, sentTo, tap, uploadTo } from './hands'
+import { expect, test } from './app'
+import { fill, press, reads, sentTo, tap } from './hands'
+import { fillGoods, returnToForm } from './selling'
 
 const owner = { company: 'agent', user: 3004 } as const
-
-/** The page that slides away has the same button as the form below it. */
-async function returnToForm(app: App) {
-  await press(app, '确认')
-  await app.page.getByRole('switch', { name: '多规格' }).waitFor()
-  await expect.poll(() => app.page.getByRole('button', { name: '确认' }).count()).toBe(1)
-}
 
 test('an own goods goes through every page of its form into the catalogue, and is edited there', async ({
   app,
 }) => {
   const { page } = app
-  const pictures = page.getByRole('button', { name: '查看图片' })
   await app.open('/pages_sub/goods/add', owner)
-  await fill(app, '商品名称', '手作桂花糕')
-  await press(app, '商品分类 请选择')
-  await page.getByRole('radio', { name: '伴手礼' }).click()
-  await returnToForm(app)
-  await fill(app, '规格名', '六块装')
-  await fill(app, '价格', '19.9')
-  await fill(app, '库存', '10')
-  await uploadTo(app, '添加商品图片')
-  await pictures.waitFor()
-  await press(app, '商品详情 请添加')
-  await uploadTo(app, '添加详情图片')
-  await page.getByRole('button', { name: '添加详情图片' }).getByText('1/9').waitFor()
-  await returnToForm(app)
-  await press(app, '配送方式 请设置')
-  await page.getByRole('checkbox', { name: '物流配送' }).click()
-  await press(app, '请选择运费模板')
-  await press(app, '确定')
-  await reads(app, '普通快递')
-  await returnToForm(app)
-  await fill(app, '重量', '1.5')
+  await fillGoods(app, { name: '手作桂花糕', price: '19.9', stock: '10' })
   await page.getByRole('button', { name: '确认' }).dblclick()
   await reads(app, '创建成功')
   expect(await sentTo(app, '/api/shop/goods/add')).toMatchObject([

@@ -1,23 +1,16 @@
 import { expect, test } from './app'
+import { lineOf, typeCount } from './dealing'
 import { reads, tap, toasted, typePassword } from './hands'
 import type { App } from './phone'
 
 const dealer = { company: 'dealer', user: 'main' } as const
-
-const lineOf = ({ page }: App, text: string | RegExp) =>
-  page.locator('.stock-line').filter({ hasText: text, visible: true }).first()
-
-async function type(place: ReturnType<typeof lineOf>, count: number) {
-  await place.getByLabel('数量').first().fill(String(count))
-  await place.getByLabel('数量').first().blur()
-}
 
 const press = ({ page }: App, name: string) => page.getByRole('button', { name, exact: true }).click()
 
 test('a first purchase in three payments is left after the first and resumed', async ({ app }) => {
   const start = '/pages_sub/warehouse/purchase_number'
   await app.open(start, { ...dealer, user: 2008 })
-  await type(lineOf(app, '洁面乳'), 59)
+  await typeCount(lineOf(app, '洁面乳'), 59)
   await press(app, '去结算')
   await toasted(app, '数量未选购完整，暂不支持下单')
   await lineOf(app, '洁面乳').getByLabel('增加').click()
@@ -58,7 +51,7 @@ test('of two unfinished purchases that the server refuses, only the one in hand 
   })
   for (const transNo of ['lost1', 'lost2']) {
     await app.open(`${start}?t=1`)
-    await type(lineOf(app, '洁面乳'), 60)
+    await typeCount(lineOf(app, '洁面乳'), 60)
     for (const name of ['去结算', '微信支付', '确定', '支付成功']) await press(app, name)
     await reads(app, `交易号 ${transNo}`)
     await press(app, '保留')
@@ -109,7 +102,7 @@ test('a shift arrives in the stock of the member', async ({ app }) => {
       return lineOf(app, '豆沙红').count()
     })
     .toBe(1)
-  await type(lineOf(app, '豆沙红'), 7)
+  await typeCount(lineOf(app, '豆沙红'), 7)
   await press(app, '确认移仓')
   await typePassword(app)
   await reads(app, '您已移仓成功')
@@ -122,10 +115,10 @@ test('a shift arrives in the stock of the member', async ({ app }) => {
 
 test('a pick-up keeps to the multiple, and goes to the checkout', async ({ app }) => {
   await app.open('/pages_sub/warehouse/pickup_number', dealer)
-  await type(lineOf(app, '起购倍数:6'), 8)
+  await typeCount(lineOf(app, '起购倍数:6'), 8)
   await press(app, '立即提货')
   await reads(app, '【30ml】购买数量倍数为6')
-  await type(lineOf(app, '起购倍数:6'), 12)
+  await typeCount(lineOf(app, '起购倍数:6'), 12)
   const previewed = app.page.waitForResponse(/order\/preview/)
   await press(app, '立即提货')
   const answer = await previewed

@@ -1,20 +1,8 @@
 import { expect, test } from './app'
-import { closeBy, leaves, press, reads, sentTo, tap, typePassword, uploadTo } from './hands'
-import type { App } from './phone'
+import { CARD, enterCode } from './banking'
+import { closeBy, fillAll, leaves, press, reads, sentTo, tap, typePassword, uploadTo } from './hands'
 
 const BIND_PAGE = 'pages_four/member/bind_card'
-const CARD = { 真实姓名: '林晓晴', 身份证号: '330106199305200021', 银行卡号: '6228480402560001' }
-
-async function fill({ page }: App, typed: Record<string, string>) {
-  for (const [name, value] of Object.entries(typed)) await page.getByRole('textbox', { name }).fill(value)
-}
-
-async function enterCode(app: App) {
-  const texted = app.page.waitForResponse(/validcode|verify_code|open_account|quick\/bankcard/)
-  await tap(app, '获取验证码')
-  expect(await (await texted).json()).toMatchObject({ code: 0 })
-  await fill(app, { 验证码: '888888' })
-}
 
 test('a withdrawal is refused outside its limits, then made with its fee', async ({ app }) => {
   await app.logIn()
@@ -38,7 +26,7 @@ test('a withdrawal is refused outside its limits, then made with its fee', async
 test('a card is bound for quick pay, with its bank looked up', async ({ app }) => {
   await app.logIn()
   await app.open('/pages_four/member/bind_card?t=4')
-  await fill(app, { ...CARD, 手机号码: '13800138001' })
+  await fillAll(app, { ...CARD, 手机号码: '13800138001' })
   await expect.poll(() => app.page.getByRole('textbox', { name: '开户行' }).inputValue()).toBe('中国农业银行')
   await enterCode(app)
   await tap(app, '确认绑定')
@@ -59,9 +47,9 @@ for (const [company, user, query, ending] of [
 ] as const)
   test(`binding with ${query} ends in ${ending}`, async ({ app }) => {
     await app.open(`/pages_four/member/bind_card?${query}`, { company, user })
-    await fill(app, CARD)
+    await fillAll(app, CARD)
     for (const [name, value] of Object.entries({ 开户行: '中国农业银行', 手机号码: '13800138004' }))
-      if (await app.page.getByRole('textbox', { name }).isEnabled()) await fill(app, { [name]: value })
+      if (await app.page.getByRole('textbox', { name }).isEnabled()) await fillAll(app, { [name]: value })
     await enterCode(app)
     await tap(app, query.includes('id=') ? '确认换绑' : '确认绑定')
     await press(app, '确定')
@@ -75,14 +63,14 @@ test('from the balance through the e-sign to a withdrawal, which wants a certifi
   await app.open('/pages/member/balance', { company: 'commission', user: 4004 })
   await app.page.locator('.free b', { hasText: /[1-9]/ }).waitFor()
   await press(app, '提现')
-  await fill(app, { ...CARD, 开户行: '中国农业银行' })
+  await fillAll(app, { ...CARD, 开户行: '中国农业银行' })
   await enterCode(app)
   for (const name of ['确认绑定', '确定', '生成合同', '确认签署', '去提现']) await press(app, name)
-  await fill(app, { 提现金额: '1000' })
+  await fillAll(app, { 提现金额: '1000' })
   await press(app, '确认')
   await reads(app, '当月累计提现金额已超限')
   await closeBy(app, '关闭')
-  await fill(app, { 提现金额: '999.99' })
+  await fillAll(app, { 提现金额: '999.99' })
   await press(app, '确认')
   await reads(app, '个税金额')
   await press(app, '确定')
@@ -92,7 +80,7 @@ test('from the balance through the e-sign to a withdrawal, which wants a certifi
 
 test('promotion certificates are asked for and handed in', async ({ app }) => {
   await app.open('/pages_four/member/withdraw_cash', { company: 'live', user: 'main' })
-  await fill(app, { 提现金额: '20' })
+  await fillAll(app, { 提现金额: '20' })
   await press(app, '确认')
   await reads(app, '提现前需上传推广凭证')
   const chooser = app.page.waitForEvent('filechooser')
@@ -111,7 +99,7 @@ test('promotion certificates are asked for and handed in', async ({ app }) => {
 test('a card is edited, then deleted', async ({ app }) => {
   await app.open('/pages_sub/me/bank_list?t=1', { user: 'main' })
   await press(app, '修改银行卡')
-  await fill(app, { 银行卡号: CARD.银行卡号 })
+  await fillAll(app, { 银行卡号: CARD.银行卡号 })
   await enterCode(app)
   await press(app, '保存')
   await closeBy(app, '确定')
