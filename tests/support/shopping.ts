@@ -19,8 +19,6 @@ export function openInShop(
   return {
     ...fresh,
     ...mountComponent(component, fresh.services, { url }),
-    /** The parameters of each request to a path. */
-    asked: (wanted: string) => fresh.sent.filter(({ path }) => path === wanted).map(({ params }) => params),
   }
 }
 

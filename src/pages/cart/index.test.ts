@@ -52,18 +52,18 @@ test('sums the lines that can be bought, and their add-on goods', async () => {
 })
 
 test('sends one quantity of a line at a time, and settles only once it is answered', async () => {
-  const { store, asked } = await open([line(1)], {
+  const { store, sentTo } = await open([line(1)], {
     '/api/cart/goods/update': () => new Promise((resolve) => setTimeout(resolve, 500, {})),
   })
   for (const text of ['增加', '减少', '去结算']) await tapText(text)
   await pass(1000)
-  expect(asked('/api/cart/goods/update')).toMatchObject([{ num: '1' }])
+  expect(sentTo('/api/cart/goods/update')).toMatchObject([{ num: '1' }])
   expect(store.nowList).toMatchObject([{ goods_id: 1, num: 3 }])
 })
 
 test('asks again for promotions that have failed, and keeps them until an order', async () => {
   let isDown = true
-  const { store, feedback, asked } = await open([line(1, { common_market: swap })], {
+  const { store, feedback, sentTo } = await open([line(1, { common_market: swap })], {
     [DETAILS]: () => (isDown ? DOWN : { data: [swapDetail] }),
   })
   await tapText('全选')
@@ -76,11 +76,11 @@ test('asks again for promotions that have failed, and keeps them until an order'
 
   await tapText('全选')
   await tapText('全选')
-  expect(asked(DETAILS)).toHaveLength(3)
+  expect(sentTo(DETAILS)).toHaveLength(3)
   store.emmit.fire('order')
   await tapText('全选')
   await tapText('全选')
-  expect(asked(DETAILS)).toHaveLength(4)
+  expect(sentTo(DETAILS)).toHaveLength(4)
 })
 
 test('a promotion that is known follows its lines while another one fails', async () => {
@@ -108,9 +108,9 @@ test('removes only the lines that have reached the favourites', async () => {
 
 test('shows a failure, not the ordinary cart, when the pools are not to be had', async () => {
   const mine = { warehouse: { hasPolicy: true } }
-  const { element, asked } = await open([line(1)], { '/api/policy/bank/allaccount': DOWN }, mine)
+  const { element, sentTo } = await open([line(1)], { '/api/policy/bank/allaccount': DOWN }, mine)
   expect(element.querySelector('[role="alert"]')?.textContent).toContain('系统繁忙')
-  expect(asked('/api/cart/goods/list')).toEqual([])
+  expect(sentTo('/api/cart/goods/list')).toEqual([])
 })
 
 test('settles what the server has made of the lines, once the user has been told', async () => {

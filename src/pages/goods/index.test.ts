@@ -15,7 +15,7 @@ const category = (catId: number, more = {}) => ({
 
 it('skips nothing of a category whose first page is on its way or has failed', async () => {
   let isDown = true
-  const { page, asked, element } = openInShop(Categories, '/pages/goods/index?rcid=4', {
+  const { page, sentTo, element } = openInShop(Categories, '/pages/goods/index?rcid=4', {
     answers: {
       [CATEGORIES]: { data: [category(1), category(4, { num: 0 }), category(2), category(3)] },
       [LIST]: ({ params }) =>
@@ -32,11 +32,11 @@ it('skips nothing of a category whose first page is on its way or has failed', a
   isDown = false
   element.querySelector<HTMLElement>('.pager-line')?.click()
   await vi.waitFor(() => expect(textsOf('.name')).toEqual(['商品1', '商品2']))
-  expect(asked(LIST).map(({ cat_id }) => Number(cat_id))).toEqual([1, 2, 2])
+  expect(sentTo(LIST).map(({ cat_id }) => Number(cat_id))).toEqual([1, 2, 2])
 })
 
 it('asks once for the third level, and for no goods, when there are tiles', async () => {
-  const { page, asked } = openInShop(Categories, '/pages/goods/index', {
+  const { page, sentTo } = openInShop(Categories, '/pages/goods/index', {
     answers: {
       [CATEGORIES]: ({ params }) => ({
         data: params.root_parent_id
@@ -49,16 +49,16 @@ it('asks once for the third level, and for no goods, when there are tiles', asyn
   page.state.refreshing = true
   emit(page, 'onPullDownRefresh')
   await vi.waitFor(() => expect(page.state.refreshing).toBe(false))
-  expect(asked(CATEGORIES).map(({ cat_level_list }) => cat_level_list)).toEqual(['1,2', '3', '1,2'])
-  expect(asked(LIST)).toEqual([])
+  expect(sentTo(CATEGORIES).map(({ cat_level_list }) => cat_level_list)).toEqual(['1,2', '3', '1,2'])
+  expect(sentTo(LIST)).toEqual([])
 })
 
 it('asks for nothing where pools are needed and the user has none', async () => {
-  const { asked, element } = openInShop(Categories, '/pages/goods/index', {
+  const { sentTo, element } = openInShop(Categories, '/pages/goods/index', {
     purpose: 'dealer',
     mine: { warehouse: { hasPolicy: 1 } },
     answers: { '/api/policy/bank/allaccount': { data: { policyList: [] } } },
   })
   await vi.waitFor(() => expect(element.textContent).toContain('再逛逛其他的吧～'))
-  expect(asked(CATEGORIES)).toEqual([])
+  expect(sentTo(CATEGORIES)).toEqual([])
 })

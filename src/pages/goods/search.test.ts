@@ -12,10 +12,10 @@ it.each([
 
 it('searches the topic of a link at once, and puts it before the first 20 of the history', async () => {
   const community_hs = Array.from({ length: 30 }, (_, n) => `词${n}`)
-  const { asked, kept } = openInShop(Search, '/pages/goods/search?type=community&title=%E6%97%85%E8%A1%8C', {
+  const { sentTo, kept } = openInShop(Search, '/pages/goods/search?type=community&title=%E6%97%85%E8%A1%8C', {
     stored: { community_hs },
   })
-  await vi.waitFor(() => expect(asked('/api/moment/search')).toMatchObject([{ topic: '旅行' }]))
+  await vi.waitFor(() => expect(sentTo('/api/moment/search')).toMatchObject([{ topic: '旅行' }]))
   expect(kept.get('community_hs')).toEqual(['# 旅行 #', ...community_hs.slice(0, 20)])
 })
 

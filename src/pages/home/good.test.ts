@@ -28,8 +28,8 @@ it.each([
   ['overgroup=1&hide=1', '/api/over/goods/list', { stock_type: 'local', is_shows: '1' }],
   ['overgroup=1&storeCardId=5', '/api/store/card/card/goods/list', { cardId: '5' }],
 ])('lists %s for a dealer', async (query, path, params) => {
-  const { asked } = openInShop(Good, `/pages/home/good?${query}`, { purpose: 'dealer' })
-  await vi.waitFor(() => expect(asked(path)).toMatchObject([params]))
+  const { sentTo } = openInShop(Good, `/pages/home/good?${query}`, { purpose: 'dealer' })
+  await vi.waitFor(() => expect(sentTo(path)).toMatchObject([params]))
 })
 
 it('sums the ticked lines of listed goods, and wants more than the threshold', () => {

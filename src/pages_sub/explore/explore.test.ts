@@ -15,7 +15,7 @@ it.each([
   [5, 5, []],
   [3, 12, []],
 ])('with %i of %i answers, the bottom asks for more from %j', async (shown, reactCount, starts) => {
-  const { asked, page } = openInShop(Detail, '/pages_sub/explore/detail?id=7', {
+  const { sentTo, page } = openInShop(Detail, '/pages_sub/explore/detail?id=7', {
     answers: {
       [DETAIL]: { data: { id: 7, reactCount, react: answersFrom(1, shown) } },
       [MORE]: { data: [] },
@@ -24,7 +24,7 @@ it.each([
   await vi.waitFor(() => expect(textsOf('.answer')).toHaveLength(shown))
   emit(page, 'onReachBottom')
   await settle()
-  expect(asked(MORE).map(({ startIndex }) => startIndex)).toEqual(starts)
+  expect(sentTo(MORE).map(({ startIndex }) => startIndex)).toEqual(starts)
 })
 
 it.each([

@@ -38,7 +38,7 @@ it('sums the ticked lines of this promotion only', async () => {
 })
 
 it('takes an unknown kind for no promotion', async () => {
-  const { element, asked } = await open({ marketType: 'other' })
+  const { element, sentTo } = await open({ marketType: 'other' })
   expect(element.textContent).toContain('暂未开启活动')
-  expect(asked('/api/goods/market/items')).toEqual([])
+  expect(sentTo('/api/goods/market/items')).toEqual([])
 })

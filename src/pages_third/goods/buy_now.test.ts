@@ -5,7 +5,7 @@ import BuyNow from './buy_now.vue'
 
 it('begins on the running slot, and keeps the chosen one while it is offered', async () => {
   let slots = [{ id: 1 }, { id: 2, present: 1 }]
-  const { page, asked } = openInShop(BuyNow, '/pages_third/goods/buy_now?ids=5%2C6', {
+  const { page, sentTo } = openInShop(BuyNow, '/pages_third/goods/buy_now?ids=5%2C6', {
     answers: {
       '/api/seckill/time': () => ({ data: slots }),
       '/api/seckill/goods': ({ params }) => ({ data: namedGoods(Number(params.id)) }),
@@ -13,13 +13,13 @@ it('begins on the running slot, and keeps the chosen one while it is offered', a
   })
   const shows = (...names: string[]) => vi.waitFor(() => expect(textsOf('.name')).toEqual(names))
   await shows('商品2')
-  expect(asked('/api/seckill/time')[0]).toMatchObject({ goodsIds: '5,6' })
-  expect(asked('/api/seckill/goods')[0]).toMatchObject({ goodsId: '5,6' })
+  expect(sentTo('/api/seckill/time')[0]).toMatchObject({ goodsIds: '5,6' })
+  expect(sentTo('/api/seckill/goods')[0]).toMatchObject({ goodsId: '5,6' })
 
   document.querySelector<HTMLElement>('[role=tab]')?.click()
   await shows('商品1')
   emit(page, 'onPullDownRefresh')
-  await vi.waitFor(() => expect(asked('/api/seckill/goods').map(({ id }) => Number(id))).toEqual([2, 1, 1]))
+  await vi.waitFor(() => expect(sentTo('/api/seckill/goods').map(({ id }) => Number(id))).toEqual([2, 1, 1]))
 
   slots = []
   emit(page, 'onShow')

@@ -15,7 +15,7 @@ async function open(kind: 'group' | 'over_group', group: object, order_id?: numb
     answers: { '/api/group/info': answer, '/api/over_group/info': answer },
   })
   await pass()
-  return { ...opened, loads: () => opened.asked(path).length }
+  return { ...opened, loads: () => opened.sentTo(path).length }
 }
 
 it.each([

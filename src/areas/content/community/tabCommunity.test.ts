@@ -23,13 +23,13 @@ it.each([
   [[{ id: 8 }], '', '8', false],
   [{ tabId: 9 }, '', '9', false],
 ])('with the filters %j and the query "%s", lists the tab %s', async (parms, query, tabId, isOwn) => {
-  const { asked, element } = openInShop(hostOf(parms), `/pages/community/index${query}`, {
+  const { sentTo, element } = openInShop(hostOf(parms), `/pages/community/index${query}`, {
     answers: { '/api/moment/tab/list': { data: tabs } },
   })
   await vi.waitFor(() =>
-    expect(asked('/api/moment/note/list')).toEqual([{ page: '1', num: '8', showArticle: '1', tabId }]),
+    expect(sentTo('/api/moment/note/list')).toEqual([{ page: '1', num: '8', showArticle: '1', tabId }]),
   )
-  expect([asked('/api/moment/tab/list').length > 0, !!element.querySelector('.search')]).toEqual([
+  expect([sentTo('/api/moment/tab/list').length > 0, !!element.querySelector('.search')]).toEqual([
     isOwn,
     isOwn,
   ])
@@ -41,7 +41,7 @@ it('brings its tabs and its configuration back with a retry of the notes', async
     <T>(data: T) =>
     () =>
       isDown ? { code: 1, msg: '系统繁忙' } : { data }
-  const { asked, element } = openInShop(hostOf(), '/pages/community/index', {
+  const { sentTo, element } = openInShop(hostOf(), '/pages/community/index', {
     answers: {
       '/api/moment/tab/list': answer(tabs),
       '/api/moment/config': answer({}),
@@ -51,9 +51,9 @@ it('brings its tabs and its configuration back with a retry of the notes', async
   await vi.waitFor(() => expect(element.textContent).toContain('重新加载'))
   isDown = false
   element.querySelector<HTMLElement>('.pager button')?.click()
-  await vi.waitFor(() => expect(asked('/api/moment/note/list').at(-1)).toMatchObject({ tabId: '5' }))
+  await vi.waitFor(() => expect(sentTo('/api/moment/note/list').at(-1)).toMatchObject({ tabId: '5' }))
   expect(element.textContent).toContain('开箱')
-  expect(asked('/api/moment/config')).toHaveLength(2)
+  expect(sentTo('/api/moment/config')).toHaveLength(2)
 })
 
 const config = { showStyle: 2, banner: [{ imageUrl: 'a' }], topics: [1, 2].map((id) => ({ id, title: '' })) }
