@@ -1,5 +1,6 @@
 import type { ShopApplyStatus } from '@/common/api/store/applications'
 import type { IconName } from '@/components/icon/glyphs'
+import type { Mark } from '@/components/page/resultMark.vue'
 
 export const STATUS = {
   draft: 0,
@@ -16,7 +17,9 @@ export const STEPS = ['提交资料', '实名认证', '电子签约', '付款凭
 interface Stage {
   title: string
   tips: string
-  icon: IconName
+  /** How it stands, or else the icon of what the user has to do. */
+  mark?: Mark
+  icon?: IconName
   /** The page on which the user goes on. */
   next?: { txt: string; url: string }
 }
@@ -25,7 +28,7 @@ const CERTIFICATION = '/pages_sub/account/employed_certification'
 
 const STAGES: Record<ShopApplyStatus, Stage> = {
   [STATUS.draft]: { title: '待提交', tips: '', icon: 'edit' },
-  [STATUS.review]: { title: '审核中', tips: '资料已提交，请耐心等待审核', icon: 'clock-fill' },
+  [STATUS.review]: { title: '审核中', tips: '资料已提交，请耐心等待审核', mark: 'waiting' },
   [STATUS.realName]: {
     title: '待实名认证',
     tips: '资料已通过审核，请完成实名认证',
@@ -43,10 +46,10 @@ const STAGES: Record<ShopApplyStatus, Stage> = {
     tips: '付款后请填写交易流水号并上传付款图片',
     icon: 'receipt',
   },
-  [STATUS.rejected]: { title: '审核未通过', tips: '可以修改资料后重新申请', icon: 'warning-fill' },
-  [STATUS.opened]: { title: '已开通', tips: '门店已开通，可继续补充门店图片', icon: 'check-fill' },
+  [STATUS.rejected]: { title: '审核未通过', tips: '可以修改资料后重新申请', mark: 'failed' },
+  [STATUS.opened]: { title: '已开通', tips: '门店已开通，可继续补充门店图片', mark: 'done' },
 }
 
-const UNKNOWN: Stage = { title: '处理中', tips: '申请正在处理，请稍后查看', icon: 'clock-fill' }
+const UNKNOWN: Stage = { title: '处理中', tips: '申请正在处理，请稍后查看', mark: 'waiting' }
 
 export const stageOf = (status: ShopApplyStatus) => STAGES[status] ?? UNKNOWN
