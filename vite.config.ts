@@ -82,6 +82,17 @@ export default defineConfig({
       {
         extends: true,
         test: {
+          name: 'hard-use',
+          environment: 'node',
+          include: ['tests/hardUse/*.test.ts'],
+          globalSetup: 'tests/browser/setup.ts',
+          testTimeout: 1800000,
+          hookTimeout: 60000,
+        },
+      },
+      {
+        extends: true,
+        test: {
           name: 'bench',
           environment: 'node',
           include: ['bench/**/*.bench.ts'],

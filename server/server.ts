@@ -62,7 +62,8 @@ export function createServer({ salt, endpoints = areas }: ServerOptions): Serve 
       Object.assign(call.sent, ids)
       remember(world, { method, path: url.pathname, params: call.sent, headers: request.headers })
       const fault = world.faults.find(({ path }) => path === '*' || path === url.pathname)
-      if (fault && (await fail(fault, response))) return
+      if (fault?.kind === 'lapse') call.userId = 0
+      else if (fault && (await fail(fault, response))) return
       if (!known)
         return send(response, 404, { code: 404, msg: `接口不存在：${method} ${url.pathname}`, data: null })
       check(known, call)

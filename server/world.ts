@@ -4,8 +4,8 @@ import type { Tenant } from './tenants'
 /** What a test does to a path: "*" stands for every path of the API. */
 export interface Fault {
   path: string
-  /** refuse: code and msg; late: after `ms`; empty: success without data; drop: no answer at all. */
-  kind: 'refuse' | 'late' | 'empty' | 'drop' | 'status'
+  /** refuse: code and msg; late: after `ms`; empty: success without data; drop: no answer at all; lapse: the login is unknown. */
+  kind: 'refuse' | 'late' | 'empty' | 'drop' | 'status' | 'lapse'
   code?: number
   msg?: string
   status?: number

@@ -7,7 +7,7 @@ const PATIENCE_MS = 30_000
 const QUIET_MS = 150
 
 /** What the app asks for whichever page it is opened on. */
-const START_UP = [
+export const START_UP = [
   '/api/app/config/template',
   '/api/company/business/config',
   '/api/home/conf',
@@ -103,14 +103,17 @@ export async function visit(app: App, { address, company = 'mall', user = 'main'
   return settle(app.page, () => app.open(address))
 }
 
-const shownFlaws = `(() => {
+const shownFlaws = (unfit: RegExp) => `(() => {
   const fields = [...document.querySelectorAll('input, textarea')].flatMap((field) => [field.value, field.placeholder])
   const lines = [...document.body.innerText.split('\\n'), ...fields]
-  const flaws = lines.filter((line) => /undefined|NaN|\\[object Object]/.test(line)).map((line) => 'shows "' + line + '"')
+  const flaws = lines.filter((line) => ${unfit}.test(line)).map((line) => 'shows "' + line + '"')
   return document.querySelector('[data-thrown]') ? ['shows the view for a thrown error', ...flaws] : flaws
 })()`
 
 /** What no user should see, and the errors since the last look. */
-export async function findFlaws({ page, errors }: App): Promise<string[]> {
-  return [...(await page.evaluate<string[]>(shownFlaws)), ...errors.splice(0)]
+export async function findFlaws(
+  { page, errors }: App,
+  unfit = /undefined|NaN|\[object Object]/,
+): Promise<string[]> {
+  return [...(await page.evaluate<string[]>(shownFlaws(unfit))), ...errors.splice(0)]
 }

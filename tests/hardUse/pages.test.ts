@@ -1,0 +1,105 @@
+import { test } from 'vitest'
+import { windows } from '@/start/windows'
+import { groupBy } from '../../server/groupBy'
+import { routeOf, type Visit, visitsOf } from '../browser/addresses'
+import { type App, openPhone } from '../browser/app'
+import { findFlaws, START_UP, settle, visit } from '../browser/visit'
+import { garble, noteAskedKeys, takeAskedKeys, watched } from './garbled'
+import { answerWithNulls } from './nulls'
+
+const LOGIN_PAGE = 'pages/login/index'
+/** A phone's memory grows with every page, and several phones work side by side. */
+const VISITS_A_PHONE = 30
+
+/** Leads the running app to a page, as the browser's history does: far cheaper than starting it anew. */
+const goTo = (url: string) => `{
+  history.replaceState({ pages: [{ id: -Math.random(), url: ${JSON.stringify(url)} }] }, '', ${JSON.stringify(`#${url}`)})
+  dispatchEvent(new PopStateEvent('popstate'))
+}`
+
+async function flawsAfter(app: App, step: string, label: string) {
+  const unrest = await settle(app.page, () => app.page.evaluate(step))
+  const flaws = await findFlaws(app, /undefined|null|NaN|Invalid Date|native code|\[object Object]/)
+  return [...(unrest ? [unrest] : []), ...flaws].map((flaw) => `${label}: ${flaw}`)
+}
+
+const open = (app: App, address: string) => flawsAfter(app, goTo(address), address)
+
+/** Starts the app on a page that asks for nothing of its own. */
+const start = (app: App, given: Visit) => visit(app, { ...given, address: '/pages/me/account' }, 'data')
+
+interface Trial {
+  /** Whether one address stands for its route. */
+  isByRoute?: boolean
+  prepare?(app: App): Promise<unknown>
+  examine(app: App, given: Visit): Promise<string[]>
+}
+
+const TRIALS: Record<string, Trial> = {
+  /** Every field that may be missing is null. */
+  nulls: {
+    prepare: ({ page }) => answerWithNulls(page, 'all'),
+    examine: (app, { address }) => open(app, address),
+  },
+  /** The company is set up as ever, and the page's own answers keep their records and lists, with nulls inside. */
+  sparse: {
+    prepare: ({ page }) => answerWithNulls(page, 'plain', START_UP),
+    examine: (app, { address }) => open(app, address),
+  },
+  garbled: {
+    isByRoute: true,
+    prepare: ({ page }) => page.addInitScript(noteAskedKeys),
+    async examine(app, given) {
+      const found = await open(app, watched(given.address))
+      for (const address of garble(given.address, await app.page.evaluate<string[]>(takeAskedKeys))) {
+        // A page may well show the text that its address gives it.
+        const isEcho = (flaw: string) => address.includes('=null') && /: shows ".*null/.test(flaw)
+        found.push(...(await open(app, address)).filter((flaw) => !isEcho(flaw)))
+      }
+      return found
+    },
+  },
+  /** The server no longer knows the login, and the user turns back from the login page. */
+  lapsed: {
+    isByRoute: true,
+    async examine(app, given) {
+      const { address } = given
+      await app.setFaults({ path: '*', kind: 'lapse' })
+      const found = await open(app, address)
+      if (routeOf(address) !== LOGIN_PAGE && app.page.url().includes(LOGIN_PAGE))
+        found.push(...(await flawsAfter(app, 'history.back()', `${address}, back from the login`)))
+      await start(app, given)
+      return found
+    },
+  },
+}
+
+const wanted = new RegExp(process.env.PAGES ?? '')
+
+for (const [name, { isByRoute, prepare, examine }] of Object.entries(TRIALS)) {
+  const visits = Object.keys(windows)
+    .filter((route) => wanted.test(route))
+    .flatMap((route) => visitsOf(route).slice(0, isByRoute ? 1 : undefined))
+
+  for (const [who, own] of groupBy(
+    visits,
+    ({ company = 'mall', user = 'main' }) => `${company}, user ${user}`,
+  )) {
+    for (let from = 0; from < own.length; from += VISITS_A_PHONE) {
+      test.concurrent(`${name} (${who}) from ${own[from]?.address}`, async ({ expect }) => {
+        const phone = await openPhone({ scale: 1 })
+        const found: string[] = []
+        try {
+          await prepare?.(phone)
+          for (const [at, given] of own.slice(from, from + VISITS_A_PHONE).entries()) {
+            if (!at) await start(phone, given)
+            found.push(...(await examine(phone, given)))
+          }
+        } finally {
+          await phone.context.close()
+        }
+        expect(found).toEqual([])
+      })
+    }
+  }
+}
