@@ -1,5 +1,6 @@
 import { expect, it } from 'vitest'
 import type { Coupon } from '@/common/api/coupon'
+import { malformed } from '../../../tests/support/services'
 import { type CouponListType, couponAction, couponGoodsLink, couponLook, couponText } from './coupon'
 
 it.each<[string, Partial<Coupon>]>([
@@ -37,4 +38,9 @@ it('links to the goods that an offer without a copy or a threshold applies to', 
   expect(couponGoodsLink({ coupon_id: 7, short_name: '5折&包邮' })).toBe(
     '/pages/home/good?couponId=7&limit=0&CUId=&couponText=5%E6%8A%98%26%E5%8C%85%E9%82%AE',
   )
+})
+
+it('writes no null into the link to its goods', () => {
+  const coupon = { coupon_id: 1, suffix: '折', value: malformed(null), coupon_user_id: malformed(null) }
+  expect(couponGoodsLink(coupon)).not.toContain('null')
 })

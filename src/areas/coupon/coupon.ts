@@ -36,9 +36,9 @@ export function couponAction(
 const plainYuan = (yuan: Coupon['value']) => getYuan(getFen(yuan))
 
 /** The value as it is drawn: its sign or its unit are smaller. */
-export function couponValue({ prefix, value = '', suffix }: Pick<Coupon, 'prefix' | 'value' | 'suffix'>) {
-  if (prefix) return { prefix, amount: plainYuan(value) }
-  return suffix ? { amount: String(value), suffix } : { amount: '' }
+export function couponValue({ prefix, value, suffix }: Pick<Coupon, 'prefix' | 'value' | 'suffix'>) {
+  if (prefix) return { prefix, amount: plainYuan(value ?? '') }
+  return suffix ? { amount: String(value ?? ''), suffix } : { amount: '' }
 }
 
 /** The offer in a few words, such as "满100减5". */
@@ -47,14 +47,14 @@ export function couponText(coupon: Coupon): string {
   if (short_name) return short_name
   const isUnlimited = coupon.coupon_limit_type === 1
   const condition = isUnlimited ? '无门槛' : `满${getYuan(amt_coupon_limit)}`
-  if (suffix) return `${condition}打${value}${suffix}`
+  if (suffix) return `${condition}打${value ?? ''}${suffix}`
   if (value) return `${condition}减${isUnlimited ? value : plainYuan(value)}`
   return `${condition}减${getYuan(amt_coupon_discount)}`
 }
 
 /** The goods that the coupon applies to. */
 export function couponGoodsLink(coupon: Coupon): string {
-  const { coupon_id, coupon_user_id = '', amt_coupon_limit } = coupon
+  const { coupon_id, coupon_user_id, amt_coupon_limit } = coupon
   const text = encodeURIComponent(couponText(coupon))
-  return `/pages/home/good?couponId=${coupon_id}&limit=${amt_coupon_limit || 0}&CUId=${coupon_user_id}&couponText=${text}`
+  return `/pages/home/good?couponId=${coupon_id}&limit=${amt_coupon_limit || 0}&CUId=${coupon_user_id ?? ''}&couponText=${text}`
 }

@@ -2,7 +2,7 @@ import { describe, expect, test } from 'vitest'
 import type { CrowdActivity } from '@/common/api/activity'
 import type { GoodsRecord } from '@/common/api/goods'
 import type { MarketConfig, MarketType } from '@/common/api/market'
-import { freshServices } from '../../../tests/support/services'
+import { freshServices, malformed } from '../../../tests/support/services'
 import { getGoodsDetail } from './getGoodsDetail'
 import { toGoodsDetail } from './toGoodsDetail'
 
@@ -184,4 +184,21 @@ describe('a goods', () => {
       spec: [{ img: [{ pic_thumb: none }] }, { img: [{ pic_thumb: 'own', pic_origin: none }] }],
     })
   })
+})
+
+test('a spec keeps its price where the pre-sale has null for it, in a goods without pictures', () => {
+  const none = malformed(null)
+  const { spec } = toGoodsDetail({
+    goods_id: 5,
+    head: none,
+    spec: [{ spec_id: 1, price: 900 }],
+    common_market: {
+      market_id: 1,
+      market_type: 'pre_sell',
+      market_state: 1,
+      market_config: { _state: 1 },
+      spec: [{ spec_id: 1, price: none }],
+    },
+  })
+  expect(spec).toMatchObject([{ price: 900, _price: '9' }])
 })

@@ -3,6 +3,7 @@ import type { GoodsRecord, SpecRecord } from '@/common/api/goods'
 import type { MarketActivity } from '@/common/api/market'
 import { getYuan } from '@/common/filters'
 import { fillPictures } from '@/common/goodsPictures'
+import { isGiven } from '@/common/method/record'
 import type { SpecDetail } from './goodsDetail'
 
 /** What an activity lays over a spec. */
@@ -14,7 +15,7 @@ function marketEntries({ spec, market_type, market_config }: MarketActivity): En
     spec_id,
     _market_price: getYuan(price),
     ...(Number(profit) ? { act_profit: profit } : {}),
-    ...(isPreSold ? { ...(price !== undefined && { price }), balance_price, pre_deposit, ratio_price } : {}),
+    ...(isPreSold ? { ...(isGiven(price) && { price }), balance_price, pre_deposit, ratio_price } : {}),
   }))
 }
 
@@ -52,10 +53,10 @@ function activityEntries(goods: GoodsRecord): Entry[] {
 }
 
 function toSpecDetail(goods: GoodsRecord, own: SpecRecord, entry?: Entry): SpecDetail {
-  const { common_market: market, head = [] } = goods
+  const { common_market: market, head } = goods
   const merged = { ...own, ...entry }
   const isPeriodDiscount = market?.market_type === 'period_discount'
-  const { pic_origin, pic_middle, pic_thumb } = head[0] ?? {}
+  const { pic_origin, pic_middle, pic_thumb } = head?.[0] ?? {}
   const spec: SpecDetail = {
     ...merged,
     img: fillPictures(own.img, [{ pic_origin, pic_middle, pic_thumb }]),

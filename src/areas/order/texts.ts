@@ -3,9 +3,9 @@ import { sum } from '@/common/method/number'
 import { getTimeByNum } from '@/common/method/time'
 
 /** "已购买2箱3盒，共27盒", or "已购买5盒" when all was bought in the base unit. */
-export function unitText({ sale_unit_list: units, num = 0 }: Pick<OrderLine, 'sale_unit_list' | 'num'>) {
+export function unitText({ sale_unit_list: units, num }: Pick<OrderLine, 'sale_unit_list' | 'num'>) {
   if (!units?.length) return ''
-  const whole = `${num}${units[0]?.convert_unit ?? ''}`
+  const whole = `${num ?? 0}${units[0]?.convert_unit ?? ''}`
   if (sum(units, (unit) => unit.num) === Number(num)) return `已购买${whole}`
   return `已购买${units.map((unit) => `${unit.num ?? 0}${unit.unit ?? ''}`).join('')}，共${whole}`
 }

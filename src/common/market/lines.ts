@@ -96,7 +96,8 @@ export function cartGoodsFilter(
     payments,
     supplier_name,
   } = line
-  const { spec = { spec_id: line.spec_id ?? 0, price: 0 }, buy_unit, common_market: activity } = line
+  const { buy_unit, common_market: activity } = line
+  const spec = line.spec ?? { spec_id: line.spec_id ?? 0, price: 0 }
   return {
     ...{ shop_id, goods_id, spec_id: spec.spec_id, num, goods_name, goods_state },
     ...{ id_required, is_combined, payments, supplier_name },

@@ -41,6 +41,14 @@ function isPlainRecord(value: unknown): value is object {
   return Object.prototype.toString.call(value) === '[object Object]'
 }
 
+/** A copy without the fields that are null, at any depth, so that their defaults hold. Lists keep their places. */
+export function withoutNulls<T>(value: T): T {
+  if (Array.isArray(value)) return value.map(withoutNulls) as T
+  if (!isPlainRecord(value)) return value
+  const given = entries(value).filter(([, inner]) => inner !== null)
+  return Object.fromEntries(given.map(([key, inner]) => [key, withoutNulls(inner)])) as T
+}
+
 /** The value at a path such as "order.list[0].name". The walk ends at the first one that is empty, zero or false. */
 export function readPath(root: unknown, path: string): unknown {
   let value = root

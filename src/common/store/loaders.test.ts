@@ -40,6 +40,13 @@ describe('getHomeConfig', () => {
     expect(sent).toMatchObject([{ path: CONFIG, params: { templateId: '12' } }])
   })
 
+  it('holds a setting that is null as one that is not set', async () => {
+    const data = malformed({ skin: null, mine: { a: null, b: 0, list: [null, { c: null, d: '' }] } })
+    const { store } = freshServices({ answers: { [CONFIG]: { data } } }).services
+    const config = { mine: { b: 0, list: [null, { d: '' }] } }
+    expect([await store.getHomeConfig(), store.homeConfig]).toStrictEqual([config, config])
+  })
+
   it('keeps the held configuration when an answer has none', async () => {
     const answers = { [CONFIG]: { data: null } }
     const { store } = freshServices({ answers }).services

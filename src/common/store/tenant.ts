@@ -1,4 +1,5 @@
 import type { ConfigQuery, HomeConfig } from '../api/home'
+import { withoutNulls } from '../method/record'
 import type { Services } from '../services'
 import type { RootActions } from './types'
 
@@ -30,8 +31,9 @@ export function createTenantLoaders(services: Services): Loaders {
     }).promise()
     if (!isCurrent()) return last?.isCurrent() ? last.answer : getHomeConfig(params)
     if (!data) return Promise.reject({ msg: '配置错误' })
-    store.homeConfig = { ...data }
-    return data
+    const config = withoutNulls(data)
+    store.homeConfig = { ...config }
+    return config
   }
 
   async function getHomeConfig(params?: ConfigQuery): Promise<HomeConfig> {

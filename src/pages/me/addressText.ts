@@ -65,9 +65,9 @@ function regionLists(tree: readonly RegionNode[]): RegionLists {
   })
   lists ??= {
     provinces: tree.map(({ l }) => toRegion(l, l, '')),
-    cities: tree.flatMap(({ l, c = [] }) => c.map((city) => toRegion(city.l, l, city.l))),
-    areas: tree.flatMap(({ l, c = [] }) =>
-      c.flatMap((city) => (city.c ?? []).map((area) => toRegion(area.l, l, city.l))),
+    cities: tree.flatMap(({ l, c }) => (c ?? []).map((city) => toRegion(city.l, l, city.l))),
+    areas: tree.flatMap(({ l, c }) =>
+      (c ?? []).flatMap((city) => (city.c ?? []).map((area) => toRegion(area.l, l, city.l))),
     ),
   }
   return lists

@@ -8,8 +8,8 @@ export interface AssemblyOption {
 }
 
 /** The methods, with what a remark such as "X*2;Y*1" has chosen of them. */
-export function readRemark(methods: readonly string[], remark = ''): AssemblyOption[] {
-  const parts = remark.split(';').map((part) => part.split('*'))
+export function readRemark(methods: readonly string[], remark?: string): AssemblyOption[] {
+  const parts = (remark ?? '').split(';').map((part) => part.split('*'))
   return methods.map((text) => {
     const part = parts.find(([name]) => name === text)
     return { text, count: part ? Number(part[1]) || 1 : 0 }

@@ -1,6 +1,6 @@
 import { expect, test, vi } from 'vitest'
 import { mountComponent } from '../../../tests/support/mount'
-import { freshServices } from '../../../tests/support/services'
+import { freshServices, malformed } from '../../../tests/support/services'
 import { findFault, readRemark } from './assembly'
 import OrderRemark from './order_remark.vue'
 
@@ -8,6 +8,7 @@ test.each([
   ['X*2;Y', 3, true, undefined],
   ['X*3', 2, true, 'tooMany'],
   ['Z*1', 1, false, 'none'],
+  [malformed(null), 1, false, 'none'],
   ['X*1', 3, false, 'tooFew'],
   ['X*1;Y*1', 3, false, undefined],
   ['X*1;Y*1', 3, true, 'tooFew'],

@@ -18,9 +18,5 @@ export function nextText({ currPayTime = 1, amtTotal, amtPayment = 0 }: StockPur
   return `${lead} ${getYuan(amtTotal - amtPayment)}元   即可完成哦。`
 }
 
-export const isLastPayment = ({
-  currPayTime = 1,
-  totalPayTime = 1,
-  amtPayment = 0,
-  amtTotal,
-}: StockPurchase) => currPayTime >= totalPayTime || amtPayment >= amtTotal
+export const isLastPayment = ({ currPayTime, totalPayTime, amtPayment, amtTotal }: StockPurchase) =>
+  (currPayTime ?? 1) >= (totalPayTime ?? 1) || (amtPayment ?? 0) >= amtTotal

@@ -79,9 +79,9 @@ export function chooseSpec(choice: Choice, at: number | null): Choice {
 }
 
 function findByOptions({ spec, spec_properties }: GoodsDetail, tags: Choice['muiltIndex']): number {
-  const isChosen = (own: Id[] = []) =>
+  const isChosen = (own: Id[]) =>
     spec_properties?.every((_, at) => tags[at] !== undefined && isSameId(own[at], tags[at]))
-  return spec.findIndex(({ properties }) => isChosen(properties))
+  return spec.findIndex(({ properties }) => isChosen(properties ?? []))
 }
 
 const withOption = (tags: Choice['muiltIndex'], property: number, tag?: Id) =>

@@ -39,7 +39,11 @@ function promotionPrice(spec: SpecDetail, { activities }: Pricing): Partial<Chos
 function inUnit(chosen: ChosenSpec, choice: Choice): ChosenSpec {
   const unit = unitOf(choice)
   if (!unit) return chosen
-  const named = { ...chosen, unit_id: unit.unit_id, spec_name: `${chosen.spec_name};${unit.unit_name ?? ''}` }
+  const named = {
+    ...chosen,
+    unit_id: unit.unit_id,
+    spec_name: `${chosen.spec_name ?? ''};${unit.unit_name ?? ''}`,
+  }
   const entry = unit.spec_list.find(({ spec_id }) => spec_id === chosen.spec_id)
   if (!entry) return { ...named, n_available: 0 }
   const packing = choice.goods.goods_packages?.find(({ unit_id }) => unit_id === unit.unit_id)

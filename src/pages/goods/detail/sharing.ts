@@ -62,7 +62,7 @@ export async function getPoster(
 
 /** Tells customer service who asks, and about what. */
 export function getKefuSession({ store }: Services, goods: GoodsDetail): string {
-  const { goods_id, shop_id, goods_name = '', customized_no } = goods
-  const note = `商品名称:${goods_name}${customized_no ? `，商品ID:${customized_no}` : ''}`
+  const { goods_id, shop_id, goods_name, customized_no } = goods
+  const note = `商品名称:${goods_name ?? ''}${customized_no ? `，商品ID:${customized_no}` : ''}`
   return JSON.stringify({ ...store.kefuSession, goods_id, shop_id, note })
 }

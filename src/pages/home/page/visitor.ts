@@ -31,10 +31,10 @@ export function useVisitor(ask: Ask, greet: () => void) {
   const { store, token, warehouse, goPage } = services
   const redirect = useRedirect()
 
-  function enterPick({ deposit, level_name = '' }: AgentRecord) {
+  function enterPick({ deposit, level_name }: AgentRecord) {
     if (!deposit?.is_need_pay_deposit) return
     const yuan = getYuan(deposit.pay_deposit_amt)
-    const due = `您当前等级是${level_name}，还需缴纳${yuan}元保证金，以激活代理资格和权限`
+    const due = `您当前等级是${level_name ?? ''}，还需缴纳${yuan}元保证金，以激活代理资格和权限`
     if (deposit.pay_way === THROUGH_COMPANY) {
       ask({ force: true, content: `${due}，请联系公司进行充值。`, confirmText: '知道了' })?.done(() =>
         getInfo(),

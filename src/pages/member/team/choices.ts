@@ -1,4 +1,5 @@
 import type { TeamAnswer, TeamLevel } from '@/common/api/team/members'
+import { isGiven } from '@/common/method/record'
 
 export interface Choice {
   /** With its count, where that is known. */
@@ -9,7 +10,7 @@ export interface Choice {
 }
 
 const choice = (name: string, value: string, count?: number): Choice => ({
-  label: count === undefined ? name : `${name}(${count})`,
+  label: isGiven(count) ? `${name}(${count})` : name,
   name,
   value,
   count,

@@ -40,7 +40,7 @@ export function configuredTabs({ id }: TeamScope, { team }: MemberSettings) {
 function levelTabs({ levelList }: TeamScope) {
   if (!levelList.length) return BUILT_IN.map(({ title }) => title)
   return levelList.map(({ level, level_name, n_members }) => ({
-    title: withCount(level_name, n_members),
+    title: withCount(level_name ?? '', n_members),
     list_type: LIST.levelMembers,
     param: { vip_level: level },
   }))

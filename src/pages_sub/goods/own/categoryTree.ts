@@ -41,7 +41,7 @@ export function useCategoryTree() {
 
   const all = computed(() => load.data ?? [])
   const depth = computed(() => depthOf(all.value))
-  const isChosen = ({ cat_id, cat_level = 1 }: CategoryRecord) => chosenIds[cat_level] === cat_id
+  const isChosen = ({ cat_id, cat_level }: CategoryRecord) => chosenIds[cat_level ?? 1] === cat_id
 
   const loadThirds = useAction(
     async (_, parent_id: number) => {
@@ -57,8 +57,8 @@ export function useCategoryTree() {
   }
 
   function tap(category: CategoryRecord) {
-    const { cat_id, cat_level = 1 } = category
-    chosenIds[cat_level] = cat_id
+    const { cat_id, cat_level } = category
+    chosenIds[cat_level ?? 1] = cat_id
     if (cat_level !== 2 || depth.value < 3) return
     if (!opened.delete(cat_id)) opened.add(cat_id)
     needThirds(category)

@@ -72,11 +72,12 @@ export function useRecord(room: RoomState, exits: Exits, { onPlayable, onLoaded,
   }
 
   function take(record: LiveRoom) {
-    const { liveId = room.liveId, roomId = room.roomId, companyId = room.companyId, roomPic } = record
-    Object.assign(room, { liveId, roomId, companyId })
+    room.liveId = record.liveId ?? room.liveId
+    room.roomId = record.roomId ?? room.roomId
+    room.companyId = record.companyId ?? room.companyId
     room.currentMute = !!record.currentMute
     room.globalMute = !!record.globalMute
-    room.res = { ...record, roomPic: thumbnailOf(roomPic) }
+    room.res = { ...record, roomPic: thumbnailOf(record.roomPic) }
     onPlayable(record)
     onLoaded(record)
     store.getShop().then(recordVisit, () => {})

@@ -1,5 +1,6 @@
 import type { TeamDetail } from '@/common/api/activity/group'
 import { getYuan } from '@/common/filters/money'
+import { isGiven } from '@/common/method/record'
 import { pageAddress } from '@/common/method/url'
 import type { RootStore } from '@/common/store/types'
 import type { ShareInfo } from '@/platform/pages'
@@ -37,13 +38,13 @@ export function toShareInfo(
   link: TeamLink,
   { mine, userInfo, queryVal }: Pick<RootStore, 'mine' | 'userInfo' | 'queryVal'>,
 ): ShareInfo {
-  const { img, name = '', group_price } = toGood(detail) ?? {}
+  const { img, name, group_price } = toGood(detail) ?? {}
   return {
     // By functions, or a "$&" in the name would be read as a pattern.
     title: (mine.group?.shareTitle || SHARE_TITLE)
-      .replace('%price%', () => (group_price === undefined ? '' : getYuan(group_price)))
+      .replace('%price%', () => (isGiven(group_price) ? getYuan(group_price) : ''))
       .replace('%remain%', () => `${detail.group?.n_remain ?? ''}`)
-      .replace('%name%', () => name),
+      .replace('%name%', () => name ?? ''),
     imageUrl: img,
     path: pageAddress('/pages/index', {
       invite_code: userInfo?.info.invite_code ?? '',
