@@ -3,8 +3,11 @@ import { serverPath } from '@/common/ajax'
 import type { Answered, CheckedPath, Given } from '@/common/ajax/contract'
 import type { KeyCase } from '@/common/ajax/keyCase'
 import type { ServerPath } from '@/common/ajax/path'
-import type { Ajax, RequestDeferred, RequestManner } from '@/common/ajax/types'
+import type { RequestDeferred, RequestManner } from '@/common/ajax/types'
 import type { Failure, ResponseEnvelope } from '@/common/api'
+import type { Services } from '@/common/services'
+import { isLoginMissing } from '@/common/store/login'
+import { LOGIN_NEEDED } from '@/components/page/load'
 
 interface ListManner extends Pick<RequestManner, 'isJson' | 'canNoToken' | 'noToken' | 'noAlert' | 'header'> {
   /** The page to load; absent, 0 or -1 reloads the pages already seen, in one request. */
@@ -81,7 +84,7 @@ function hasMore(answer: ResponseEnvelope, batch: unknown[], seen: number, asked
 }
 
 /** Loads a server list page by page into `list`. Only the newest load counts: an older one is dropped. */
-export function createPager<Row>(request: Ajax, list: Ref<Row[] | undefined>, settled: () => void) {
+export function createPager<Row>(services: Services, list: Ref<Row[] | undefined>, settled: () => void) {
   /** The last page that has come. */
   const cur = ref(1)
   const hasmore = ref(false)
@@ -114,7 +117,7 @@ export function createPager<Row>(request: Ajax, list: Ref<Row[] | undefined>, se
     merror.value = ''
 
     const outdated = pending?.answer
-    const answer = request(serverPath(source.url), params, {
+    const answer = services.$ajax(serverPath(source.url), params, {
       type: source.type ?? 'get',
       isJson: !!source.isJson,
       canNoToken: !!source.canNoToken,
@@ -140,7 +143,7 @@ export function createPager<Row>(request: Ajax, list: Ref<Row[] | undefined>, se
       })
       .fail((failure) => {
         if (pending?.answer !== answer) return
-        fail(() => load(page), failure?.msg)
+        fail(() => load(page), isLoginMissing(services, failure) ? LOGIN_NEEDED.msg : failure?.msg)
         source.fail?.(failure)
       })
     return answer

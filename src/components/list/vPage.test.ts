@@ -42,6 +42,7 @@ function openPager(server: Server) {
   return {
     ...mounted,
     pager,
+    services,
     ids: () => held.list.map(({ id }) => id),
     asked: () => sent.map(({ params }) => `${params.page}/${params.num}`),
     sent,
@@ -208,3 +209,27 @@ it('shows the empty state without asking', async () => {
   expect(text()).toContain('暂无数据')
   expect(sent).toHaveLength(1)
 })
+
+it.each([false, true])(
+  'offers a lapsed login, and goes on with a new one (canNoToken: %s)',
+  async (canNoToken) => {
+    const { page, services, load, text, ids, sent, answerWith } = openPager(() => ({
+      code: -23,
+      msg: '登录已失效',
+    }))
+    async function comeBack(meanwhile = () => {}) {
+      page.state.shown = false
+      await vi.runAllTimersAsync()
+      meanwhile()
+      page.state.shown = true
+      await vi.runAllTimersAsync()
+    }
+    await load({ canNoToken })
+    expect(text()).toContain('请先登录')
+    answerWith(paged(2))
+    await comeBack()
+    expect(sent).toHaveLength(1)
+    await comeBack(() => services.token.set('new'))
+    expect(ids()).toEqual([1, 2])
+  },
+)

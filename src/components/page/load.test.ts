@@ -130,6 +130,7 @@ it('offers another try when nothing comes, and still takes the answer', async ()
 describe.each([
   ['stays open', () => new Deferred()],
   ['is refused', () => new Deferred().reject()],
+  ['has lapsed', () => new Deferred().reject({ code: -23, msg: '登录已失效' })],
 ])('a login that %s', (_, getLogin) => {
   it('is offered to a user who turns back, and the load goes on once it is there', async () => {
     const source = vi.fn<() => unknown>(getLogin)

@@ -158,7 +158,11 @@ export function useLoad<S>(
 
   function fail(reason: unknown) {
     load.failure = toFailure(reason)
-    if (isLoginMissing(services, load.failure)) waitedFor = getUser()
+    if (isLoginMissing(services, load.failure)) {
+      // In the server's own words it would offer a reload, which can't help.
+      load.failure.msg = LOGIN_NEEDED.msg
+      waitedFor = getUser()
+    }
     rest()
   }
 
