@@ -56,7 +56,8 @@ function readContract() {
 
   return (asked: string, data: unknown, reach: Reach) => {
     const call = calls[matchName(calls, asked).name]
-    const type = call && fieldsOf(call).get('data')
+    if (!call) throw new Error(`${asked} is not declared`)
+    const type = fieldsOf(call).get('data')
     return type ? withNulls(data, [type], reach) : data
   }
 }
@@ -85,7 +86,7 @@ export async function answerWithNulls(page: Page, reach: Reach, spared: string[]
   await page.exposeFunction('changeAnswer', (method: string, path: string, body: string) => {
     const answer = JSON.parse(body)
     if (answer.code !== 0 || spared.includes(path)) return body
-    return JSON.stringify({ ...answer, data: nullFields(`${method} ${path}`, answer.data, reach) })
+    return JSON.stringify({ ...answer, data: nullFields(`${method.toUpperCase()} ${path}`, answer.data, reach) })
   })
   await page.addInitScript(passAnswersOn)
 }
