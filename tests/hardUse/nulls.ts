@@ -86,7 +86,10 @@ export async function answerWithNulls(page: Page, reach: Reach, spared: string[]
   await page.exposeFunction('changeAnswer', (method: string, path: string, body: string) => {
     const answer = JSON.parse(body)
     if (answer.code !== 0 || spared.includes(path)) return body
-    return JSON.stringify({ ...answer, data: nullFields(`${method.toUpperCase()} ${path}`, answer.data, reach) })
+    return JSON.stringify({
+      ...answer,
+      data: nullFields(`${method.toUpperCase()} ${path}`, answer.data, reach),
+    })
   })
   await page.addInitScript(passAnswersOn)
 }

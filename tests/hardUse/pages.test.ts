@@ -1,13 +1,12 @@
 import { test } from 'vitest'
 import { windows } from '@/start/windows'
 import { groupBy } from '../../server/groupBy'
-import { routeOf, type Visit, visitsOf } from '../browser/addresses'
+import { type Visit, visitsOf } from '../browser/addresses'
 import { type App, openPhone } from '../browser/app'
 import { findFlaws, START_UP, settle, visit } from '../browser/visit'
 import { garble, noteAskedKeys, takeAskedKeys, watched } from './garbled'
 import { answerWithNulls } from './nulls'
 
-const LOGIN_PAGE = 'pages/login/index'
 /** A phone's memory grows with every page, and several phones work side by side. */
 const VISITS_A_PHONE = 30
 
@@ -16,6 +15,8 @@ const goTo = (url: string) => `{
   history.replaceState({ pages: [{ id: -Math.random(), url: ${JSON.stringify(url)} }] }, '', ${JSON.stringify(`#${url}`)})
   dispatchEvent(new PopStateEvent('popstate'))
 }`
+
+const isLoginAbove = `location.hash.startsWith('#/pages/login/index') && history.state.pages.length > 1`
 
 async function flawsAfter(app: App, step: string, label: string) {
   const unrest = await settle(app.page, () => app.page.evaluate(step))
@@ -66,7 +67,7 @@ const TRIALS: Record<string, Trial> = {
       const { address } = given
       await app.setFaults({ path: '*', kind: 'lapse' })
       const found = await open(app, address)
-      if (routeOf(address) !== LOGIN_PAGE && app.page.url().includes(LOGIN_PAGE))
+      if (await app.page.evaluate(isLoginAbove))
         found.push(...(await flawsAfter(app, 'history.back()', `${address}, back from the login`)))
       await start(app, given)
       return found

@@ -55,6 +55,8 @@ const FORMATS = new Map<string | undefined, (shown: Shown) => unknown>(
 export function dataFormat(shown: Shown): string {
   if (shown.value === 0) return '0'
   if (isEmpty(shown.value)) return ''
+  // Only its type tells which part of a record is the text.
+  if (!shown.type && [shown.value].flat().some((part) => part && typeof part === 'object')) return ''
   return String(FORMATS.get(shown.type)?.(shown) ?? shown.value)
 }
 

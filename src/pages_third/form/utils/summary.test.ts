@@ -58,6 +58,7 @@ test.each([
   ['attachments', [{ fileName: 'a', ext: '.pdf' }], 'a.pdf'],
   ['attachments', [{}, {}, {}], '3个附件'],
   ['text', null, ''],
+  [undefined, [{ title: '东店' }], ''],
 ])('a %s of %j reads %j', (type, value, text) => {
   expect(dataFormat({ type, value })).toBe(text)
 })
