@@ -3,7 +3,7 @@ import ts from 'typescript'
 import { matchName } from '../../server/paths'
 
 /** "all" that may be null, or only the "plain" values, so that what lies in optional records and lists is reached too. */
-export type Reach = 'all' | 'plain'
+type Reach = 'all' | 'plain'
 
 const isRecord = (value: unknown): value is Record<string, unknown> => typeof value === 'object' && !!value
 const membersOf = (type: ts.Type) => (type.isUnion() ? type.types : [type])
