@@ -1,7 +1,7 @@
 import { type App, expect, test } from './app'
 import { expectFlows, toFen } from './banking'
 import { priced } from './buying'
-import { choose, decide, fill, press, reads, sentTo, tap, toasted, typePassword } from './hands'
+import { choose, decide, fill, leaves, press, reads, sentTo, tap, toasted, typePassword } from './hands'
 import { fillGoods, scan } from './selling'
 import { joining } from './watching'
 
@@ -30,16 +30,23 @@ async function createGoods(app: App) {
   await reads(app, '创建成功')
 }
 
-async function offerInLiveRoom(app: App) {
-  await app.open('/pages_sub/live/index', SELLER)
-  await Promise.all([joining(app), tap(app, '推流成功')])
+async function openPreSaleShelf(app: App) {
+  await Promise.all([joining(app), app.open('/pages_sub/live/index', SELLER)])
+  await tap(app, '推流成功')
   await press(app, '商品')
   await tap(app, '预售货架')
+}
+
+async function offerInLiveRoom(app: App) {
+  await openPreSaleShelf(app)
   await press(app, '添加')
   await app.page.getByRole('searchbox').fill(GOODS)
   await app.page.keyboard.press('Enter')
   await app.page.getByRole('checkbox', { name: GOODS }).click()
   await press(app, '确定')
+  await leaves(app, 'pages_sub/live/customize')
+  // Back from the chooser, the room may be changing its socket, and takes no push meanwhile.
+  await openPreSaleShelf(app)
   await rowOf(app, GOODS).getByRole('button', { name: '推送' }).click()
   await toasted(app, '推送成功')
 }
