@@ -56,7 +56,7 @@ test("a manager switches a guide's right off and removes the guide", async ({ ap
 })
 
 test('an invited user becomes a guide of the store', async ({ app }) => {
-  await app.open(`${PAGES}/shoppers_invite?sid=3001&shop_id=3002&invite_code=YX3004`, {
+  await app.open(`${PAGES}/shoppers_invite?sid=3001&shop_id=3002&invite_code=YX3004&ddl=4102444800`, {
     company: 'agent',
     user: 3008,
   })

@@ -65,6 +65,7 @@ test('an invited guide sells until the manager takes the right away or removes t
   const trySale = () => refusalOf(() => sell(1, {}, STRANGER))
 
   expect(join({ inviteCode: 'YX5006' })).toMatch('邀请无效')
+  expect(join({ ddl: undefined })).toMatch('邀请无效')
   expect(join({ ddl: '1' })).toMatch('已过期')
   expect([join(), join(), trySale()]).toEqual([undefined, '您已是该门店的员工', undefined])
 

@@ -37,15 +37,15 @@ function findClerk(viewer: Viewer, shopId: number, userId: number) {
   return clerk
 }
 
-/** Only the manager's own code invites. */
+/** Only the manager's own code invites, and only until a deadline. */
 function findInviter(call: Call<Values<typeof invitation>>) {
   const { shopId, inviteCode, ddl } = call.params
   const shop = findShop(call, shopId)
   const manager = managerOf(call, shopId)
-  const isGenuine = inviteCode && inviteCode === findPerson(call, manager.userId)?.info.invite_code
+  const isGenuine = ddl && inviteCode && inviteCode === findPerson(call, manager.userId)?.info.invite_code
   if (!isGenuine || shop.shop_id !== shopId || shop.is_delete)
     throw new Refusal(1, '邀请无效，请联系店长重新邀请')
-  if (ddl && Number(ddl) * 1000 < now(call)) throw new Refusal(1, '邀请已过期，请联系店长重新邀请')
+  if (Number(ddl) * 1000 < now(call)) throw new Refusal(1, '邀请已过期，请联系店长重新邀请')
   return { ...manager, shopName: shop.name }
 }
 

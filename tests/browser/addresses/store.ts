@@ -20,7 +20,11 @@ const staff: Addresses = [
   { address: `${PAGES}/shoppers_list`, company: 'agent', user: 3004 },
   { address: `${PAGES}/shoppers_auth?uid=3001`, company: 'agent', user: 3004 },
   { address: `${PAGES}/shoppers_invite`, company: 'agent', user: 3004 },
-  { address: `${PAGES}/shoppers_invite?sid=3002&invite_code=YX3004`, company: 'agent', user: 3008 },
+  {
+    address: `${PAGES}/shoppers_invite?sid=3002&invite_code=YX3004&ddl=4102444800`,
+    company: 'agent',
+    user: 3008,
+  },
 ]
 
 export const addresses = [...finder, ...staff]
