@@ -83,6 +83,18 @@ errandsWanted.listen((place, errands) => {
         if (outcome !== 'open') merchant.remark = '证件信息与银行账户信息不一致'
       },
     })
+  // While its contract is being signed, the channel may take its consent back.
+  for (const merchant of signers(place).values())
+    if (merchant.state === 'open' && signStateOf(place, merchant) === '未签约')
+      errands.push({
+        id: merchant.id,
+        title: `签约前复核 · ${merchantNameOf(merchant.profile)}`,
+        orderIds: [],
+        choices: { rejected: '驳回' },
+        end() {
+          Object.assign(merchant, { state: 'rejected', remark: '经营资质复核未通过', isBound: false })
+        },
+      })
 })
 
 export const endpoints: Area = {

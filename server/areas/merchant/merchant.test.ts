@@ -2,6 +2,7 @@
 import { afterEach, expect, test } from 'vitest'
 import { readAccount } from '../../model/accounts'
 import { expectBooksInOrder, openPlace, refusal } from '../../model/testing'
+import { type Errand, errandsWanted } from '../../providers'
 import { callAs } from '../../testing'
 import type { Place } from '../../world'
 import { rechargeApplications } from '../wallet/applying'
@@ -33,4 +34,15 @@ test("only one's own open account is bound", () => {
   const bind = (userId: number, id: number) => () => callAs(as(userId), 'POST /api/bind/account', { id })
   expect(bind(3008, 3861)).toThrow(refusal('账户不存在'))
   expect(bind(3001, 3863)).toThrow(refusal('该账户还未开通，不能绑定'))
+})
+
+test('an account that the channel refuses while it is being signed gets no further code', () => {
+  place = openPlace('agent')
+  const { merchantId = '', merchantName = '' } = callAs(as(3001), 'GET /api/account/detail', { id: 3862 })
+  const askCode = () => callAs(as(3001), 'POST /api/signing', { merchantId, merchantName })
+  askCode()
+  const errands: Errand[] = []
+  errandsWanted.tell(place, errands)
+  errands.find(({ title }) => title.startsWith('签约前复核'))?.end('rejected')
+  expect(askCode).toThrow(expect.objectContaining({ code: 10000 }))
 })

@@ -8,7 +8,6 @@ import { expectBooksInOrder, openPlace, passTime, refusal } from '../../model/te
 import { digest } from '../../passwords'
 import { callAs } from '../../testing'
 import type { Place } from '../../world'
-import { plantOrder } from './seeds'
 
 let place: Place
 afterEach(() => expectBooksInOrder(place))
@@ -40,8 +39,7 @@ test("a stranger finds neither an order nor its parcels, not even by a parcel's 
 
 test('the preview of a transfer tells of a contract that is not signed', () => {
   place = openPlace('dealer')
-  const { id } = plantOrder(place, { kind: 'purchase', state: 'toShip', poolId: 505 }, 84)
-  const { error } = callAs(as(2004), 'POST /api/order/new/preview', { orderId: id, type: 'transfer' })
+  const { error } = callAs(as(2004), 'POST /api/order/new/preview', { orderId: 200084, type: 'transfer' })
   expect(error).toEqual({ code: -30, msg: '您还未签署《直播分销协议》' })
 })
 

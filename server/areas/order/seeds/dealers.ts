@@ -55,6 +55,8 @@ export const DEALER_ORDERS: Seeds = {
   80: { state: 'toShip', buyer: 7 },
   81: { state: 'toShip', buyer: 7, way: 'selfTake' },
   82: { state: 'completed', buyer: 3 },
+  // The top dealer hasn't signed this pool's contract, and can't hand the order on.
+  84: own('purchase', 'toShip', { poolId: 505, channel: 'wxpay' }),
 
   55: { ...further(14, 2011), age: 4 * DAY },
   56: { ...further(15, 2011), age: 18 * DAY },
