@@ -1,5 +1,5 @@
 import type { PeltoElement, PeltoLayout } from '@/common/api/layout'
-import { banner } from '../../media'
+import { banner, splash } from '../../media'
 import {
   amount,
   area,
@@ -18,6 +18,12 @@ import {
 
 const green = '#0f7f4c'
 const sales = '/api/vip/sale/statistics'
+const poster = splash('seedling', '青禾优选', '自购省，分享赚', 2)
+const story = new URLSearchParams({
+  title: '品牌故事',
+  src: splash('sheaf-of-rice', '从田间到餐桌', '只选当季好收成', 1),
+  url: '/pages/goods/index',
+})
 
 const periods = [
   { name: '今日', key: 'today' },
@@ -90,7 +96,9 @@ export const commissionCentre = centre(head, [
     { name: '会员邀请', icon: 'user-add', url: '/pages_sub/agent/invite?type=1' },
     { name: '直播赚佣金', icon: 'live', url: '/pages_third/kuai/list' },
     { name: '小程序直播', icon: 'play-circle', url: '/pages_plugins/live/mini_list' },
-    { name: '会员课堂', icon: 'calendar', url: '/pages/member/strategy' },
+    { name: '会员课堂', icon: 'calendar', url: '/pages/dynamics/article' },
+    { name: '品牌海报', icon: 'images', url: `/pages/saveimg?img=${poster}` },
+    { name: '品牌故事', icon: 'heart', url: `/pages_sub/image?${story}` },
     { name: '收货地址', icon: 'location', url: '/pages/me/address_list' },
     { name: '实名认证', icon: 'real-name', url: '/pages_sub/me/real/list' },
     { name: '联系客服', icon: 'headset', url: '/pages_plugins/kefu/qiyu' },

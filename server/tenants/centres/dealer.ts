@@ -99,7 +99,6 @@ export const dealerCentre = centre(head, [
     { name: '成员审核', icon: 'user-check', url: '/pages_sub/agent/audit_list' },
     { name: '提现申请', icon: 'wallet', url: '/pages_sub/account/record' },
     { name: '提现审核', icon: 'task', url: '/pages_sub/account/record?type=1' },
-    { name: '业绩排行', icon: 'rank', url: '/pages_sub/warehouse/ranking_list' },
     { name: '授权证书', icon: 'medal', url: '/pages_sub/agent/book' },
     { name: '证书查询', icon: 'shield', url: '/pages_sub/agent/book?type=1' },
     { name: '开通代理', icon: 'contact', url: '/pages_sub/agent/agent_new' },
