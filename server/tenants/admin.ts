@@ -20,6 +20,7 @@ export const admin = buildTenant({
   ],
   pages: adminPages,
   catalogue: home,
+  people: { 0: { identity: 'seller' } },
   mine: {
     login: { onlyPass: 1 },
     agent: { mutipleShop: 1 },

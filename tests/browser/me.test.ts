@@ -37,7 +37,7 @@ test.for([
   ['dealer', ['60920', '65720', '日化常规货款'], '邀请代理', '/pages_sub/agent/invite'],
   ['agent', ['我要开店'], '我的粉丝', '/pages/member/team'],
   ['commission', ['12345678.9', '36.8'], '去提现', '/pages/member/balance'],
-  ['admin', ['已完成 2', '共 9 项'], '盘点', '/pages_sub/goods/inventory_record'],
+  ['admin', ['已完成 2', '共 9 项'], '门店数据', '/pages_third/shop/overview'],
   ['live', ['12345678.9', '2680'], '直播预告', '/pages_sub/live/pre_list'],
 ] as const)(
   'the centre of the %s company has room for long names and large sums, and leads on',

@@ -6,7 +6,7 @@ import { postStock, stockOf } from '../../model/stock'
 import { goodsOfShop } from '../shelf/records'
 // The opening stock comes first.
 import '../shelf/seeds'
-import { book, roomOfShop, type Slip } from './slips'
+import { book, roomOf, roomOfShop, type Slip } from './slips'
 
 /** The agent company's shopkeeper runs a branch too, which lacks the shop's third goods. The slips are 300201 to 300205. */
 worldOpened.listen((place) => {
@@ -39,4 +39,24 @@ worldOpened.listen((place) => {
     return { specId, expected, count: expected + ([2, -1][at] ?? 0) }
   })
   past(1, { kind: 'count', lines: counted })
+})
+
+/** The last digits of the others whose menus lead to a count. */
+const COUNTERS: Record<string, number[]> = { dealer: [1, 4], admin: [0, 4] }
+
+// Their last count found what the books said.
+worldOpened.listen((place) => {
+  const { companyId, config } = place.tenant
+  for (const digit of COUNTERS[config.app?.purpose ?? ''] ?? []) {
+    const operatorId = companyId + digit
+    const room = roomOf({ ...place, userId: operatorId })
+    const specs = goodsOfShop(place, room.shopId).flatMap((goods) => goods.specs)
+    const lines = specs.slice(0, 4).map(({ id: specId }) => {
+      const count = stockOf(place, room.holder, specId)
+      return { specId, count, expected: count }
+    })
+    ago(place, 2 * DAY, () =>
+      book(place, { id: operatorId * 100 + 1, kind: 'count', room, operatorId, lines }),
+    )
+  }
 })

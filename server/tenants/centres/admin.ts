@@ -4,6 +4,9 @@ import { area, card, centre, grey, ink, ownShop, person, service, text } from '.
 const navy = '#3b4a6b'
 const tasks = '/api/mot/task/statistics'
 
+/** A newcomer has no level, and works in no store yet. */
+export const STAFF = { level: [1, 2, 3] }
+
 const head: PeltoLayout = {
   height: 496,
   bgc: 'linear-gradient(180deg, #cfd6e6 0%, #e6eaf2 50%, #f5f5fa 100%)',
@@ -67,20 +70,27 @@ export const adminCentre = centre(head, [
     ],
     { color: navy },
   ),
-  ownShop(),
-  service('门店管理', [
-    { name: '门店数据', icon: 'chart', url: '/pages_third/shop/overview' },
+  ownShop(
     { name: '商品管理', icon: 'goods', url: '/pages_sub/goods/manage_list?t=all' },
     { name: '新增商品', icon: 'goods', url: '/pages_sub/goods/add' },
-    { name: '开单收款', icon: 'receipt', url: '/pages_third/pos/index' },
-    { name: '收款记录', icon: 'order', url: '/pages_third/funds/collection_record' },
-    { name: '门店储值卡', icon: 'bank-card', url: '/pages_sub/storeCard/list?whose=seller' },
-    { name: '我的余额', icon: 'bank-card', url: '/pages/member/balance' },
-    { name: '收款账户', icon: 'bank-card', url: '/pages_third/account/operation' },
     { name: '盘点', icon: 'task', url: '/pages_sub/goods/inventory_record' },
     { name: '仓库管理', icon: 'warehouse', url: '/pages_third/warehouse/manage' },
-    { name: '导购管理', icon: 'users', url: '/pages_third/shop/shoppers_list' },
-    { name: '任职门店', icon: 'store', url: '/pages_third/shop/shoppers_change' },
+  ),
+  service(
+    '门店管理',
+    [
+      { name: '门店数据', icon: 'chart', url: '/pages_third/shop/overview' },
+      { name: '开单收款', icon: 'receipt', url: '/pages_third/pos/index' },
+      { name: '收款记录', icon: 'order', url: '/pages_third/funds/collection_record' },
+      { name: '门店储值卡', icon: 'bank-card', url: '/pages_sub/storeCard/list?whose=seller' },
+      { name: '导购管理', icon: 'users', url: '/pages_third/shop/shoppers_list' },
+      { name: '任职门店', icon: 'store', url: '/pages_third/shop/shoppers_change' },
+    ],
+    { audience: STAFF },
+  ),
+  service('更多服务', [
+    { name: '我的余额', icon: 'bank-card', url: '/pages/member/balance' },
+    { name: '收款账户', icon: 'bank-card', url: '/pages_third/account/operation' },
     { name: '切换门店', icon: 'store', url: '/pages/shop/index' },
     { name: '开店申请', icon: 'store', url: '/pages_third/shop/open' },
   ]),

@@ -1,6 +1,6 @@
 import type { MineConfig } from '@/common/api/home'
 import type { MeBlock } from '@/common/api/home/me'
-import type { PeltoContent, PeltoElement, PeltoLayout } from '@/common/api/layout'
+import type { PeltoContent, PeltoElement, PeltoLayout, PeltoRule } from '@/common/api/layout'
 import { glyph } from './glyph'
 
 export const ink = '#1f1f24'
@@ -85,6 +85,8 @@ interface Look {
   color?: string
   /** The page that has everything that the card is about. */
   all?: string
+  /** Who sees the card; none: everybody. */
+  audience?: PeltoRule
 }
 
 const ROW = 148
@@ -250,19 +252,23 @@ export function service(title: string, entries: Entry[], look: Look = {}) {
   const rows = Math.ceil(entries.length / (look.columns ?? 4))
   const height = 84 + rows * ROW + 12
   return block({
+    ...look.audience,
     height,
     position: [card(0, height), ...heading(title, look.all), ...grid(84, entries, look)],
   })
 }
 
-/** The money of a shop, for its owner alone. */
-export function ownShop(): MeBlock {
-  const { content, ...frame } = service('我的店铺', [
-    { name: '店铺余额', icon: 'store', url: '/pages/member/balance?shop=1' },
-    { name: '资金管理', icon: 'wallet', url: '/pages_third/funds/index' },
-  ])
-  return { ...frame, content: { ...content, show: 'userInfo.identity', showVal: 'seller' } }
-}
+/** The money of a shop, and what else is for its owner alone. */
+export const ownShop = (...more: Entry[]) =>
+  service(
+    '我的店铺',
+    [
+      { name: '店铺余额', icon: 'store', url: '/pages/member/balance?shop=1' },
+      { name: '资金管理', icon: 'wallet', url: '/pages_third/funds/index' },
+      ...more,
+    ],
+    { audience: { show: 'userInfo.identity', showVal: 'seller' } },
+  )
 
 const orderPage = (state: string) => `/pages/me/order_list?w=me&t=${state}`
 
@@ -292,12 +298,8 @@ const ORDER_LISTS = {
   'me&f=pos': { name: '门店消费', icon: 'receipt' },
 } as const
 
-/** Ways into the other lists of orders. */
-export const moreOrders = (...lists: (keyof typeof ORDER_LISTS)[]) =>
-  service(
-    '更多订单',
-    lists.map((list) => ({ ...ORDER_LISTS[list], url: `/pages/me/order_list?w=${list}` })),
-  )
+export const orderLists = (...lists: (keyof typeof ORDER_LISTS)[]): Entry[] =>
+  lists.map((list) => ({ ...ORDER_LISTS[list], url: `/pages/me/order_list?w=${list}` }))
 
 /** Pictures that turn by themselves. */
 export const carousel = (slides: { img: string; url: string }[], dotsColor: string) =>

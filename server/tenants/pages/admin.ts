@@ -1,3 +1,4 @@
+import { STAFF } from '../centres/admin'
 import { card, row } from '../centres/parts'
 import { chosen, entries, head, messages, type Pages, search } from './parts'
 
@@ -55,14 +56,22 @@ export const adminPages: Pages = {
             4,
             ['开单收款', 'bill-fill', 'red', '/pages_third/pos/index'],
             ['扫码核销', 'qr-scan-2-line', 'blue', 'scan://'],
-            ['商品管理', 'store-2-fill', 'amber', '/pages_sub/goods/manage_list?t=all'],
-            ['盘点', 'task-fill', 'violet', '/pages_sub/goods/inventory_record'],
             ['门店数据', 'bar-chart-box-fill', 'teal', '/pages_third/shop/overview'],
-            ['资金管理', 'wallet-3-fill', 'green', '/pages_third/funds/index'],
-            ['仓库管理', 'archive-2-fill', 'navy', '/pages_third/warehouse/manage'],
             ['导购管理', 'team-fill', 'pink', '/pages_third/shop/shoppers_list'],
           ),
           ...head('门店管理'),
+          ...STAFF,
+        },
+        {
+          ...entries(
+            4,
+            ['商品管理', 'store-2-fill', 'amber', '/pages_sub/goods/manage_list?t=all'],
+            ['盘点', 'task-fill', 'violet', '/pages_sub/goods/inventory_record'],
+            ['资金管理', 'wallet-3-fill', 'green', '/pages_third/funds/index'],
+            ['仓库管理', 'archive-2-fill', 'navy', '/pages_third/warehouse/manage'],
+          ),
+          ...head('我的店铺'),
+          identity: ['seller'],
         },
         { type: 'goods', ...head('员工内购'), col: 2, query: chosen(tenant, 3, 5, 6, 7) },
       ],
