@@ -20,15 +20,16 @@ const designs = tenants.map((tenant) => {
 
 const findAll = (texts: string[], pattern: RegExp) => texts.flatMap((text) => [...text.matchAll(pattern)])
 
-/** The quoted paths of a file, as patterns: its constants are filled in, and any other value is one word. */
+/** What a value inside a path may be: a constant of the file, one of two words, or any word. */
+function patternOf(value: string, text: string) {
+  const constant = /^\w+$/.test(value) && text.match(`const ${value} = '(/api/.+?)'`)?.[1]
+  const choice = /\? '(\w+)' : '(\w+)'$/.exec(value)
+  return constant || (choice ? `(${choice[1]}|${choice[2]})` : '\\w*')
+}
+
 function pathsIn(text: string): RegExp[] {
-  const filled = text.replace(
-    /\$\{([^{}]+)\}/g,
-    (_, name: string) => (/^\w+$/.test(name) && text.match(`const ${name} = '(/api/.+?)'`)?.[1]) || '*',
-  )
-  return findAll([filled], /['"`](\/api\/[^'"`?]+)/g).map(
-    ([, path]) => new RegExp(` ${path?.replaceAll('*', '\\w*')}$`),
-  )
+  const filled = text.replace(/\$\{([^{}]+)\}/g, (_, value) => patternOf(value, text))
+  return findAll([filled], /['"`](\/api\/[^'"`?]+)/g).map(([, path]) => new RegExp(` ${path}$`))
 }
 
 test('every call that the server answers is made by the app, or by what a tenant has designed', () => {
