@@ -88,9 +88,11 @@ export async function uploadTo({ page }: App, name: string, file = 'public/stati
   await (await chooser).setFiles(file)
 }
 
-/** Draws a finger from the middle of an element. */
-export async function swipe(target: Locator, right: number, down = 0) {
-  const box = await target.boundingBox()
+/** Draws a finger from the middle of an element, or of its grip. */
+export async function swipe(target: Locator, right: number, down = 0, grip = target) {
+  // Waits as a tap would: until the element stands still, and no page that is leaving lies over it.
+  await target.hover({ trial: true })
+  const box = await grip.boundingBox()
   if (!box) throw new Error('Nothing to swipe')
   const session = await target.page().context().newCDPSession(target.page())
   const at = (share: number) => [

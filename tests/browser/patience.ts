@@ -3,7 +3,7 @@ import type { Locator, Page, Request } from 'playwright-core'
 
 /** A request that is open for longer is held back by its test, or is a stream. */
 const HELD_MS = 2000
-const ACTIONS = ['click', 'dblclick', 'tap', 'fill'] as const
+const ACTIONS = ['click', 'dblclick', 'tap', 'hover', 'fill'] as const
 
 const asked = new WeakMap<Page, Map<Request, number>>()
 let isTaught = false

@@ -117,12 +117,12 @@ test('a finger turns pictures and moves tags; the feed shows the note in its cat
 
   // The last lies in the delete corner from the start.
   const top = await topOf(8)
-  const grip = tags.last().locator('.dot')
-  await swipe(grip, -200, 8)
-  await swipe(grip, 0, 240)
+  const drag = (right: number, down: number) => swipe(tags.last(), right, down, tags.last().locator('.dot'))
+  await drag(-200, 8)
+  await drag(0, 240)
   await expect.poll(() => topOf(8)).toBe(top + 248)
   await reads(app, '1/2')
-  await swipe(grip, 240, -270)
+  await drag(240, -270)
   await expect.poll(() => tags.count()).toBe(8)
   await press(app, '完成')
   await press(app, '发表笔记')
