@@ -7,6 +7,8 @@ import type { Viewer } from '../order/roles'
 
 /** The last digits of the users who help out in every store at first. */
 const CLERKS = [1, 4, 6]
+/** Among the brand's own staff that is everybody but the frozen user and the newcomer. */
+const STAFF = [...CLERKS, 2, 5, 7]
 
 /** What a manager can allow a clerk. */
 export const RIGHTS = {
@@ -27,10 +29,11 @@ interface Clerk {
 }
 
 const staffs = memory(
-  ({ shops, companyId }) =>
+  ({ shops, companyId, config }) =>
     new Map(
       shops.map(({ shop_id, user_id }) => {
-        const userIds = CLERKS.map((digit) => companyId + digit).filter((id) => id !== Number(user_id))
+        const digits = config.app?.purpose === 'admin' ? STAFF : CLERKS
+        const userIds = digits.map((digit) => companyId + digit).filter((id) => id !== Number(user_id))
         return [shop_id, new Map(userIds.map((id): [number, Clerk] => [id, { denied: new Set() }]))]
       }),
     ),
