@@ -1,4 +1,5 @@
 import type { AuthAnswer } from '@/areas/account/vAuth.vue'
+import { POST_JSON_UNMASKED } from '@/common/ajax/options'
 import type { Flag, Id } from '@/common/api'
 import type { Interaction } from '@/common/api/content/materials'
 import { useApp } from '@/common/services'
@@ -29,7 +30,7 @@ export function useMark<Item extends object>(auth: () => Auth, { type, idOf, fla
       await ask(auth()?.getLogin(true, true))
       const path = `/api/moment2/content/interaction/${item[flag] ? 'cancel' : 'create'}` as const
       flip(item)
-      await $ajax(path, { content_id: idOf(item), interaction_type: type }, { type: 'post', isJson: true })
+      await $ajax(path, { content_id: idOf(item), interaction_type: type }, POST_JSON_UNMASKED)
         .fail(() => flip(item))
         .promise()
     },

@@ -1,6 +1,7 @@
 import { ref } from 'vue'
 import { type CodeHolder, entriesOf, scannedTotal, toEntry } from '@/areas/code/entries'
 import { NO_MATCH, useScanStep } from '@/areas/code/scanStep'
+import { POST_JSON_UNMASKED } from '@/common/ajax/options'
 import type { CodeOfSpec, ScannedCode } from '@/common/api/code'
 import { isSameId } from '@/common/method/record'
 import { useApp } from '@/common/services'
@@ -10,8 +11,6 @@ export type FreeMove = 'out' | 'self' | 'distribution' | 'return'
 
 /** The codes of one spec, under the fields of the first. */
 export type SpecGroup = ScannedCode & CodeHolder
-
-const POST_JSON = { type: 'post', isJson: true } as const
 
 /** The codes that are scanned without an order. */
 export function useFreeCodes(moveOf: () => FreeMove) {
@@ -31,8 +30,8 @@ export function useFreeCodes(moveOf: () => FreeMove) {
       userId: store.userInfo?.info?.user_id,
     }
     return move === 'return'
-      ? $ajax('/api/securityCode/return/scan', body, POST_JSON).promise()
-      : $ajax('/api/securityCode/scan', { ...body, logisticsType: move }, POST_JSON).promise()
+      ? $ajax('/api/securityCode/return/scan', body, POST_JSON_UNMASKED).promise()
+      : $ajax('/api/securityCode/scan', { ...body, logisticsType: move }, POST_JSON_UNMASKED).promise()
   }
 
   /** Why the stock doesn't allow the code, if so. */

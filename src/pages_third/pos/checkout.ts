@@ -1,4 +1,5 @@
 import { computed, reactive, ref, watch } from 'vue'
+import { POST_JSON_UNMASKED } from '@/common/ajax/options'
 import type { GuideRecord } from '@/common/api/store/guides'
 import { useApp } from '@/common/services'
 import { useAction } from '@/components/action/action'
@@ -19,7 +20,7 @@ export function useCheckout() {
   const clerk = ref<GuideRecord>()
   const bodyOf = (lines = sale.lines) => toBody(sale, lines, METHOD.decode(store.queryVal?.attach ?? ''))
 
-  const previewing = useLoad(() => $ajax('/api/order/preview', bodyOf(), { type: 'post', isJson: true }), {
+  const previewing = useLoad(() => $ajax('/api/order/preview', bodyOf(), POST_JSON_UNMASKED), {
     on: 'call',
     done(data) {
       if (!sale.waivesChange && !sale.smallChange) sale.smallChange = smallChangeOf(data?.amt_total)

@@ -1,4 +1,5 @@
 import { shallowRef } from 'vue'
+import { POST_JSON } from '@/common/ajax/options'
 import type { Id } from '@/common/api'
 import type { LocationRecord } from '@/common/api/address'
 import type { SearchBlockEntry } from '@/common/api/home/decoration'
@@ -40,11 +41,7 @@ export function useShop({ isPage, ask, getLocation }: Host) {
   /** Rejects when no shop serves the user, who has to choose one then. */
   async function getCurrentShop(shopId?: Id): Promise<Id | undefined> {
     const body = shopId ? { shopId } : await whereabouts()
-    const answer = await $ajax('/api/user/in_shop', body, {
-      type: 'post',
-      isJson: true,
-      loading: true,
-    })
+    const answer = await $ajax('/api/user/in_shop', body, POST_JSON)
       .promise()
       .catch(() => {})
     if (!answer || answer.data?.shopId) return answer?.data?.shopId ?? undefined

@@ -1,5 +1,6 @@
 import { bindCardPage, webPage } from '@/areas/withdraw/addresses'
 import { sendSmsCode } from '@/areas/withdraw/cardCode'
+import { POST_JSON_UNMASKED } from '@/common/ajax/options'
 import type { Id } from '@/common/api'
 import { WITHDRAW_TYPE as W } from '@/common/fundsConstants'
 import type { Services } from '@/common/services'
@@ -98,8 +99,9 @@ const ROADS: Record<number, BindRoad> = {
     hint: FIRST_SIGNING,
     bound: 'filled',
     async askCode({ $ajax }, binding) {
-      const options = { type: 'post', isJson: true } as const
-      return (await $ajax('/api/user/electric_sign/verify_code', lessCode(binding), options).promise()).data
+      return (
+        await $ajax('/api/user/electric_sign/verify_code', lessCode(binding), POST_JSON_UNMASKED).promise()
+      ).data
     },
     async bind(services, binding) {
       const { id, isShop, accountType } = binding

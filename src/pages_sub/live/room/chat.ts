@@ -1,4 +1,5 @@
 import { computed, reactive, ref, shallowRef } from 'vue'
+import { POST_JSON_UNMASKED } from '@/common/ajax/options'
 import type { LiveChatLine, LiveRoom } from '@/common/api/live/records'
 import type { LiveMessage } from '@/common/api/live/socket'
 import { isSameId } from '@/common/method/record'
@@ -75,7 +76,7 @@ export function useChat(room: RoomState, sendMessage: SendMessage, onClosing: ()
 
   function postToPlayback(content: string) {
     const params = { content, liveId: room.liveId, playbackId: room.pbId }
-    $ajax('/api/live/playback/sendMsg', params, { type: 'post', isJson: true })
+    $ajax('/api/live/playback/sendMsg', params, POST_JSON_UNMASKED)
       .fail(() => (audienceSendMsg.value ||= content))
       .done(({ data }) => {
         if (data)

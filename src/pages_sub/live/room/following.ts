@@ -1,5 +1,6 @@
 import { reactive, ref, shallowRef, useTemplateRef } from 'vue'
 import type VAuth from '@/areas/account/vAuth.vue'
+import { POST_JSON_UNMASKED } from '@/common/ajax/options'
 import type { Id } from '@/common/api'
 import type { LivePlayback } from '@/common/api/live/records'
 import { useApp } from '@/common/services'
@@ -66,7 +67,7 @@ export function useFollowing(room: RoomState) {
       return
     }
     res.isSubscribe = true
-    await $ajax('/api/live/subscribe', { userId: res.userId, action: 1 }, { type: 'post', isJson: true })
+    await $ajax('/api/live/subscribe', { userId: res.userId, action: 1 }, POST_JSON_UNMASKED)
       .fail(() => (res.isSubscribe = false))
       .promise()
   })

@@ -1,4 +1,5 @@
 import { CHECKOUT_PAGE, NO_ORDER_PERMISSION } from '@/areas/cart/settlement'
+import { POST_JSON_UNMASKED } from '@/common/ajax/options'
 import type { CheckoutLine } from '@/common/api/cart'
 import type { OrderRecord } from '@/common/api/order'
 import { pageAddress } from '@/common/method'
@@ -8,8 +9,6 @@ import { useAction } from '@/components/action/action'
 import { copyText } from '@/components/text/copyText'
 import { type OrderView, showPolicy } from '../view'
 import { type Desk, POST, succeed } from './desk'
-
-const UNMASKED = { type: 'post', isJson: true } as const
 
 const confirmQuestion = ({ order_type, orderer }: OrderRecord) =>
   order_type === 'reserve'
@@ -49,13 +48,17 @@ export function useSellerActions(desk: Desk) {
 
   const writeOff = useAction(async ({ ask }, { order, orderId }: OrderView) => {
     const code = await ask(desk.askCode())
-    await $ajax('/api/order/writeOff', { orderId, orderNo: order.order_no ?? '', code }, UNMASKED).promise()
+    await $ajax(
+      '/api/order/writeOff',
+      { orderId, orderNo: order.order_no ?? '', code },
+      POST_JSON_UNMASKED,
+    ).promise()
     await succeed(desk, '已核销', 'success')
   })
 
   const discount = useAction(async ({ ask }, { orderId }: OrderView) => {
     const discount = await ask(desk.askDiscount())
-    await $ajax('/api/order/discount', { orderId, discount }, UNMASKED).promise()
+    await $ajax('/api/order/discount', { orderId, discount }, POST_JSON_UNMASKED).promise()
     await succeed(desk, '已修改', 'success')
   })
 
