@@ -9,8 +9,8 @@ import { buildSchedule } from './schedule'
 /** The names of the specs, or the options of each property that they are combined of. */
 type Specs = string[] | Record<string, string[]>
 
-/** A goods in short. The price is that of its first spec, in yuan. */
-type Row = [name: string, icon: string, price: number, specs: Specs, sample?: Sample]
+/** A goods in short. The prices are in yuan: one for all specs or one for each, begun anew when they run out. */
+type Row = [name: string, icon: string, prices: number | number[], specs: Specs, sample?: Sample]
 
 export interface Catalogue {
   /** Goods by category; a category is written as its name, a blank and its icon. */
@@ -27,14 +27,14 @@ const TAGS = [
   undefined,
 ]
 
-function buildSpecs(goodsId: number, [, icon, yuan, given]: Row): Spec[] {
+function buildSpecs(goodsId: number, icon: string, prices: number[], given: Specs): Spec[] {
   const isList = Array.isArray(given)
   const combinations = (isList ? [given] : Object.values(given)).reduce<string[][]>(
     (made, options) => made.flatMap((before) => options.map((option) => [...before, option])),
     [[]],
   )
   return combinations.map((options, at) => {
-    const price = Math.round(yuan * 100 * (1 + at * (isList ? 0.85 : 0.25)))
+    const price = Math.round((prices[at % prices.length] ?? 0) * 100)
     return {
       id: goodsId * 10 + at,
       name: options.join(';'),
@@ -48,17 +48,18 @@ function buildSpecs(goodsId: number, [, icon, yuan, given]: Row): Spec[] {
 }
 
 function buildGoods(id: number, shopId: number, categoryId: number, row: Row): Goods {
-  const [name, icon, yuan, specs, sample] = row
+  const [name, icon, given, specs, sample] = row
+  const prices = [given].flat()
   const tag = sample ? undefined : TAGS[id % TAGS.length]
   const goods: Goods = {
     ...{ id, shopId, categoryId, name, tag, type: tag?.code },
     summary: `${name.split(' ')[0]}，品质保证，七天无理由退换。`,
     pictures: [0, 1, 2].map((view) => square(icon, view)),
     detailPictures: [3, 4].map((view) => square(icon, view)),
-    freight: yuan < 39 ? 600 : 0,
+    freight: (prices[0] ?? 0) < 39 ? 600 : 0,
     isOnSale: true,
     soldBefore: ((id * 7919) % 9000) + 36,
-    specs: buildSpecs(id, row),
+    specs: buildSpecs(id, icon, prices, specs),
     properties: Array.isArray(specs) ? undefined : Object.keys(specs),
   }
   return { ...goods, ...(sample && TRAITS[sample]?.(goods, icon)) }

@@ -3,18 +3,18 @@ import type { Catalogue } from './build'
 export const care: Catalogue = {
   shelves: {
     '面部护理 lotion-bottle': [
-      ['氨基酸洁面乳 温和不紧绷', 'lotion-bottle', 79, ['120g', '120g×2支']],
-      ['玻尿酸补水面膜', 'droplet', 129, ['10片装', '30片装']],
+      ['氨基酸洁面乳 温和不紧绷', 'lotion-bottle', [79, 149], ['120g', '120g×2支']],
+      ['玻尿酸补水面膜', 'droplet', [129, 339], ['10片装', '30片装']],
       ['玫瑰精油舒缓喷雾', 'rose', 98, ['150ml']],
       ['烟酰胺身体乳 400ml', 'lotion-bottle', 49, ['樱花香', '无香型'], 'units'],
-      ['修护精华液 院线装', 'alembic', 168, ['30ml', '50ml', '500ml院装'], 'levelRules'],
-      ['山茶花保湿面霜', 'cherry-blossom', 159, ['50g', '50g×2瓶'], 'present'],
+      ['修护精华液 院线装', 'alembic', [168, 258, 1280], ['30ml', '50ml', '500ml院装'], 'levelRules'],
+      ['山茶花保湿面霜', 'cherry-blossom', [159, 299], ['50g', '50g×2瓶'], 'present'],
       ['积雪草舒缓安瓶 新品首发', 'herb', 219, ['2ml×14支'], 'otherPool'],
-      ['清透防晒乳 SPF50+', 'sun', 99, ['50ml', '50ml×2支'], 'seckill'],
+      ['清透防晒乳 SPF50+', 'sun', [99, 189], ['50ml', '50ml×2支'], 'seckill'],
       ['芦荟舒缓凝胶', 'cactus', 45, ['300g'], 'group'],
       ['法国薰衣草纯露', 'hyacinth', 129, ['200ml'], 'crossBorder'],
       ['植萃卸妆油 以油养肤', 'sunflower', 118, ['150ml'], 'story'],
-      ['乳木果护手霜', 'tulip', 39, ['50g', '50g×3支'], 'period'],
+      ['乳木果护手霜', 'tulip', [39, 108], ['50g', '50g×3支'], 'period'],
     ],
     '彩妆 lipstick': [
       ['丝绒哑光口红', 'lipstick', 139, ['豆沙红', '正红', '枫叶棕']],
@@ -22,7 +22,7 @@ export const care: Catalogue = {
       [
         '水润持妆粉底液',
         'artist-palette',
-        189,
+        [189, 299, 349],
         { 色号: ['象牙白', '自然色', '小麦色'], 规格: ['15ml', '30ml', '30ml礼盒'] },
         'properties',
       ],
@@ -33,11 +33,11 @@ export const care: Catalogue = {
       ['柔雾腮红', 'peach', 69, ['蜜桃色'], 'seckillSoon'],
     ],
     '家庭清洁 bubbles': [
-      ['浓缩洗衣凝珠 8倍洁净', 'bubbles', 59.9, ['52颗', '104颗']],
-      ['植物皂液 婴儿可用', 'soap', 36, ['1kg', '2kg×2瓶']],
+      ['浓缩洗衣凝珠 8倍洁净', 'bubbles', [59.9, 109], ['52颗', '104颗']],
+      ['植物皂液 婴儿可用', 'soap', [36, 128], ['1kg', '2kg×2瓶']],
       ['厨房油污清洁巾', 'sponge', 19.9, ['80片×3包']],
-      ['四层加厚抽纸', 'roll-of-paper', 49.9, ['24包整箱', '48包整箱']],
-      ['地板清洁片 速溶抑菌', 'broom', 35, ['30片', '90片'], 'rebate'],
+      ['四层加厚抽纸', 'roll-of-paper', [49.9, 95], ['24包整箱', '48包整箱']],
+      ['地板清洁片 速溶抑菌', 'broom', [35, 95], ['30片', '90片'], 'rebate'],
       ['除菌洁厕泡泡', 'toilet', 26, ['500ml×2瓶'], 'rebate2'],
       ['香氛沐浴露 家庭装', 'shower', 56, ['1L'], 'rebateLoop'],
       ['天然浴盐 舒缓放松', 'bathtub', 42, ['500g'], 'discount'],
@@ -48,7 +48,7 @@ export const care: Catalogue = {
       ['旅行分装瓶', 'luggage', 19, ['四件套'], 'gift2'],
     ],
     '口腔护理 toothbrush': [
-      ['软毛护龈牙刷', 'toothbrush', 29.9, ['4支装', '8支装']],
+      ['软毛护龈牙刷', 'toothbrush', [29.9, 55], ['4支装', '8支装']],
       ['益生菌漱口水', 'test-tube', 39, ['500ml']],
       ['声波电动牙刷', 'toothbrush', 199, ['云白', '雾蓝'], 'swap'],
       ['小苏打亮白牙膏', 'tooth', 24, ['120g×2支'], 'presentLoop'],
