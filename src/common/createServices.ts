@@ -1,5 +1,6 @@
 import { createPinia, type Pinia } from 'pinia'
 import { createRequests } from './ajax'
+import { createChanges } from './ajax/changes'
 import { type Config, createConfig } from './config'
 import { Deferred } from './deferred'
 import { createMethod } from './method'
@@ -23,6 +24,7 @@ export function createServices({ config, pinia = createPinia() }: ServiceOptions
   services.$showLoading = (options) => services.loading.show(options)
   services.$hideLoading = (layer) => services.loading.hide(layer)
   services.METHOD = createMethod(services)
+  services.changes = createChanges()
   Object.assign(services, createRequests(services), createNavigator(services))
   services.$report = createReport(services)
   services.wechat = createWechat(services)

@@ -1,4 +1,5 @@
 import { type App, type InjectionKey, inject } from 'vue'
+import type { Changes } from './ajax/changes'
 import type { Ajax, Upload } from './ajax/types'
 import type { Config } from './config'
 import type { Deferred } from './deferred'
@@ -17,6 +18,7 @@ export interface Services extends Navigator {
   METHOD: Method
   $ajax: Ajax
   $upload: Upload
+  changes: Changes
   $report: Report
   $showLoading: LoadingStore['show']
   $hideLoading: LoadingStore['hide']

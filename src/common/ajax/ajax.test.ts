@@ -228,21 +228,21 @@ describe('the login of a request', () => {
     expect(phone.services.token.token).toBe('new')
   })
 
-  it.each([{ type: 'post' }, { writes: true }] as const)(
-    'never carries out what the login before has asked with %o',
-    async (options) => {
-      const answers = {
-        [PATH]: () => {
-          services.token.set('new')
-          return LAPSED
-        },
-      }
-      const { services, sent } = freshServices({ token: 'old', answers })
-      await expect(services.$ajax(serverPath(PATH), {}, options).promise()).rejects.toEqual(LOGIN_NEEDED)
-      expect(sent.map(({ headers }) => headers['X-User-Token'])).toEqual(['old'])
-      expect(services.token.token).toBe('new')
-    },
-  )
+  it.each([
+    ['POST', PATH, { type: 'post' }],
+    ['GET that changes something', '/api/notice/station/clearUnRead', {}],
+  ] as const)('never carries out what the login before has asked with a %s', async (_, path, options) => {
+    const answers = {
+      [path]: () => {
+        services.token.set('new')
+        return LAPSED
+      },
+    }
+    const { services, sent } = freshServices({ token: 'old', answers })
+    await expect(services.$ajax(serverPath(path), {}, options).promise()).rejects.toEqual(LOGIN_NEEDED)
+    expect(sent.map(({ headers }) => headers['X-User-Token'])).toEqual(['old'])
+    expect(services.token.token).toBe('new')
+  })
 })
 
 it('drops a repeated request while the first is pending, with its loading layer', async () => {

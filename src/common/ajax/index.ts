@@ -4,6 +4,7 @@ import type { Failure, ResponseEnvelope } from '../api'
 import { Deferred } from '../deferred'
 import type { Services } from '../services'
 import { NO_REASON, Refusal, readAnswer, readEnvelope, toRefusal } from './answer'
+import { mayChange } from './changes'
 import { createLogin, loginNeeded } from './login'
 import { fillPath, isPath } from './path'
 import { createPendingRequests } from './pending'
@@ -24,10 +25,16 @@ export function createRequests(services: Services): { $ajax: Ajax; $upload: Uplo
   const $ajax = (declared: string, given = {}, options: RequestOptions = {}) => {
     const { path, params } = fillPath(declared, given)
     const request = writeRequest(services, path, params, options)
+    const changes = mayChange(request.method, declared)
     const hideLoading = showLoading(options.loading)
     const sending = new AbortController()
+    let isMute = options.noAlert
     const deferred = Object.assign(new Deferred<ResponseEnvelope, Failure>(), {
       abort: () => sending.abort(),
+      mute() {
+        isMute = true
+      },
+      unmask: hideLoading,
     })
 
     async function send() {
@@ -39,9 +46,18 @@ export function createRequests(services: Services): { $ajax: Ajax; $upload: Uplo
     }
 
     async function exchange() {
+      const end = changes ? services.changes.begin() : undefined
+      try {
+        await answer()
+      } finally {
+        end?.()
+      }
+    }
+
+    async function answer() {
       let envelope = await send()
       if (!options.noToken && !options.canNoToken && isLapsed(envelope)) {
-        const onlyReads = request.body === undefined && !options.writes
+        const onlyReads = request.body === undefined && !changes
         request.headers[TOKEN] = await renewToken(request.headers[TOKEN], onlyReads)
         envelope = await send()
         if (isLapsed(envelope)) throw loginNeeded()
@@ -52,7 +68,7 @@ export function createRequests(services: Services): { $ajax: Ajax; $upload: Uplo
     function refuse(error: unknown) {
       const { failure, quiet } = toRefusal(error)
       hideLoading()
-      if (!quiet && !options.noAlert) platform.feedback.toast(failure.msg)
+      if (!quiet && !isMute) platform.feedback.toast(failure.msg)
       deferred.reject(failure)
     }
 

@@ -21,8 +21,6 @@ export interface RequestManner {
   header?: Record<string, string>
   /** Isn't sent while an identical request is pending. */
   cancelRequest?: boolean
-  /** A GET that changes something. Like a POST, it is never repeated under a later login. */
-  writes?: boolean
 }
 
 export interface RequestOptions<Method = 'get' | 'post', Case = KeyCase, ParamCase = KeyCase, All = boolean>
@@ -40,6 +38,10 @@ export interface RequestOptions<Method = 'get' | 'post', Case = KeyCase, ParamCa
 export interface RequestDeferred<T, Refusal = unknown>
   extends Deferred<ResponseEnvelope<T>, Failure<Refusal>> {
   abort(): void
+  /** Its failure shows no toast: whoever asked draws it. */
+  mute(): void
+  /** Takes its loading layer away. */
+  unmask(): void
 }
 
 /** Whatever is declared, a server may answer without data: callers get `null` among their types. */

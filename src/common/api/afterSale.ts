@@ -12,7 +12,11 @@ declare module './order' {
 
 declare module '.' {
   interface Calls {
-    'POST /api/after-sale/preview': { params: AfterSalePreviewBody; data: AfterSalePreviewLine[] }
+    'POST /api/after-sale/preview': {
+      params: AfterSalePreviewBody
+      data: AfterSalePreviewLine[]
+      changes: false
+    }
     'POST /api/after-sale/create': { params: AfterSaleBody; data: { id: number } }
     'GET /api/after-sale/detail': { params: { id: Id }; data: AfterSaleRecord }
     /** `tag`: 0 all, 1 under way, 2 completed, 3 cancelled. */

@@ -8,7 +8,7 @@ import type { PayAnswer, PayParams } from './pay'
 declare module '.' {
   interface Calls {
     /** These four act on the pool of the header `x-policy`. */
-    'POST /api/order/preview': { params: OrderBody; data: OrderPreview }
+    'POST /api/order/preview': { params: OrderBody; data: OrderPreview; changes: false }
     'POST /api/order/create': { params: OrderBody & PayParams; data: PayAnswer }
     /** These two: a dealer's order into cloud stock. */
     'POST /api/reserve/preview': Calls['POST /api/order/preview']

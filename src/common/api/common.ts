@@ -10,9 +10,9 @@ declare module '.' {
       params: { media: 'image' | 'video' }
       data: { originUrl?: string; thumbUrl?: string; cover?: string; url?: string }
     }
-    'POST /api/radar/action': { params: Partial<LaunchQuery> & VisitRecord & { shop_id: Id } }
+    'POST /api/radar/action': { params: Partial<LaunchQuery> & VisitRecord & { shop_id: Id }; changes: false }
     'POST /api/common/attach/submit': { params: { bizType: string; scene: string; attach: string } }
-    'POST /api/v1.0/tracking/endpoint': { params: { userContent: object; records: object[] } }
+    'POST /api/v1.0/tracking/endpoint': { params: { userContent: object; records: object[] }; changes: false }
   }
 }
 

@@ -10,10 +10,10 @@ declare module '.' {
         coupons: Coupon[]
       }
     }
-    'GET /api/coupon/take': { params: { couponId: Id }; data: Coupon }
+    'GET /api/coupon/take': { params: { couponId: Id }; data: Coupon; changes: true }
     'GET /api/coupon/goods/list': { params: { goodsId: Id; catId?: Id }; data: Coupon[] }
     /** Its state tells the outcome: 10 taken now, 11 taken before. */
-    'GET /api/user/coupon/redeem': { params: { redeem_code: string }; data: Coupon }
+    'GET /api/user/coupon/redeem': { params: { redeem_code: string }; data: Coupon; changes: true }
     'GET /api/user/coupon/list': {
       params: Paging & { state: number; shopId?: Id }
       data: { list: Coupon[] } & CouponCounts

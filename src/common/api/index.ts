@@ -9,6 +9,8 @@ import type { Recased } from '../ajax/keyCase'
  * - `data`: what a success carries. Left out: nothing.
  * - `refusal`: the data of a refusal, where that has any.
  * - `file: true`: it takes a file, through `$upload`.
+ * - `changes`: true for a GET that changes something, false for a POST that only reads or keeps a record of
+ *   use. `npm run types` then asks for it in `ajax/changes.ts`.
  *
  * Keys are written as they travel, whatever `transfer` and `transferParam` make of them.
  */

@@ -26,6 +26,7 @@ declare module '.' {
     'POST /api/stock/transfer/preview': {
       params: TransferRequest
       data: { notPass?: Flag; errorItemResults?: TransferObstacle[] | null }
+      changes: false
     }
     'POST /api/stock/transfer/add': { params: TransferRequest }
 

@@ -9,6 +9,7 @@ declare module '.' {
         amtInvoice: number
         list: { orderId: Id; supplierId?: Id | null; tCreated: string }[]
       }
+      changes: false
     }
     'POST /api/invoice/new/create': {
       params: InvoiceRequest & {

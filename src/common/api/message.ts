@@ -7,10 +7,10 @@ declare module '.' {
       data: { horizontals?: MessageGroup[] | null; verticals?: MessageGroup[] | null }
     }
     /** Marks all as read. */
-    'GET /api/notice/station/clearUnRead': { data: null }
+    'GET /api/notice/station/clearUnRead': { data: null; changes: true }
     'GET /api/notice/station/listByMsgTypeId': { params: Paging & { msgTypeId: Id }; data: StationMessage[] }
     /** Marks one as read. */
-    'GET /api/notice/station/clearById': { params: { id: Id; msgTypeId: Id } }
+    'GET /api/notice/station/clearById': { params: { id: Id; msgTypeId: Id }; changes: true }
   }
 }
 

@@ -9,6 +9,7 @@ declare module '.' {
     'POST /api/shop/pos/collection/records': {
       params: Paging & CollectionQuery
       data: { count?: number; amtTotal?: number; collectRecords?: CollectRecord[] | null }
+      changes: false
     }
   }
 }

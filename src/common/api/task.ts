@@ -2,7 +2,7 @@ import type { Id, Paging } from '.'
 
 declare module '.' {
   interface Calls {
-    'POST /api/mot/tasks': { params: Paging & TaskQuery; data: MotTask[] }
+    'POST /api/mot/tasks': { params: Paging & TaskQuery; data: MotTask[]; changes: false }
     'POST /api/mot/tasks_external': Calls['POST /api/mot/tasks']
     'GET /api/mot/task': { params: { id: Id }; data: MotTask }
     'GET /api/mot/task/statistics': { params: { day?: string }; data: TaskProgress }

@@ -1,17 +1,37 @@
 import type { Ref } from 'vue'
+import { useApp } from '@/common/services'
 import { usePage } from '@/platform/pages'
 import type { PagerHandle } from './pager'
 
+interface PagedListOptions {
+  /** Each show reloads the rows seen (the default), or only one after which the server may have others. */
+  on?: 'show' | 'change'
+}
+
 /**
- * Drives a paged list from its page: each show reloads the rows seen, a pull-down starts at page 1, and the
+ * Drives a paged list from its page: a show reloads the rows seen, a pull-down starts at page 1, and the
  * bottom brings more. `load` hands `n` on to the pager's `init`.
  */
-export const usePagedList = (
-  pager: Readonly<Ref<Pick<PagerHandle<unknown>, 'next'> | null>>,
+export function usePagedList(
+  pager: Readonly<Ref<Pick<PagerHandle<unknown>, 'merror' | 'next'> | null>>,
   load: (n?: number) => unknown,
-) =>
-  usePage({
-    onShow: () => void load(),
-    onPullDownRefresh: () => void load(1),
+  { on = 'show' }: PagedListOptions = {},
+) {
+  const { changes } = useApp()
+  let mark: number | undefined
+
+  function ask(n?: number) {
+    mark = changes.mark()
+    load(n)
+  }
+
+  async function show() {
+    if (on === 'show' || mark === undefined || pager.value?.merror || (await changes.since(mark))) ask()
+  }
+
+  return usePage({
+    onShow: () => void show(),
+    onPullDownRefresh: () => ask(1),
     onReachBottom: () => void pager.value?.next(),
   })
+}

@@ -23,6 +23,14 @@ interface ListManner extends Pick<RequestManner, 'isJson' | 'canNoToken' | 'noTo
   fail?(failure?: Failure): void
 }
 
+/** What of a row is the user's: a quantity, a tick, an unfolded row. */
+export interface OwnEntries<Row> {
+  /** Names the row. */
+  key(row: Row): unknown
+  /** Hands the entries of the row held before on to the one that has come. */
+  keep(row: Row, held: Row): void
+}
+
 /** Where a list comes from. */
 export interface ListSource<
   Row,
@@ -35,6 +43,8 @@ export interface ListSource<
   url: Url
   /** Merged over `page` and `num`. */
   parm?: Parm
+  /** What a reload in place leaves as it is. Page 1 begins afresh. */
+  own?: OwnEntries<Row>
   /** Turns an answer's data into rows. An answer without data is an empty list, which has none of a record's fields. */
   fn?: (data: Data extends readonly unknown[] ? Data : Partial<Data>) => Row[] | null | undefined
   type?: Method
@@ -81,6 +91,12 @@ function follow(row: unknown, path: string): unknown {
 function hasMore(answer: ResponseEnvelope, batch: unknown[], seen: number, asked: number): boolean {
   if (answer.page) return seen < answer.page.total
   return batch.length > 0 && batch.length >= asked
+}
+
+function toRows<Row>({ fn }: ListSource<Row>, data: unknown): Row[] {
+  const rows = fn ? (fn(data as Parameters<typeof fn>[0]) ?? []) : data
+  if (!Array.isArray(rows)) throw new Error('The answer holds no list')
+  return rows
 }
 
 /** Loads a server list page by page into `list`. Only the newest load counts: an older one is dropped. */
@@ -132,8 +148,14 @@ export function createPager<Row>(services: Services, list: Ref<Row[] | undefined
     answer
       .done((envelope) => {
         if (pending?.answer !== answer) return
-        const data = envelope.data ?? []
-        const batch = source.fn ? (source.fn(data) ?? []) : (data as Row[])
+        let batch: Row[]
+        try {
+          batch = toRows(source, envelope.data ?? [])
+        } catch (error) {
+          console.error(error)
+          return fail(() => load(page), '页面出错了')
+        }
+        if (page === RELOAD && source.own) handOver(source.own, batch)
         if (page > 0) cur.value = page
         if (page <= 1) hasShifted = false
         list.value = page > 1 || source.concat ? [...(list.value ?? []), ...batch] : batch
@@ -147,6 +169,14 @@ export function createPager<Row>(services: Services, list: Ref<Row[] | undefined
         source.fail?.(failure)
       })
     return answer
+  }
+
+  function handOver({ key, keep }: OwnEntries<Row>, fresh: Row[]) {
+    const held = new Map(list.value?.map((row) => [String(key(row)), row]))
+    for (const row of fresh) {
+      const before = held.get(String(key(row)))
+      if (before) keep(row, before)
+    }
   }
 
   function settle() {

@@ -1,10 +1,11 @@
 import type { Ref } from 'vue'
 import type { Failure } from '@/common/api'
+import { useApp } from '@/common/services'
 import { usePage } from '@/platform/pages'
 import type { PagerHandle } from './pager'
 
 interface PreparedList {
-  /** What the list needs before it can be asked for. It is done once, or until it has succeeded. */
+  /** What the list needs before it can be asked for. Done again once something on the server may have changed. */
   prepare(): Promise<unknown>
   /** Runs at every show from then on. */
   load(): void
@@ -15,15 +16,20 @@ export function usePreparedList(
   pager: Readonly<Ref<Pick<PagerHandle<unknown>, 'fail' | 'next'> | null>>,
   { prepare, load }: PreparedList,
 ) {
-  let isReady = false
+  const { changes } = useApp()
+  /** When the preparation that holds was begun. */
+  let mark: number | undefined
   let isPreparing = false
 
   async function show() {
     if (isPreparing) return
     isPreparing = true
     try {
-      if (!isReady) await prepare()
-      isReady = true
+      if (mark === undefined || (await changes.since(mark))) {
+        const begun = changes.mark()
+        await prepare()
+        mark = begun
+      }
     } catch (failure) {
       return pager.value?.fail(show, (failure as Failure | undefined)?.msg)
     } finally {
@@ -35,5 +41,5 @@ export function usePreparedList(
   usePage({ onShow: show, onReachBottom: () => void pager.value?.next() })
 
   /** Does what a tap asks of the list; while that isn't ready, prepares it in its place. */
-  return (act: () => void) => void (isReady ? act() : show())
+  return (act: () => void) => void (mark === undefined ? show() : act())
 }

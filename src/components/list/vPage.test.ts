@@ -10,6 +10,7 @@ import VPage from './vPage.vue'
 interface Row {
   id: number
   more?: { key: string }
+  ticked?: boolean
 }
 type Server = (request: SentRequest) => object | Promise<object>
 
@@ -42,6 +43,7 @@ function openPager(server: Server) {
   return {
     ...mounted,
     pager,
+    held,
     services,
     ids: () => held.list.map(({ id }) => id),
     asked: () => sent.map(({ params }) => `${params.page}/${params.num}`),
@@ -129,6 +131,37 @@ it.each([
   await load({ last_id })
   await next()
   expect(sent.map(({ params }) => params.last_id)).toEqual([undefined, expected])
+})
+
+it('hands on what the user has entered when it reloads in place, and begins page 1 afresh', async () => {
+  const { load, held } = openPager(paged(20))
+  const source = {
+    own: {
+      key: (row: Row) => row.id,
+      keep(row: Row, before: Row) {
+        row.ticked = before.ticked
+      },
+    },
+  }
+  await load(source)
+  const ticked = () => held.list.filter((row) => row.ticked).map(({ id }) => id)
+  Object.assign(held.list[2] ?? {}, { ticked: true })
+  await load({ ...source, n: undefined })
+  expect(ticked()).toEqual([3])
+  await load(source)
+  expect(ticked()).toEqual([])
+})
+
+it('offers a retry when the answer is no list', async () => {
+  const error = vi.spyOn(console, 'error').mockImplementation(() => {})
+  const { load, text, answerWith, tap, ids } = openPager(() => ({ data: { rows: [] } }))
+  await load()
+  expect(text()).toContain('页面出错了')
+  answerWith(paged(2))
+  tap('重新加载')
+  await vi.runAllTimersAsync()
+  expect(ids()).toEqual([1, 2])
+  error.mockRestore()
 })
 
 it('drops the answer of an older filter, however late it comes', async () => {

@@ -24,9 +24,11 @@ function open(source: (turn: LoadTurn) => unknown, options?: LoadOptions<unknown
 
 /** A source whose requests the test answers. */
 function requests() {
-  const asked: (Deferred<{ data: unknown }> & { abort: () => void })[] = []
+  const make = () =>
+    Object.assign(new Deferred<{ data: unknown }>(), { abort: vi.fn(), mute: vi.fn(), unmask: vi.fn() })
+  const asked: ReturnType<typeof make>[] = []
   function ask() {
-    const request = Object.assign(new Deferred<{ data: unknown }>(), { abort: vi.fn() })
+    const request = make()
     asked.push(request)
     return request
   }
@@ -53,6 +55,40 @@ it('waits, fails with a retry, and keeps what it holds through a failed reload',
   await shows('更新失败')
   expect(element.querySelector('main')?.textContent).toBe('茶')
   expect(page.state.refreshing).toBe(false)
+})
+
+it('loads again on a return after which the server may have changed, and fills a form only once', async () => {
+  const { asked, ask } = requests()
+  const [fill, done] = [vi.fn(), vi.fn()]
+  const { page, services, load } = open(ask, { on: 'change', fill, done })
+  asked[0]?.resolve({ data: 'old' })
+  async function comeBack() {
+    emit(page, 'onHide')
+    emit(page, 'onShow')
+    await new Promise((resolve) => setTimeout(resolve))
+  }
+  await comeBack()
+  expect(asked).toHaveLength(1)
+
+  const end = services.changes.begin()
+  await comeBack()
+  expect(asked).toHaveLength(1)
+  end()
+  await vi.waitFor(() => expect(asked).toHaveLength(2))
+  expect(asked[1]?.unmask).toHaveBeenCalled()
+  expect(load.data).toBe('old')
+  asked[1]?.reject({ msg: '网络异常' })
+  await comeBack()
+  asked[2]?.resolve({ data: 'new' })
+  expect([fill.mock.calls, done.mock.calls]).toEqual([[['old']], [['old'], ['new']]])
+})
+
+it('lets the view tell of a reload that fails, not a toast as well', () => {
+  const { asked, ask } = requests()
+  const { load } = open(ask)
+  asked[0]?.resolve({ data: '茶' })
+  load.reload()
+  expect(asked.map(({ mute }) => mute.mock.calls.length)).toEqual([0, 1])
 })
 
 it.each([

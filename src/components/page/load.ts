@@ -1,4 +1,5 @@
 import { onScopeDispose, reactive } from 'vue'
+import type { RequestDeferred } from '@/common/ajax/types'
 import type { Failure } from '@/common/api'
 import { Deferred } from '@/common/deferred'
 import { useApp } from '@/common/services'
@@ -20,11 +21,16 @@ export interface LoadTurn {
 }
 
 export interface LoadOptions<T> {
-  /** Loads when the page opens (the default), each time it is shown, or only when it is called. */
-  on?: 'load' | 'show' | 'call'
+  /**
+   * Loads when the page opens (the default), each time it is shown, or only when it is called. "change": when
+   * it opens, and quietly on a return after which something on the server may have changed.
+   */
+  on?: 'load' | 'change' | 'show' | 'call'
   /** Whether a pull-down loads again. It does, unless `on` is "call". */
   pull?: boolean
-  /** Gets each answer that counts, such as to fill a form. */
+  /** Gets the first answer, to fill what the user then edits: a later one would write over that. */
+  fill?(data: T): void
+  /** Gets each answer that counts. */
   done?(data: T): void
 }
 
@@ -48,12 +54,17 @@ export interface Load<T> {
   restart(): Promise<void>
 }
 
+/** The loads whose failures a view draws: they need no toast. */
+export const drawnLoads = new WeakSet<object>()
+
 type Outcome<S> = S extends { promise(): Promise<infer T> } ? T : Awaited<S>
 /** Of a request, the `data` of its answer. */
 type Loaded<S> = S extends { abort(): void; promise(): Promise<{ data: infer T }> } ? T : Outcome<S>
 
 interface Turn {
   requests: { abort(): void }[]
+  /** Nobody has asked for it, and the page shows what it holds. */
+  isQuiet: boolean
   /** Steps under way that the user may complete elsewhere, or never. */
   openSteps: number
 }
@@ -63,7 +74,7 @@ export const LOGIN_NEEDED = { code: -23, msg: '请先登录' }
 /** After this long the user is offered another try. An answer that comes later still counts. */
 const PATIENCE_MS = 20_000
 
-const isRequest = (step: unknown): step is Deferred<{ data: unknown }> & { abort(): void } =>
+const isRequest = (step: unknown): step is RequestDeferred<unknown> =>
   step instanceof Deferred && 'abort' in step
 
 /** The loads under way on each page: its pull-down ends with the last of them. */
@@ -84,10 +95,10 @@ function toFailure(reason: unknown): LoadFailure {
  */
 export function useLoad<S>(
   source: (turn: LoadTurn) => S,
-  { on = 'load', pull = on !== 'call', done }: LoadOptions<Loaded<S>> = {},
+  { on = 'load', pull = on !== 'call', fill, done }: LoadOptions<Loaded<S>> = {},
 ): Load<Loaded<S>> {
   const services = useApp()
-  const { store, token } = services
+  const { store, token, changes } = services
   const load = reactive({
     data: undefined as unknown,
     hasLoaded: false,
@@ -102,6 +113,8 @@ export function useLoad<S>(
   })
 
   let query: PageQuery | undefined
+  /** When the newest load was asked for. */
+  let mark = 0
   let current: Turn | undefined
   /** Outlasts a load that a newer one replaces: who waits for fresh data goes on waiting. */
   const over = new Deferred()
@@ -114,11 +127,12 @@ export function useLoad<S>(
   const { entry } = usePage({
     onLoad(given) {
       query = given
-      if (on === 'load') run(false)
+      if (on === 'load' || on === 'change') run(false)
     },
     onShow() {
       if (isHeldUp()) resume()
-      else if (on === 'show') run(false)
+      else if (on === 'show') run(false, load.hasLoaded)
+      else if (on === 'change') followChanges()
     },
     onHide() {
       if (current?.openSteps) waitedFor = getUser()
@@ -135,6 +149,11 @@ export function useLoad<S>(
   })
 
   const isHeldUp = () => !!waitedFor && (!!current?.openSteps || isLoginMissing(services, load.failure))
+
+  async function followChanges() {
+    const turn = current
+    if ((load.failure || (await changes.since(mark))) && turn === current) run(false, load.hasLoaded)
+  }
 
   /** Asking again of a user who has only turned back would send them to the login page once more. */
   function resume() {
@@ -169,6 +188,7 @@ export function useLoad<S>(
   function take(data: unknown) {
     const turn = current
     try {
+      if (!load.hasLoaded) fill?.(data as Loaded<S>)
       done?.(data as Loaded<S>)
     } catch (error) {
       return fail(error)
@@ -186,6 +206,8 @@ export function useLoad<S>(
     if (isRequest(step)) {
       if (turn === current) turn.requests.push(step)
       else step.abort()
+      if (turn.isQuiet) step.unmask()
+      if (load.hasLoaded && drawnLoads.has(load)) step.mute()
       step.done(ifCurrent(next)).fail(ifCurrent(stop))
     } else if (step instanceof Deferred) {
       turn.openSteps++
@@ -198,10 +220,11 @@ export function useLoad<S>(
     else ifCurrent(next)(step)
   }
 
-  function run(isForced: boolean): Promise<void> {
+  function run(isForced: boolean, isQuiet = false): Promise<void> {
     if (isGone) return Promise.resolve()
     drop()
-    const turn: Turn = { requests: [], openSteps: 0 }
+    mark = changes.mark()
+    const turn: Turn = { requests: [], isQuiet, openSteps: 0 }
     current = turn
     const ended = over.refresh().promise()
     waitedFor = undefined

@@ -3,7 +3,11 @@ import type { Flag, Id, Paging } from '..'
 declare module '..' {
   interface Calls {
     'GET /api/agent/get_strategy': { params: { level?: string; step?: string }; data: JoinStrategy }
-    'POST /api/agent/join/check_invitation': { params: { way: 2; code: string }; data: InvitationCheck }
+    'POST /api/agent/join/check_invitation': {
+      params: { way: 2; code: string }
+      data: InvitationCheck
+      changes: false
+    }
     'POST /api/agent/join/confirm_change_invitation': { params: { way: 2; code: string } }
     /** `way` 0: the inviter's phone; 1: a user's own code; 2: the code of a poster. */
     'POST /api/agent/bind_invitor': { params: { way: number; code: string | number } }
@@ -27,7 +31,11 @@ declare module '..' {
     'GET /api/agent/upgrade/parent': { params: { level: Id }; data: Mentors }
     'POST /api/agent/reset_upgrade': { params: { apply_id: Id } }
 
-    'POST /api/agent/open_preview': { params: AgentOpening; data: { auto_acct_transfer?: Flag } }
+    'POST /api/agent/open_preview': {
+      params: AgentOpening
+      data: { auto_acct_transfer?: Flag }
+      changes: false
+    }
     /** With a `strategy` the opener pays the first purchase next. */
     'POST /api/agent/open': { params: AgentOpening; data: { apply_id: number; strategy?: number } }
     'GET /api/agent/open_list': { params: Paging; data: ApplicationRow[] }

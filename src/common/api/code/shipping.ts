@@ -15,6 +15,7 @@ declare module '..' {
     'POST /api/logistics/scanning/spec/check': {
       params: CodeCheck & { orderId: Id; scannedSpecList: { specId: Id; scanAccumulatedGoodsNum: number }[] }
       data: ScannedCode
+      changes: false
     }
     'POST /api/logistics/deliver/confirm': {
       params: { orderId: Id; logisticsNo: string; logisticsCode: string; codeIds: CodeOfSpec[] }

@@ -14,6 +14,7 @@ declare module '..' {
     'POST /api/form/expression/result': {
       params: { formId: Id; expressionId: Id; preData: Record<string, unknown> }
       data: { result?: unknown }
+      changes: false
     }
     /** The upload signatures by field key. */
     'GET /api/form/upload/secretkey': {

@@ -18,6 +18,7 @@ declare module '..' {
         queryFieldsFilter?: QueryFieldsFilter
       }
       data: RecordSet
+      changes: false
     }
     'POST /api/form/record/remove': { params: { formId: Id; recordIds: Id[] } }
   }

@@ -20,6 +20,7 @@ declare module '..' {
         queryFieldsFilter?: QueryFieldsFilter
       }
       data: RecordSet
+      changes: false
     }
   }
 }

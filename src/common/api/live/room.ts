@@ -25,7 +25,7 @@ declare module '..' {
       params: { content: string; liveId: Id; playbackId: Id }
       data: LiveChatLine
     }
-    'GET /api/live/playback/liked/:pbId': { params: { pbId: Id } }
+    'GET /api/live/playback/liked/:pbId': { params: { pbId: Id }; changes: true }
     /** Ends the user's own live. */
     'POST /api/live/stop': { params: Record<never, never> }
     'GET /api/live/statistics/liveData': { params: { liveId: Id }; data: LiveStats }

@@ -4,7 +4,7 @@ declare module '..' {
   interface Calls {
     /** Refused while there is no application. */
     'GET /api/vip/audit/apply/result': { data: AuditResult | null }
-    'POST /api/vip/audit/getFields': { params: { type: 'vip_audit' }; data: AuditForm }
+    'POST /api/vip/audit/getFields': { params: { type: 'vip_audit' }; data: AuditForm; changes: false }
     'POST /api/vip/audit/apply/submit': { params: { fields: AuditAnswer[]; inviteCode?: string } }
     'POST /api/user/gift/fill': {
       params: Partial<Record<'name' | 'birthday' | 'gender', AuditAnswer['value']>>

@@ -15,6 +15,7 @@ declare module '..' {
     'POST /api/qrcode/generate': {
       params: { pagePath: string; param: Record<string, Id | undefined> }
       data: { url?: string }
+      changes: false
     }
 
     'GET /api/order/cancel_tips': { params: { orderId: Id }; data: CancelTips }

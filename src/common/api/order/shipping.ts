@@ -12,7 +12,11 @@ declare module '..' {
     'GET /api/multiple/delivery/record': { params: { orderId: Id }; data: DeliveryRecord[] }
 
     /** The order by which a seller hands one on: to the own superior, or as a "consignment" to the company. */
-    'POST /api/order/new/preview': { params: { orderId: Id; type: string }; data: TransferPreview }
+    'POST /api/order/new/preview': {
+      params: { orderId: Id; type: string }
+      data: TransferPreview
+      changes: false
+    }
     'POST /api/order/new/create': {
       params: {
         orderId: Id

@@ -27,7 +27,7 @@ declare module '..' {
     'GET /api/market/presentGap/list': MarketList
     'GET /api/market/presentGap/detail': MarketDetail
     /** The state: 1 joins, 0 leaves. */
-    'GET /api/shop/market/enterin': { params: { marketId: Id; shopId: Id; state: number } }
+    'GET /api/shop/market/enterin': { params: { marketId: Id; shopId: Id; state: number }; changes: true }
 
     /** The state: 1 not started, 2 running, 3 ended. */
     'GET /api/shop/coupon/list': {

@@ -8,11 +8,19 @@ declare module '..' {
     'GET /api/worker/guide/curr': { data: GuideRecord | null }
     'GET /api/shop/manage/guide/list': { params: Paging; data: GuideRecord[] }
     /** Gets the path of the invitation page. Answers with its code's picture, and the `page` that the code opens. */
-    'POST /api/shop/manage/qrcode': { params: { url: string }; data: { url?: string; page?: string } }
-    'POST /api/shop/manage/manager/info': { params: GuideInvitation; data: GuideInviter }
+    'POST /api/shop/manage/qrcode': {
+      params: { url: string }
+      data: { url?: string; page?: string }
+      changes: false
+    }
+    'POST /api/shop/manage/manager/info': { params: GuideInvitation; data: GuideInviter; changes: false }
     'POST /api/shop/manage/guide/create': { params: GuideInvitation & { name: string; phone: string } }
     'POST /api/shop/manage/guide/delete': { params: { userId: Id } }
-    'POST /api/shop/manage/guide/permission/list': { params: { userId: Id }; data: GuidePermission[] }
+    'POST /api/shop/manage/guide/permission/list': {
+      params: { userId: Id }
+      data: GuidePermission[]
+      changes: false
+    }
     'POST /api/shop/manage/guide/permission/update': { params: { id: Id; state: 0 | 1; userId: Id } }
     /** The stores in which the user works. */
     'GET /api/seller/shops': { data: SellerShop[] }

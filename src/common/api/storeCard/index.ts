@@ -30,7 +30,11 @@ declare module '..' {
       params: { amtRecharge: number; pic?: string; remark?: string; cardId: Id; userId: Id }
     }
     /** `codeName` and `codeList` are the text as it was typed, one code a line. */
-    'POST /api/store/card/redeem_code/query': { params: { cardId: Id; codeName: string }; data: RedeemCheck }
+    'POST /api/store/card/redeem_code/query': {
+      params: { cardId: Id; codeName: string }
+      data: RedeemCheck
+      changes: false
+    }
     'POST /api/store/card/redeem_code/submit': { params: { cardId: Id; codeList: string } }
   }
 }

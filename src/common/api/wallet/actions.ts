@@ -21,8 +21,8 @@ declare module '..' {
       }
       data: Trade
     }
-    'GET /api/bank/transfer': { params: TransferParams }
-    'GET /api/policy/bank/transfer': { params: TransferParams & { policyId: Id } }
+    'GET /api/bank/transfer': { params: TransferParams; changes: true }
+    'GET /api/policy/bank/transfer': { params: TransferParams & { policyId: Id }; changes: true }
     /** Between the user's own accounts. */
     'POST /api/bank/transfer': {
       params: { fromAccountType: Id; toAccountType: Id; amount: number; pay_password: string }
@@ -44,7 +44,7 @@ declare module '..' {
       data: { id: Id; bankName: string }[]
     }
     /** Answers with what the user is to be asked first, if anything. */
-    'POST /api/apply/audit/submit/check': { params: ApplyParams; data: string | null }
+    'POST /api/apply/audit/submit/check': { params: ApplyParams; data: string | null; changes: false }
     'POST /api/apply/audit/submit': { params: ApplyParams }
 
     /** `state` 1: on sale. */

@@ -29,9 +29,10 @@ declare module '..' {
     'POST /api/bank/card/delete': { params: { id: Id; payPassword: string } }
     /** These two text a code, and answer with the `transId` to confirm. */
     'POST /api/pay/bind/quick/bankcard': { params: CodeBody & { valid_code?: string }; data: string }
-    'GET /api/pay/open_account': { params: CodeBody & { accountType?: Id }; data: string }
+    'GET /api/pay/open_account': { params: CodeBody & { accountType?: Id }; data: string; changes: true }
     'GET /api/pay/confirm_bind_bankCard': {
       params: { transId: string; smsCode: string; account_type?: 'shop' }
+      changes: true
     }
   }
 }

@@ -54,9 +54,7 @@ function update({ $ajax }: Services, binding: Binding, more: { id: Id; sign_type
 
 function confirmAtChannel({ $ajax }: Services, binding: Binding) {
   const params = { transId: binding.transId, smsCode: binding.form.valid_code, ...whose(binding) }
-  return $ajax('/api/pay/confirm_bind_bankCard', params, { loading: true, writes: true })
-    .promise()
-    .then(bound)
+  return $ajax('/api/pay/confirm_bind_bankCard', params, { loading: true }).promise().then(bound)
 }
 
 const signingAt = ({ trust }: Services, url?: string | null) => ({
@@ -90,7 +88,7 @@ const ROADS: Record<number, BindRoad> = {
     async askCode({ $ajax }, binding) {
       const accountType = binding.accountType === '' ? undefined : binding.accountType
       const params = { ...lessCode(binding), accountType }
-      return (await $ajax('/api/pay/open_account', params, { writes: true }).promise()).data
+      return (await $ajax('/api/pay/open_account', params).promise()).data
     },
     bind: confirmAtChannel,
   },

@@ -27,7 +27,7 @@ export function sendTransfer($ajax: Ajax, { code, rule }: AccountAction, transfe
   }
   const transferType = code === ACTION.IS_SAME_LEVEL_TRANSFER ? SAME_LEVEL : undefined
   const body = { ...common, fromAccountType: type, toAccountType: 0, customerType, transferType }
-  const manner = { loading: true, writes: true }
+  const manner = { loading: true }
   return policyId
     ? $ajax('/api/policy/bank/transfer', { ...body, policyId }, manner).promise()
     : $ajax('/api/bank/transfer', body, manner).promise()

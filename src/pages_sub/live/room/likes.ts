@@ -48,7 +48,7 @@ export function useLikes(room: RoomState, sendMessage: SendMessage) {
     isBouncing.value = true
     if (res) res.likedNum = (Number(res.likedNum) || 0) + 1
     float(1)
-    if (pbId) $ajax('/api/live/playback/liked/:pbId', { pbId }, { writes: true })
+    if (pbId) $ajax('/api/live/playback/liked/:pbId', { pbId })
     else sendMessage({ roomId, eventType: EVENT.like, sendTime: getFoDate(new Date()), likedNum: 1 })
   }
 

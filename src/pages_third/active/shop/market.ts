@@ -46,11 +46,7 @@ export const marketKind = (mt = '') => (hasOwn(KINDS, mt) ? KINDS[mt] : undefine
 export const enterMarket =
   ($ajax: Ajax): Enter<ShopMarketActivity> =>
   ({ marketId }, shopId, joins) =>
-    $ajax(
-      '/api/shop/market/enterin',
-      { marketId, shopId, state: joins ? 1 : 0 },
-      { loading: true, writes: true },
-    )
+    $ajax('/api/shop/market/enterin', { marketId, shopId, state: joins ? 1 : 0 }, { loading: true })
 
 const ENDED = 2
 const YEAR = 'YYYY.'.length
