@@ -81,6 +81,13 @@ export async function decide({ page }: App, title: string, choice: string) {
   await page.request.post(at(action), { form: { outcome }, failOnStatusCode: true })
 }
 
+/** Looks at another app for a moment, as at a texted code or the album. */
+export const lookAway = ({ page }: App) =>
+  page.evaluate(`for (const state of ['hidden', 'visible']) {
+    Object.defineProperty(document, 'visibilityState', { value: state, configurable: true })
+    document.dispatchEvent(new Event('visibilitychange'))
+  }`)
+
 /** Answers the picker that a tap on the button opens with a picture. */
 export async function uploadTo({ page }: App, name: string, file = 'public/static/image/me/avatar.png') {
   const chooser = page.waitForEvent('filechooser')

@@ -1,5 +1,6 @@
 import type { Page } from 'playwright-core'
 import { type App, expect, test } from './app'
+import { lookAway } from './hands'
 import { logInByCode } from './loggingIn'
 
 const openPage = (app: App, url: string) => app.open(`/pages/index?url=${encodeURIComponent(url)}`)
@@ -10,12 +11,6 @@ const expectPages = (page: Page) =>
     () => page.locator('[data-route]').evaluateAll((pages) => pages.map(({ dataset }) => dataset.route)),
     { timeout: 15_000 },
   )
-
-/** The phone's user looks at another app for a moment. */
-const leaveAndReturn = `for (const state of ['hidden', 'visible']) {
-  Object.defineProperty(document, 'visibilityState', { value: state, configurable: true })
-  document.dispatchEvent(new Event('visibilitychange'))
-}`
 
 test('a page that needs a login leads there and back, and once more when the login has lapsed', async ({
   app,
@@ -30,7 +25,7 @@ test('a page that needs a login leads there and back, and once more when the log
 
   // The server forgets the login, and on the return several calls learn of it at once.
   await app.reset()
-  await page.evaluate(leaveAndReturn)
+  await lookAway(app)
   await page.getByText('使用手机号登录').waitFor()
   await expectPages(page).toEqual(['pages/index', 'pages/me/account', 'pages/login/index'])
   await logInByCode(page)
