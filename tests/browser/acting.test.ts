@@ -1,5 +1,6 @@
 import { expect, test } from './app'
-import { sentTo } from './hands'
+import { leaves, press, reads, sentTo, tap, typePassword } from './hands'
+import { logInByCode } from './loggingIn'
 
 test('Enter three times saves once, and no key reaches the page under the mask', async ({ app }) => {
   const { page } = app
@@ -24,4 +25,57 @@ test('Enter three times saves once, and no key reaches the page under the mask',
   await field.waitFor({ state: 'detached' })
   expect(await sentTo(app, SAVE)).toHaveLength(1)
   expect(await page.locator('.page-frame[inert]').count()).toBe(0)
+})
+
+test('a form whose login has lapsed is saved after signing in again, with nothing retyped', async ({
+  app,
+}) => {
+  const { page } = app
+  const SAVE = '/api/user/address/create'
+  await app.open('/pages/me/address_edit', { user: 'main' })
+  const [name, details] = [
+    page.getByPlaceholder('请填写收货人的名字'),
+    page.getByPlaceholder(/^粘贴地址信息/),
+  ]
+  await details.fill('李雷，13900000002，北京市朝阳区建国路88号')
+  await tap(app, '识别')
+  await expect.poll(() => name.inputValue()).toBe('李雷')
+
+  await app.setFaults({ path: '*', kind: 'lapse' })
+  await tap(app, '保存地址')
+  await page.getByText('使用手机号登录').waitFor()
+  await app.setFaults()
+  await logInByCode(page)
+  await leaves(app, 'pages/login/index')
+  expect(await name.inputValue()).toBe('李雷')
+  expect(await sentTo(app, SAVE)).toHaveLength(1)
+
+  await tap(app, '保存地址')
+  await leaves(app, 'pages/me/address_edit')
+  expect(await sentTo(app, SAVE)).toMatchObject([{ name: '李雷' }, { name: '李雷' }])
+})
+
+test('going back waits for the outcome of a payment', async ({ app }) => {
+  const { page } = app
+  const PAY = '/api/policy/bank/transfer'
+  await app.open('/pages_sub/account/index?name=policy', { company: 'dealer', user: 'main' })
+  await page.locator('.account', { hasText: '新品专项货款' }).getByText('转账', { exact: true }).click()
+  await tap(app, '王海燕')
+  await page.getByPlaceholder('请输入金额').fill('19.99')
+  let answer = () => {}
+  const answered = new Promise<void>((resolve) => {
+    answer = resolve
+  })
+  await page.route(`**${PAY}?*`, (route) => answered.then(() => route.fallback()))
+  await tap(app, '立即转账')
+  await press(app, '确定')
+  await typePassword(app)
+  await page.locator('.system.mask').waitFor()
+  const paying = page.url()
+  await page.goBack()
+  await page.keyboard.press('Escape')
+  await expect.poll(() => page.url()).toBe(paying)
+  answer()
+  await reads(app, '转账成功')
+  expect(await sentTo(app, PAY)).toHaveLength(1)
 })

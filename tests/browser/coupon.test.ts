@@ -1,16 +1,14 @@
 import { expect, test } from './app'
 import { buyNow } from './buying'
-import { press, reads, sentTo, tap, toasted, typePassword } from './hands'
+import { leaves, press, reads, sentTo, tap, toasted, typePassword } from './hands'
 import { logInByCode } from './loggingIn'
 
 test('a visitor takes a coupon through the login and spends it', async ({ app }) => {
   await app.open('/pages_third/me/coupon_receive?id=602', { company: 'mall' })
   await tap(app, '立即领取')
   await logInByCode(app.page)
-  // Begun on the first page, the login ends at home.
-  await reads(app, '搜索店内全部商品')
-  await tap(app, '领券中心')
-  await app.page.getByRole('button', { name: '立即领取' }).nth(1).click()
+  await leaves(app, 'pages/login/index')
+  await tap(app, '立即领取')
   await toasted(app, '领取成功')
   expect(await sentTo(app, '/api/coupon/take')).toHaveLength(1)
 

@@ -89,6 +89,16 @@ describe('a request', () => {
   })
 })
 
+it.each([
+  ['POST that changes something', PATH, { type: 'post' }, true],
+  ['POST that reads', '/api/order/preview', { type: 'post' }, false],
+  ['GET', PATH, {}, false],
+] as const)('behind its loading layer, a %s holds the way back or not', (_, path, options, holdsBack) => {
+  const { services } = freshServices({ token: 'mine', answers: { [path]: {} } })
+  services.$ajax(serverPath(path), {}, { ...options, loading: true })
+  expect(services.loading).toMatchObject({ mask: true, holdsBack })
+})
+
 describe('an answer', () => {
   it.each<[string, Parameters<typeof ask>[0], RequestOptions, object, string[]]>([
     ['of success', { data: 1 }, {}, { resolved: { code: 0, msg: '', data: 1 } }, []],
@@ -288,7 +298,6 @@ describe('an upload', () => {
 
   it.each([
     [{ code: '0' as unknown as number, data: { url: 'u' } }, { resolved: { data: { url: 'u' } } }, []],
-    [LAPSED, { rejected: LAPSED }, [LAPSED.msg]],
     [{ status: 413, body: '' }, { rejected: { code: 413, msg: '413' } }, []],
     [{ status: 200, body: 'ok' }, { rejected: { msg: '请稍后重试' } }, ['请稍后重试']],
     [new HttpFailure('network', 'no way'), { rejected: { msg: 'no way' } }, []],
@@ -305,12 +314,14 @@ describe('an upload', () => {
     expect(sent[0]?.headers).toMatchObject({ 'X-User-Token': 'mine', 'x-platform': 'test' })
   })
 
-  it('needs a login', async () => {
-    const { services, sent } = freshServices()
-    await expect(services.$upload(serverPath(UPLOAD), 'local:1').promise()).rejects.toEqual({
-      msg: 'token获取失败',
-    })
-    expect(sent).toEqual([])
+  it.each([
+    ['missing', undefined, 0],
+    ['lapsed', 'old', 1],
+  ])('ends as a request does when the login is %s', async (_, token, times) => {
+    const { services, sent, feedback } = freshServices({ token, answers: { [UPLOAD]: LAPSED } })
+    const upload = services.$upload(serverPath(UPLOAD), 'local:1').promise()
+    await expect(upload).rejects.toEqual(LOGIN_NEEDED)
+    expect([sent.length, services.token.token, feedback.toast.mock.calls]).toEqual([times, null, []])
   })
 })
 

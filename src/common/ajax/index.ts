@@ -26,7 +26,7 @@ export function createRequests(services: Services): { $ajax: Ajax; $upload: Uplo
     const { path, params } = fillPath(declared, given)
     const request = writeRequest(services, path, params, options)
     const changes = mayChange(request.method, declared)
-    const hideLoading = showLoading(options.loading)
+    const hideLoading = showLoading(options.loading, changes)
     const sending = new AbortController()
     let isMute = options.noAlert
     const deferred = Object.assign(new Deferred<ResponseEnvelope, Failure>(), {
@@ -102,10 +102,11 @@ export function createRequests(services: Services): { $ajax: Ajax; $upload: Uplo
   }
 
   /** Returns the function that hides the layer. */
-  function showLoading(loading: RequestOptions['loading']) {
+  function showLoading(loading: RequestOptions['loading'], holdsBack: boolean) {
     if (!loading) return () => {}
     const layer = services.$showLoading({
       mask: true,
+      holdsBack,
       ...(typeof loading === 'string' && { title: loading }),
     })
     return () => services.$hideLoading(layer)
@@ -116,8 +117,7 @@ export function createRequests(services: Services): { $ajax: Ajax; $upload: Uplo
 
     async function run() {
       if (!isPath(path)) return void deferred.reject({ msg: NO_REASON })
-      const token = await services.store.getToken().catch(() => undefined)
-      if (!token) return void deferred.reject({ msg: 'token获取失败' })
+      const token = await getToken()
       const answer = await platform.http.upload({
         url: services.CONFIG.getBaseUrl() + path,
         headers: { ...identify(services), [TOKEN]: token },
@@ -130,13 +130,19 @@ export function createRequests(services: Services): { $ajax: Ajax; $upload: Uplo
       if (answer.status !== 200)
         return void deferred.reject({ code: answer.status, msg: String(answer.status) })
       const envelope = readEnvelope(answer) as ResponseEnvelope
+      if (isLapsed(envelope)) {
+        await renewToken(token, false)
+        throw loginNeeded()
+      }
       if (String(envelope.code) === '0') return void deferred.resolve(envelope)
       const failure = { ...envelope, msg: envelope.msg || NO_REASON }
       platform.feedback.toast(failure.msg)
       deferred.reject(failure)
     }
 
-    run().catch((error) => deferred.reject({ msg: error.message }))
+    run().catch((error) => {
+      deferred.reject(error instanceof Refusal ? error.failure : { msg: error.message })
+    })
     return deferred
   }
 

@@ -58,7 +58,7 @@ export function createPolling(services: Services) {
       return Promise.reject()
     }
 
-    const layer = loading && services.loading.show({ mask: true })
+    const layer = loading && services.loading.show({ mask: true, holdsBack: true })
     const promise = poll().finally(() => layer && services.loading.hide(layer))
     const clear = () => {
       left = 0

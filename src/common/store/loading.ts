@@ -10,8 +10,9 @@ export function createLoadingStore(pinia: Pinia): LoadingStore {
       visible: computed(() => layers.size > 0),
       title: computed(() => [...layers].findLast(({ title }) => title)?.title ?? ''),
       mask: computed(() => [...layers].some(({ mask }) => mask)),
-      show({ title, mask }: LoadingLayer = {}) {
-        const layer = { title, mask }
+      holdsBack: computed(() => [...layers].some(({ holdsBack }) => holdsBack)),
+      show({ title, mask, holdsBack }: LoadingLayer = {}) {
+        const layer = { title, mask, holdsBack }
         layers.add(layer)
         return layer
       },

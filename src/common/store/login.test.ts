@@ -25,11 +25,15 @@ describe('getToken', () => {
     expect(services.store.loginStatus).toBe(0)
   })
 
-  it('replaces the page in the live-only build', async () => {
+  it.each([
+    [1, 'redirectTo'],
+    [2, 'navigateTo'],
+  ] as const)('with %i pages of the live-only build calls %s', async (count, move) => {
     const { services, pages } = freshServices({ config: { isDvBo: true } })
+    Object.assign(pages, { entries: Array(count) })
     services.store.setLoginStatus(0)
     await expect(services.store.getToken()).rejects.toBeUndefined()
-    expect(pages.redirectTo).toHaveBeenCalledExactlyOnceWith('/pages/login/index')
+    expect(pages[move]).toHaveBeenCalledExactlyOnceWith('/pages/login/index')
   })
 })
 

@@ -22,7 +22,9 @@ export function createLogin(services: Services): Pick<RootActions, 'getToken' | 
     const { CONFIG, store } = services
     store.setLoginStatus(1)
     if (platform.pages.current()?.route === LOGIN_PAGE) return
-    platform.pages[CONFIG.isDvBo ? 'redirectTo' : 'navigateTo'](`/${LOGIN_PAGE}`)
+    // The first page of the live-only build shows nothing without a login. What lies above it is kept.
+    const replaces = CONFIG.isDvBo && platform.pages.entries.length < 2
+    platform.pages[replaces ? 'redirectTo' : 'navigateTo'](`/${LOGIN_PAGE}`)
   }
 
   async function getToken(force?: boolean): Promise<string> {

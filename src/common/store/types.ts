@@ -204,6 +204,8 @@ export interface TokenStore {
 export interface LoadingLayer {
   title?: string
   mask?: boolean
+  /** Something is being changed: the phone's back action waits for the outcome too. */
+  holdsBack?: boolean
 }
 
 /** The app's loading layer. It stays until each `show` has met its `hide`. */
@@ -211,6 +213,7 @@ export interface LoadingStore {
   readonly visible: boolean
   readonly title: string
   readonly mask: boolean
+  readonly holdsBack: boolean
   show(options?: LoadingLayer): LoadingLayer
   /** Takes what `show` returned. */
   hide(layer: LoadingLayer): void

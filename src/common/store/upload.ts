@@ -1,9 +1,11 @@
 import { platform } from '@/platform'
 import { Cancelled, type PickedFile } from '@/platform/pickers'
 import type { UploadPath } from '../ajax/types'
+import type { Failure } from '../api'
 import { compressPhoto } from '../method/picture'
 import { requestControl } from '../method/tasks'
 import type { Services } from '../services'
+import { isLoginMissing } from './login'
 import type { RootActions, UploadImageOptions } from './types'
 
 const AT_ONCE = 4
@@ -39,14 +41,19 @@ export function createUpload(services: Services): Pick<RootActions, 'upload'> {
       })
       const files = picked.slice(0, picker.count)
       const results = new Map<number, T>()
+      const failures: unknown[] = []
       const layer = loading.show({ title: '图片上传中……', mask: true })
-      await requestControl(files, AT_ONCE, async (file, position) => {
-        results.set(position, await send(file, options))
-      })
+      await requestControl(files, AT_ONCE, (file, position) =>
+        send(file, options).then(
+          (result) => results.set(position, result),
+          (reason) => failures.push(reason),
+        ),
+      )
       loading.hide(layer)
       if (results.size === files.length) return files.map((_, position) => results.get(position) as T)
-      platform.feedback.toast('部分图片上传失败，请检查后重试')
-      return Promise.reject()
+      const lapse = failures.find((reason) => isLoginMissing(services, reason as Failure))
+      if (!lapse) platform.feedback.toast('部分图片上传失败，请检查后重试')
+      return Promise.reject(lapse)
     },
   }
 }

@@ -3,7 +3,7 @@ import { Deferred } from '@/common/deferred'
 import { emit } from '@/platform/pages'
 import { Cancelled } from '@/platform/pickers'
 import { mountSetup } from '../../../tests/support/mount'
-import { freshServices } from '../../../tests/support/services'
+import { type FreshOptions, freshServices } from '../../../tests/support/services'
 import { useAction } from './action'
 
 beforeEach(() => void vi.useFakeTimers())
@@ -12,8 +12,8 @@ afterEach(() => void vi.useRealTimers())
 const pass = (ms = 0) => vi.advanceTimersByTimeAsync(ms)
 
 /** A withdrawal: the keypad, the request, then the page leaves. */
-function openPage() {
-  const fresh = freshServices()
+function openPage(options?: FreshOptions) {
+  const fresh = freshServices(options)
   const goBack = vi.spyOn(fresh.services, 'goBack').mockImplementation(() => {})
   const keypads: Deferred<string>[] = []
   const posts: { sent: unknown[]; answer: Deferred }[] = []
@@ -81,6 +81,30 @@ it.each([[{ msg: '余额不足' }], [undefined], [new Cancelled()]])('is freed b
   expect([services.loading.visible, feedback.toast.mock.calls]).toEqual([false, []])
   await reachPost()
   expect(posts).toHaveLength(2)
+})
+
+it.each([
+  ['the server says so', -23, {}],
+  ['the enterprise chat says so', -33, { isWxwork: true }],
+])('leads to the login and back when %s, and posts again only for another tap', async (_, code, config) => {
+  const { services, pages, posts, accept, reachPost } = openPage({ config })
+  services.store.setLoginStatus(0)
+  await reachPost()
+  posts[0]?.answer.reject({ code, msg: '请先登录' })
+  await pass()
+  expect(pages.navigateTo).toHaveBeenCalledExactlyOnceWith('/pages/login/index?back=1')
+  expect([services.store.loginStatus, posts.length]).toEqual([1, 1])
+  accept(1)
+  expect(posts).toHaveLength(2)
+})
+
+it('leads nobody to the login who has moved on', async () => {
+  const { pages, page, posts, reachPost } = openPage()
+  await reachPost()
+  pages.current.mockReturnValue({ ...page, id: 2 })
+  posts[0]?.answer.reject({ code: -23 })
+  await pass()
+  expect(pages.navigateTo).not.toHaveBeenCalled()
 })
 
 it('reports a fault of the code', async () => {

@@ -4,6 +4,7 @@ import { useApp } from '@/common/services'
 import { platform } from '@/platform'
 import { type PageEntry, useHostPage } from '@/platform/pages'
 import { Cancelled } from '@/platform/pickers'
+import { useLoginOffer } from './loginOffer'
 
 type Question<T> = Pick<Deferred<T>, 'promise'> | Promise<T>
 
@@ -18,8 +19,11 @@ export interface Steps {
   ask<T>(question: Question<T> | undefined, how?: { busy?: boolean }): Promise<T>
   /** Waits, still busy. The run goes no further if its component has gone by then. */
   pause(ms: number): Promise<void>
-  /** Masks the app until the run ends or asks, or its component goes. */
-  mask(title?: string): void
+  /**
+   * Masks the app until the run ends or asks, or its component goes. The phone's back action is held too,
+   * so that nobody misses what came of it, unless the user `canLeave`: for what changes nothing.
+   */
+  mask(title?: string, how?: { canLeave?: boolean }): void
   /**
    * The page has done its work: from now on none of its actions runs. It goes back, or gives its place to
    * the page `to`. If it is covered by then, it does so when the user returns to it.
@@ -62,13 +66,17 @@ function report(reason: unknown) {
   })
 }
 
-/** What a tap or key sets off, kept from running twice. Whatever rejects in it ends it. */
+/**
+ * What a tap or key sets off, kept from running twice. Whatever rejects in it ends it; a login that has lapsed
+ * leads to the next one and back.
+ */
 export function useAction<Args extends unknown[] = []>(
   perform: (steps: Steps, ...args: Args) => unknown,
   { key, excludes }: ActionOptions<Args> = {},
 ): Action<Args> {
-  const { $showLoading, $hideLoading, goBack } = useApp()
+  const { store, $showLoading, $hideLoading, goBack } = useApp()
   const page = useHostPage()
+  const offerLogin = useLoginOffer()
   const runs = (excludes && runsOf.get(excludes)) ?? shallowReactive(new Map<unknown, Run>())
   const masks = new Set<() => void>()
   let isGone = false
@@ -123,10 +131,10 @@ export function useAction<Args extends unknown[] = []>(
         return ('promise' in question ? question.promise() : question).finally(goOn)
       },
       pause: (ms) => new Promise((resolve) => setTimeout(resolve, ms)).then(goOn),
-      mask(title) {
+      mask(title, { canLeave } = {}) {
         unmask()
         if (isGone || runs.get(row) !== run) return
-        layer = $showLoading({ title, mask: true })
+        layer = $showLoading({ title, mask: true, holdsBack: !canLeave })
         masks.add(unmask)
       },
       leave,
@@ -134,12 +142,14 @@ export function useAction<Args extends unknown[] = []>(
 
     runs.get(row)?.end(false)
     runs.set(row, run)
+    // Its requests open no login page by themselves: that one might take the place of this page.
+    if (store.loginStatus === 0) store.setLoginStatus(1)
     underWay.set(run, page)
     new Promise((resolve) => resolve(perform(steps, ...args))).then(
       () => run.end(true),
       (reason) => {
         run.end(false)
-        report(reason)
+        if (!offerLogin(reason)) report(reason)
       },
     )
   }

@@ -83,9 +83,15 @@ export function createArrival(services: Services, page: LoginPage) {
     else goBack()
   }
 
+  /** The home alone isn't gone back to but opened anew, as it depends on the user. */
+  function isAbovePage() {
+    const below = pages.entries.at(-2)
+    return pages.entries.length > 2 || (!!below && below.route !== 'pages/index')
+  }
+
   function goBack() {
     if (page.backUrl) pages.redirectTo(decode(page.backUrl))
-    else if (pages.entries.length > 2 || page.backPage) pages.navigateBack()
+    else if (page.backPage || isAbovePage()) pages.navigateBack()
     else return void services.goPage('/pages/index')
     store.allInHome({ path: pages.current()?.route }).catch(() => {})
   }

@@ -18,12 +18,18 @@ interface LoginOptions extends FreshOptions {
   /** The phone of the user who logs in. */
   phone?: string
   invite_code?: string
-  /** How many pages lie below the login page. */
-  below?: number
+  /** The routes of the pages below the login page. */
+  below?: readonly string[]
 }
 
 async function openLogin(options: LoginOptions = {}) {
-  const { url = '/pages/login/index', purpose = 'social_mall', login, phone = PHONE, below = 1 } = options
+  const {
+    url = '/pages/login/index',
+    purpose = 'social_mall',
+    login,
+    phone = PHONE,
+    below = ['pages/index'],
+  } = options
   const fresh = freshServices({
     ...options,
     answers: {
@@ -41,7 +47,7 @@ async function openLogin(options: LoginOptions = {}) {
   })
   fresh.services.store.queryVal = { invite_code: options.invite_code ?? '' } as LaunchQuery
   const { element, page, unmount } = mountComponent(LoginPage, fresh.services, { url })
-  Object.assign(fresh.pages, { entries: [...Array<PageEntry>(below).fill(page), page] })
+  Object.assign(fresh.pages, { entries: [...below.map((route): PageEntry => ({ ...page, route })), page] })
   fresh.pages.redirectTo.mockImplementation(() => emit(page, 'onUnload'))
   const find = (text: string) =>
     [...element.querySelectorAll('button')].find((button) => button.textContent?.includes(text))
@@ -169,7 +175,12 @@ describe('the way back', () => {
   })
 
   it.each([
-    ['goes back to a page above the home page', { below: 2 }, 'navigateBack'],
+    [
+      'goes back to a page above the home page',
+      { below: ['pages/index', 'pages/me/account'] },
+      'navigateBack',
+    ],
+    ['goes back to a first page that is not the home page', { below: ['pages/me/account'] }, 'navigateBack'],
     ['goes back where the opener says so', { url: '/pages/login/index?back=1' }, 'navigateBack'],
     ['restarts on the home page', {}, 'reLaunch'],
   ] as const)('%s', async (_, options, move) => {

@@ -1,6 +1,7 @@
 import { onScopeDispose } from 'vue'
 import type { NoteMedia } from '@/common/api/content/notes'
 import { useApp } from '@/common/services'
+import { useLoginOffer } from '@/components/action/loginOffer'
 import { platform } from '@/platform'
 import { Cancelled, type PickedFile } from '@/platform/pickers'
 
@@ -43,6 +44,7 @@ interface UploadHost {
 /** Picks pictures or a video into a reactive list, and uploads them side by side. */
 export function useUploads(media: DraftMedium[], host: UploadHost) {
   const { $upload } = useApp()
+  const offerLogin = useLoginOffer()
   const { pickers, feedback } = platform
   let isGone = false
   onScopeDispose(() => {
@@ -64,13 +66,16 @@ export function useUploads(media: DraftMedium[], host: UploadHost) {
     function report({ progress }: { progress: number }) {
       if (placeholder.state) placeholder.progress = Math.min(progress, 99)
     }
+    let failure: unknown
     const answer = await $upload('/api/moment/media/upload', path, { formData: { media: kind }, fn: report })
       .promise()
-      .catch(() => undefined)
+      .catch((reason) => {
+        failure = reason
+      })
 
     if (isGone || !media.includes(placeholder)) return
     if (!answer?.data || !isUploaded(answer.data)) {
-      feedback.toast('上传失败，请重试', { duration: 3000 })
+      if (!offerLogin(failure)) feedback.toast('上传失败，请重试', { duration: 3000 })
       return host.remove(media.indexOf(placeholder))
     }
     // It stays the same record: the tag editor may hold it, and may have tagged it already.
