@@ -1,6 +1,6 @@
 import { type App, expect, test } from './app'
 import { buyNow, chooseWay } from './buying'
-import { reads, sentTo, tap, typePassword } from './hands'
+import { lookAway, reads, sentTo, tap, typePassword } from './hands'
 
 // New orders, each from the checkout to the page that tells how its payment has ended.
 
@@ -91,6 +91,8 @@ test('an offline payment is not shown as paid', async ({ app }) => {
   await tap(app, '线上支付')
   await tap(app, '线下支付')
   await tap(app, '确定')
+  await reads(app, '支付凭证')
+  await lookAway(app)
   await reads(app, '支付凭证')
   await tap(app, '提交订单')
   await reads(app, '商家确认收款后生效')

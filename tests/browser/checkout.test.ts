@@ -1,6 +1,6 @@
 import { type App, expect, test } from './app'
 import { buyNow } from './buying'
-import { closeBy, reads, tap, typePassword } from './hands'
+import { closeBy, lookAway, press, reads, tap, typePassword } from './hands'
 
 const CREATE = '/api/order/create'
 
@@ -29,6 +29,35 @@ test('address, coupon and points each price the order anew, and that price is pa
 
   await app.open('/pages/me/order_list?t=to_deliver', { company: 'mall', user: 'main' })
   await expect.poll(() => app.page.locator('.order-item').first().innerText()).toMatch(/待发货.*25\.6/s)
+})
+
+test('after signing a contract and a look at another app, the order goes as it was chosen', async ({
+  app,
+}) => {
+  const { page } = app
+  await buyNow(app, { company: 'agent' }, 30000)
+  await page.getByLabel('买家留言').fill('放门口')
+  await tap(app, '提交订单')
+  for (const name of ['余额支付', '微信支付', '通用储值卡'])
+    await page.getByRole('checkbox', { name }).click()
+  await page.getByRole('dialog').getByRole('button', { name: '关闭' }).click()
+
+  await app.setFaults({ path: '/api/order/preview', kind: 'refuse', code: -30, msg: '尚未签约' })
+  await tap(app, '配送方式')
+  await tap(app, '确定')
+  await tap(app, '尚未签约')
+  await reads(app, '合同列表')
+  await app.setFaults()
+  await page.goBack()
+  await totals(app, '27')
+  await lookAway(app)
+  await press(app, '提交订单')
+  await tap(app, '立即支付')
+  await typePassword(app)
+  await tap(app, '支付成功')
+  await reads(app, '您已成功下单')
+  const union_pay_params = [{ payment: 'storeCard' }, { payment: 'wxpay' }]
+  expect(await created(app)).toMatchObject([{ params: { remark: '放门口', union_pay_params } }])
 })
 
 test('a slow server and many taps make one order', async ({ app }) => {

@@ -203,6 +203,23 @@ test('the way that the password was asked for pays, though the ways are loaded a
   expect(sentTo(PAY)).toMatchObject([{ payment: 'zhongjin' }])
 })
 
+test.each([
+  ['wxpay', 'alipay balance wxpay', 'wxpay'],
+  ['wxpay', 'alipay balance', 'balance'],
+  ['', 'alipay balance wxpay', 'balance'],
+])('with %j tapped and %s on offer on the return, %s pays', async (tapped, offered, payment) => {
+  let ways = [way('alipay'), way('wxpay')]
+  const { sheet, show, sentTo } = await place([], { answers: { '/api/user/pay': () => ({ data: ways }) } })
+  await show()
+  if (tapped) await tapText(tapped)
+  ways = offered.split(' ').map((name) => (name === 'balance' ? balance(9000) : way(name)))
+  sheet.initChoose({ url: '/api/user/pay' })
+  await pass()
+  await tapText('立即支付')
+  if (payment === 'balance') await typePassword()
+  expect(sentTo(PAY)).toMatchObject([{ payment }])
+})
+
 describe('a balance that is too small', () => {
   const recharge = '/pages_sub/account/recharge?policy_id={_policy_id_}'
   const dealer = (policy: object, url?: string): Given => ({
@@ -304,6 +321,27 @@ test('the only online way can be picked again after an offline one', async () =>
   await tapText('确定')
   await show()
   expect(sentTo(PAY)).toMatchObject([{ payment: 'alipay' }])
+})
+
+test('an offline way stays picked while it is on offer', async () => {
+  let ways = [way('alipay'), way('offline')]
+  const onPick = vi.fn()
+  const { sheet } = await place([], {
+    answers: { '/api/user/pay': () => ({ data: ways }) },
+    props: { 'onUpdate:payNowObj': onPick },
+  })
+  sheet.showOfflie()
+  await pass()
+  const options = [...document.querySelectorAll<HTMLElement>('[role=option]')]
+  options.find(({ textContent }) => textContent?.includes('offline'))?.click()
+  await pass(1000)
+  await tapText('确定')
+  for (const offered of ['offline', 'alipay']) {
+    ways = ways.filter((one) => one.name === offered || offered === 'offline').reverse()
+    sheet.initChoose({ url: '/api/user/pay' })
+    await pass()
+    expect(onPick).toHaveBeenLastCalledWith(expect.objectContaining({ payment: offered }))
+  }
 })
 
 test('ways that failed to load are asked for again', async () => {

@@ -1,5 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import type { PayWayEntry } from '@/common/api/pay'
+import { emit } from '@/platform/pages'
 import { pass, tapText } from '../../../tests/support/hands'
 import { mountComponent } from '../../../tests/support/mount'
 import { type FreshOptions, freshServices } from '../../../tests/support/services'
@@ -46,9 +47,24 @@ test('a list starts on the way chosen last in any sheet, and never on adding a c
   }
   const [wx, ali] = ['wxpay', 'alipay'].map((value) => ({ name: value, value })) as [PayWayEntry, PayWayEntry]
   await layIn([wx, ali], 'alipay')
-  expect(await layIn([wx, ali])).toBe('alipay')
+  expect(await layIn([ali, wx])).toBe('alipay')
+  await layIn([wx, bank({ bindCardList: [one, two] })], '8002')
+  expect(await layIn([bank({ bindCardList: [two, one] }), wx])).toBe('银行卡(尾号8002)')
   expect(await layIn([wx, bank({ bindCardList: [] })])).toBe('wxpay')
   expect(await layIn([bank({ bindCardList: [] }), wx])).toBe(null)
+})
+
+test('a card that was added from the open sheet is in it on the return', async () => {
+  const bindCardList = [one]
+  const { sheet, page } = place({ answers: { '/api/user/pay': () => ({ data: [bank({ bindCardList })] }) } })
+  const way = sheet.show()
+  await pass()
+  await tapText('添加银行卡')
+  bindCardList.push(two)
+  emit(page, 'onShow')
+  await pass()
+  await tapText('8002')
+  expect(await way.promise()).toMatchObject({ bindCardInfo: two })
 })
 
 test.each([

@@ -12,6 +12,10 @@ export const codesOf = ({
   paymentProcessType: paymentProcessType || value,
 })
 
+/** Names a way from one answer to the next. */
+export const keyOf = ({ payment, paymentDetail, paymentProcessType }: Partial<WayCodes>) =>
+  [payment, paymentDetail, paymentProcessType].join()
+
 export const isBalance = ({ paymentProcessType }: Partial<WayCodes>) =>
   paymentProcessType === 'balance' || paymentProcessType === 'shopBalance'
 

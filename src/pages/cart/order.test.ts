@@ -2,6 +2,7 @@ import { expect, test, vi } from 'vitest'
 import type { CheckoutLine } from '@/common/api/cart'
 import type { MineConfig } from '@/common/api/home'
 import { Deferred } from '@/common/deferred'
+import { emit } from '@/platform/pages'
 import { mountComponent } from '../../../tests/support/mount'
 import { type Answer, type Answers, freshServices, type SentRequest } from '../../../tests/support/services'
 import Checkout from './order.vue'
@@ -47,7 +48,7 @@ async function open({ preview = { data: { amt_total: 5000 } }, answers, lines, m
   store.homeConfig = { app: { purpose: 'social_mall' }, mine }
   store.shop = { shop_id: 1, name: '旗舰店' }
   store.setNowList(lines ?? [line(1)])
-  const { element } = mountComponent(Checkout, services, { url: `/pages/cart/order${query}` })
+  const { element, page } = mountComponent(Checkout, services, { url: `/pages/cart/order${query}` })
   const bodies = (call: string) =>
     sent.filter(({ path }) => path === `/api/order/${call}`).map(({ params }) => params)
   const shows = (text: string) => vi.waitFor(() => expect(element.textContent).toContain(text))
@@ -58,7 +59,7 @@ async function open({ preview = { data: { amt_total: 5000 } }, answers, lines, m
     button.click()
   }
   await vi.waitUntil(() => bodies('preview').length)
-  return { store, feedback, bodies, shows, tap }
+  return { services, store, element, page, feedback, bodies, shows, tap }
 }
 
 test('an address chosen during the first preview is priced, and only its answer counts', async () => {
@@ -141,6 +142,36 @@ test.each<[string, Given]>([
   await tap('提交订单')
   await shows(text)
   expect(bodies('create')).toEqual([])
+})
+
+test('back from signing the contract, the order is priced anew, with what was typed', async () => {
+  let isSigned = true
+  const preview = () =>
+    isSigned
+      ? { data: { amt_total: 5000, order_item_list: [{ orderItemSupportRemark: 1 }] } }
+      : { code: -30, msg: '请先签约' }
+  const { services, element, page, bodies, shows } = await open({ preview })
+  await shows('合计：50')
+  const remark = element.querySelector<HTMLInputElement>('input[placeholder*="商品备注"]')
+  if (!remark) throw new Error('No remark')
+  remark.value = '刻字'
+  remark.dispatchEvent(new Event('input'))
+  emit(page, 'onShow')
+  await shows('合计：50')
+  expect(bodies('preview')).toHaveLength(1)
+
+  for (const [signed, text] of [
+    [false, '请先签约'],
+    [true, '合计：50'],
+  ] as const) {
+    isSigned = signed
+    services.changes.note()
+    emit(page, 'onShow')
+    await shows(text)
+  }
+  expect(element.textContent).not.toContain('请先签约')
+  const items = bodies('preview').flatMap((body) => body.items as { remark?: string }[])
+  expect(items.map((item) => item.remark)).toEqual([undefined, '刻字', '刻字'])
 })
 
 test('refused lines are removed on request, and the buyer submits anew', async () => {

@@ -4,8 +4,8 @@ import type { PayWayEntry } from '@/common/api/pay'
 import { Deferred } from '@/common/deferred'
 import { useApp } from '@/common/services'
 import type { ChosenPayment, PayWay, WaysRequest } from '../types'
-import { isOffline } from '../ways'
-import { ONLINE, preselect, tap, toChosenPayment, toPayWay } from './choice'
+import { isOffline, keyOf } from '../ways'
+import { isDisabled, ONLINE, preselect, tap, toChosenPayment, toPayWay } from './choice'
 
 interface Given {
   payNowObj: Ref<ChosenPayment | null | undefined>
@@ -27,6 +27,8 @@ export function useOffer({ payNowObj, totalPay, withOffline }: Given) {
   const online = computed(() => payChangeList.value.filter((way) => !isOffline(way)))
   const payArray = computed(() => (withOffline() ? payChangeList.value : online.value))
   const chosen = shallowRef<PayWay[]>([])
+  /** The user has chosen: what was preselected counts only until then. */
+  let isOwnChoice = false
   /** The newest request and its asker's answer, until the ways have come. */
   let unanswered: Asked | undefined
 
@@ -41,6 +43,7 @@ export function useOffer({ payNowObj, totalPay, withOffline }: Given) {
   function changeItem(way: PayWay) {
     const after = tap(chosen.value, way, totalPay.value)
     if (after === chosen.value) return
+    isOwnChoice = true
     chosen.value = after
     report()
   }
@@ -50,6 +53,17 @@ export function useOffer({ payNowObj, totalPay, withOffline }: Given) {
     if (chosen.value.length || payNowObj.value) report()
   }
 
+  /** Finds the user's choice among the ways that have just come; false if it isn't on offer any more. */
+  function keepChoice() {
+    const findAgain = (way?: Partial<PayWay> | null) =>
+      payChangeList.value.find((one) => !!way && keyOf(one) === keyOf(way) && !isDisabled(one))
+    const offline = isOffline(payNowObj.value) && findAgain(payNowObj.value)
+    chosen.value = chosen.value.flatMap((way) => findAgain(way) ?? [])
+    if (chosen.value.length) report()
+    else if (offline) payNowObj.value = { ...offline }
+    return chosen.value.length > 0 || !!offline
+  }
+
   function load(asked: Asked) {
     const { request, loaded } = asked
     unanswered = asked
@@ -57,14 +71,15 @@ export function useOffer({ payNowObj, totalPay, withOffline }: Given) {
       if (asked !== unanswered) return
       unanswered = undefined
       payChangeList.value = Array.isArray(data) ? (data as PayWayEntry[]).map(toPayWay) : []
-      chooseOnly(preselect(payArray.value, totalPay.value, request.pt))
+      isOwnChoice &&= keepChoice()
+      if (!isOwnChoice) chooseOnly(preselect(payArray.value, totalPay.value, request.pt))
       await nextTick()
       loaded.resolve({ hasOfflinePay: payChangeList.value.some(isOffline) })
     })
     return loaded
   }
 
-  /** Loads the ways and preselects one. Stays open when that fails. */
+  /** Loads the ways, and preselects one unless the user has chosen. Stays open when that fails. */
   const initChoose = (request: WaysRequest) => load({ request, loaded: new Deferred() })
 
   /** Asks once more for ways that haven't come. Whoever asked first hears of them too. */
@@ -81,6 +96,7 @@ export function useOffer({ payNowObj, totalPay, withOffline }: Given) {
   })
 
   function pick({ way }: { way?: PayWay }) {
+    isOwnChoice = true
     if (way && !isOffline(way)) return chooseOnly(way)
     chosen.value = []
     payNowObj.value = way ? { ...way } : { name: ONLINE }

@@ -1,7 +1,7 @@
 import type { PayWayEntry, QuickCard } from '@/common/api/pay'
 import { getYuan } from '@/common/filters/money'
 import type { BusinessWay } from '../types'
-import { cardTip, codesOf, isQuickPay } from '../ways'
+import { cardTip, codesOf, isQuickPay, keyOf } from '../ways'
 
 function toRow(entry: PayWayEntry, bindCardInfo: QuickCard | null): BusinessWay {
   const way = { ...codesOf(entry), bindCardInfo, amtAvailable: entry.amtAvailable }
@@ -19,5 +19,10 @@ export const toRows = (entries: PayWayEntry[]): BusinessWay[] =>
     return [...cards, ...(bindCardList ? [null] : [])].map((card) => toRow(entry, card))
   })
 
-/** The position chosen last, in whichever business sheet. */
-export const remembered = { position: 0 }
+export function keyOfRow(row: BusinessWay) {
+  const { account_card_id, bank_card_no } = row.bindCardInfo ?? {}
+  return `${keyOf(row)} ${account_card_id ?? bank_card_no ?? ''}`
+}
+
+/** The way chosen last, in whichever business sheet. */
+export const remembered = { key: '' }

@@ -56,7 +56,7 @@ export function getOrderObj(
   const { choice, result, specilObj, purchase } = order
   const { logistics_type } = order.delivery
   if (!logistics_type) return undefined
-  const points = result.use_integral && result.integral_info?.available ? result.integral_info.score : 0
+  const points = choice.usesPoints && result.integral_info?.available ? result.integral_info.score : 0
   return {
     items: toItems(purchase.lines, which),
     type: order.type,

@@ -30,7 +30,8 @@ export function removePresent(lines: readonly CheckoutLine[], deduction: Record<
     const earned = after[marketId]?.list?.find(({ _specs }) => _specs.some(isIt))?.num ?? 0
     if (earned >= line.num) return [line]
     kinds.add(kind)
-    return earned ? [{ ...line, num: earned }] : []
+    // A remark that says how many pieces get what fits no longer.
+    return earned ? [{ ...line, num: earned, remark: '' }] : []
   }
 
   const left = lines.flatMap((line) => {

@@ -76,15 +76,15 @@ function entriesOf(lines: Lines, list: readonly PreviewItem[]) {
   return list.length === isLine.length ? list.filter((_, at) => isLine[at]) : list
 }
 
-/** Writes on the lines what a preview tells of each. Their remarks must be given anew. */
+/** Writes on the lines what a preview tells of each. */
 export function describeLines(lines: Lines, { order_item_list }: OrderPreview) {
   const entries = entriesOf(lines, order_item_list ?? [])
   for (const [at, line] of lines.entries()) {
     const { orderItemSupportRemark, isMultiple, cardItems } = entries[at] ?? {}
     line.orderItemSupportRemark = orderItemSupportRemark ? 1 : 0
     line.isMultiple = isMultiple ? 1 : 0
-    line.remark = ''
-    if (cardItems?.length) Object.assign(line, { cardItems: toCardItems(cardItems), showCardItems: false })
+    line.remark = (orderItemSupportRemark && line.remark) || ''
+    if (cardItems?.length) line.cardItems = toCardItems(cardItems)
   }
 }
 

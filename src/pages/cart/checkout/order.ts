@@ -22,6 +22,7 @@ function createOrder() {
     /** The vouchers of an offline payment. */
     pay_order: [] as string[],
     coupon: null as Coupon | null,
+    usesPoints: false,
     /** Where the buyer came from. */
     source: '',
   })

@@ -5,19 +5,25 @@ import type { OrderBody, OrderPreview } from '@/common/api/checkout'
 import { Deferred } from '@/common/deferred'
 import { policyHeader } from '@/common/policyHeader'
 import { useApp } from '@/common/services'
+import { usePage } from '@/platform/pages'
 import { describeLines, updateGoodsDisabled } from './lines'
 import type { Order } from './order'
 import { type CheckoutSummary, noSummary, standingErrorOf, toSummary } from './summary'
 
 interface PreviewHost {
   getBody(): OrderBody | undefined
+  /** The order is being placed: what it costs is settled. */
+  isOrdering(): boolean
   /** An answer has become the order's summary, in place of the one `before`. */
   onAnswer(before: CheckoutSummary): void
 }
 
-/** Has the server price the order. Only the newest request counts. */
-export function usePreview(order: Order, { getBody, onAnswer }: PreviewHost) {
-  const { $ajax } = useApp()
+/**
+ * Has the server price the order, also anew when the buyer comes back from what may have changed the price, such
+ * as the contract to sign. Only the newest request counts.
+ */
+export function usePreview(order: Order, { getBody, isOrdering, onAnswer }: PreviewHost) {
+  const { $ajax, changes } = useApp()
   const preview = reactive({
     /** The standing error: while there is one, nothing can be ordered. */
     errMsg: '',
@@ -36,6 +42,8 @@ export function usePreview(order: Order, { getBody, onAnswer }: PreviewHost) {
   const previewDefer = new Deferred()
   let rest = new Deferred().resolve()
   let previewAjax: { abort(): void } | undefined
+  /** When the newest price was asked for. */
+  let mark: number | undefined
 
   function abandon() {
     const abandoned = previewAjax
@@ -44,8 +52,16 @@ export function usePreview(order: Order, { getBody, onAnswer }: PreviewHost) {
   }
   onScopeDispose(abandon)
 
+  async function followChanges() {
+    const asked = mark
+    if (asked === undefined || !(preview.errMsg || (await changes.since(asked)))) return
+    if (asked === mark && !isOrdering()) run()
+  }
+  usePage({ onShow: () => void followChanges() })
+
   function run() {
     abandon()
+    mark = changes.mark()
     const body = getBody()
     if (!body) return end({ msg: '没有可用配送方式~' })
     if (!body.items.length) return fail({ msg: '没有可用的商品哦，再去逛逛吧~' })
@@ -93,7 +109,7 @@ export function usePreview(order: Order, { getBody, onAnswer }: PreviewHost) {
 
   function takeIn(answer: OrderPreview) {
     const before = order.result
-    order.result = toSummary(answer, before)
+    order.result = toSummary(answer)
     describeLines(order.purchase.lines, answer)
     updateGoodsDisabled(order.purchase.lines, answer.unsupported ?? [])
     preview.hasLoaded = true

@@ -16,7 +16,6 @@ export interface CheckoutSummary
   bill?: { name: string; amount: number; sign: '+' | '-' | '' }[]
   coupon: Coupon[]
   integral_info?: PointsOffer | null
-  use_integral: boolean
   n_split_order?: number
   /** Pieces, by `deductionKey`. */
   cloud_deduction?: Record<string, number>
@@ -28,12 +27,11 @@ export const noSummary = (): CheckoutSummary => ({
   discount: 0,
   total: 0,
   coupon: [],
-  use_integral: false,
 })
 
 export const deductionKey = ({ goods_id, spec }: CheckoutLine) => `${goods_id}-${spec.spec_id}`
 
-export function toSummary(answer: OrderPreview, { use_integral }: CheckoutSummary): CheckoutSummary {
+export function toSummary(answer: OrderPreview): CheckoutSummary {
   const { purchase_limit_msg, luck_free_order_msg, wrong_address, split_prompt, integral_info, bill } = answer
   const deducted = (answer.cloud_deduction ?? []).flatMap(({ goods_id, spec_id, num }) =>
     num ? [[`${goods_id}-${spec_id}`, num] as const] : [],
@@ -47,7 +45,7 @@ export function toSummary(answer: OrderPreview, { use_integral }: CheckoutSummar
     coupon: answer.coupon_list ?? [],
     n_split_order: answer.n_split_order || 1,
     cloud_deduction: Object.fromEntries(deducted),
-    ...{ purchase_limit_msg, luck_free_order_msg, wrong_address, split_prompt, integral_info, use_integral },
+    ...{ purchase_limit_msg, luck_free_order_msg, wrong_address, split_prompt, integral_info },
   }
 }
 
