@@ -1,6 +1,13 @@
 import type { ShopGoods } from '@/common/api/shelf'
 import { pageAddress } from '@/common/method/url'
 
+declare module '@/platform/events' {
+  interface AppEvents {
+    /** The user's shop has taken in a goods of the company's catalogue, and sells it from now on. */
+    goodsTakenIn: [goodsId: string]
+  }
+}
+
 export const keepsStock = ({ config }: Pick<ShopGoods, 'config'>) => !config || !!config.hasStock
 
 /** The goods as its shop's manager sees it. */

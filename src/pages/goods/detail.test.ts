@@ -120,6 +120,13 @@ it('takes a goods off the shelves only when the manager confirms, and turns the 
   expect(sentTo('/api/goods/detail')).toMatchObject([{ read: 'goods_manage' }])
 })
 
+it('offers to take a goods of the catalogue in only until the shop has it', async () => {
+  const { platform } = await open('action=select', {}, 'agent')
+  platform.events.emit('goodsTakenIn', '1')
+  await pass()
+  await tapText('下架')
+})
+
 it('keeps to a resale listing when a login makes the chooser load again', async () => {
   const path = '/api/goods/resale/detail'
   const { sentTo, services } = await open('action=resale&market_id=4', { [path]: { data: goods } })

@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+import { HttpFailure } from '@/platform/http'
 import { type Pane, usePage } from '@/platform/pages'
 import { mountComponent } from '../../../tests/support/mount'
 import { type FreshOptions, freshServices } from '../../../tests/support/services'
@@ -169,6 +170,19 @@ it('recovers when somebody else gets the configuration', async () => {
   await services.store.getHomeConfig()
   await vi.runAllTimersAsync()
   expect([shell.err.value, shell.nowTab.value]).toEqual([null, 'goods'])
+})
+
+it('goes on with the tabs that it holds when a refresh fails', async () => {
+  const answer = vi
+    .fn()
+    .mockReturnValueOnce(template('goods', 'me'))
+    .mockReturnValue(new HttpFailure('network'))
+  const { shell, launch, feedback } = openShell({ answers: { [CONFIG]: answer } })
+  shell.changeReady()
+  await launch()
+  await shell.refresh()
+  expect([shell.err.value, shell.nowTab.value]).toEqual([null, 'goods'])
+  expect(feedback.toast).toHaveBeenLastCalledWith('网络异常')
 })
 
 it('goes on telling of a failed refresh when only the shop comes anew', async () => {

@@ -101,12 +101,17 @@ export function createShell(services: Services, page: PageEntry) {
 
   async function getTabs(reload = false) {
     const turn = ++configTurn
+    const isShown = !!nowTab.value && !err.value
     err.value = null
     try {
       if (hasTabs(await getConfig(reload))) isReady.resolve()
       else if (turn === configTurn) err.value = { msg: '没有店铺装修' }
     } catch (error) {
-      if (turn === configTurn) err.value = toFailure(error)
+      if (turn !== configTurn) return
+      const failure = toFailure(error)
+      // The tabs that are held still serve, unless the company's service has ended.
+      if (isShown && failure.code !== OVER) platform.feedback.toast(failure.msg)
+      else err.value = failure
     }
   }
 

@@ -1,5 +1,6 @@
 import { expect, it, vi } from 'vitest'
 import { platform } from '@/platform'
+import { HttpFailure } from '@/platform/http'
 import { emit } from '@/platform/pages'
 import { openInShop, textsOf } from '../../../tests/support/shopping'
 import Add from './add.vue'
@@ -25,6 +26,35 @@ it.each([
   emit(page, 'onReachBottom')
   await settle()
   expect(sentTo(MORE).map(({ startIndex }) => startIndex)).toEqual(starts)
+})
+
+it('keeps the question and all the answers seen, however the next load goes', async () => {
+  const question = { id: 7, title: '怎么选？', reactCount: 7, react: answersFrom(1, 5) }
+  let isOnline = true
+  const { page, sentTo } = openInShop(Detail, '/pages_sub/explore/detail?id=7', {
+    answers: {
+      [DETAIL]: () => (isOnline ? { data: question } : new HttpFailure('network')),
+      [MORE]: ({ params }) => ({ data: Number(params.startIndex) ? answersFrom(6, 2) : answersFrom(1, 7) }),
+    },
+  })
+  await vi.waitFor(() => expect(textsOf('.answer')).toHaveLength(5))
+  emit(page, 'onReachBottom')
+  await vi.waitFor(() => expect(textsOf('.answer')).toHaveLength(7))
+  for (isOnline of [true, false]) {
+    emit(page, 'onShow')
+    await settle()
+    await settle()
+    expect([textsOf('h2'), textsOf('.answer').length]).toEqual([['怎么选？'], 7])
+  }
+  expect(sentTo(MORE)).toMatchObject([{ startIndex: '5' }, { startIndex: '0', pageSize: '8' }])
+})
+
+it.each([
+  [{ code: 404, msg: '问题不存在' }, '找不到你想看的问题……'],
+  [new HttpFailure('network'), '网络异常'],
+])('tells a question that is missing from a phone that is offline: %j', async (answer, text) => {
+  openInShop(Detail, '/pages_sub/explore/detail?id=7', { answers: { [DETAIL]: answer } })
+  await vi.waitFor(() => expect(textsOf('[role=alert]')).toEqual([expect.stringContaining(text)]))
 })
 
 it.each([

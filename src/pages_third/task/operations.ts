@@ -13,18 +13,18 @@ import { copyText } from '@/components/text/copyText'
 import { usePage } from '@/platform/pages'
 import { linkOf, shareCardOf } from './material'
 
-/** Gives the function that loads the first page of the tasks that a query names. */
+/** Gives the function that loads the tasks of a query: the first page of others, or those seen once more. */
 export function useTaskList(pager: Readonly<Ref<PagerHandle<MotTask> | null>>, tasks: Ref<MotTask[]>) {
   const { suffix, canNoToken, renewLogin } = useChatMode()
   usePage({ onReachBottom: () => void pager.value?.next() })
 
-  return (parm: TaskQuery) => {
-    tasks.value = []
+  return (parm: TaskQuery, n?: 1) => {
+    if (n) tasks.value = []
     const url = `/api/mot/tasks${suffix}` as const
     pager.value?.init({
       url,
       parm,
-      n: 1,
+      n,
       pagenum: 5,
       type: 'post',
       isJson: true,

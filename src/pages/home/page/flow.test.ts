@@ -178,6 +178,19 @@ describe('another category', () => {
   })
 })
 
+it.each([
+  [{ info: { user_id: 1 } }, true],
+  [{ info: { user_id: 2 } }, false],
+  [{ info: { user_id: 1 }, identity: 'seller' }, false],
+  [null, false],
+] as const)('a feed that was loaded for user 1 is as good for %j: %s', (userInfo, isLoaded) => {
+  const { flow, services } = openFlow([{ type: 'unity' }])
+  services.store.userInfo = { info: { user_id: 1 } } as never
+  for (const block of flow.visible) block._hasload = true
+  services.store.userInfo = userInfo as never
+  expect(flow.visible[0]?._hasload).toBe(isLoaded)
+})
+
 it('a flash sale opens on the running slot, and shows the goods of the slot tapped last', async () => {
   const server = slow<{ goods_id: number }[]>()
   const { flow, sent, goodsAt } = openFlow([{ type: 'seckill', canSelectGoods: 1, ids: [3, 4] }], {

@@ -61,9 +61,10 @@ export function useFlow() {
   const hasMore = computed(() => visible.value.length < passing.value.length)
   const stickyTops = computed(() => getStickyTops(visible.value))
 
-  // What these show depends on who looks.
+  // What these show depends on who looks, which the profile tells again and again.
+  const userId = () => store.userInfo?.info?.user_id
   watch(
-    [categoryId, pagesShown, () => store.userInfo, () => store.level],
+    [categoryId, pagesShown, userId, () => store.userInfo?.identity, () => store.level],
     () => {
       for (const block of passing.value) if (['unity', 'series'].includes(block.type)) block._hasload = false
     },

@@ -1,6 +1,9 @@
 import { piecesOf } from '@/areas/inventory/booking'
 import type { ShopGoods, ShopGoodsSpec } from '@/common/api/shelf'
 
+/** Where the list of the shop's goods leaves the ticked ones in storage. A finished count removes them. */
+export const HANDED_OVER = 'inventoryList'
+
 export interface ConfirmMode {
   word: string
   title?: string

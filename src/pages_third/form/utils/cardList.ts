@@ -19,6 +19,7 @@ export function useCardList(
   const { $ajax } = useApp()
   const cards = shallowRef<RecordCard[]>([])
   let titleKey = ''
+  let inForce: Search = {}
 
   function fetchButtons(formId: Id, asked: RecordCard[]) {
     const recordIds = asked.map(({ recordId }) => recordId).join(',')
@@ -39,8 +40,9 @@ export function useCardList(
     return batch
   }
 
-  function ask(page: number | undefined, { keyWords = '', queryFieldsFilter }: Search = {}) {
+  function ask(page?: number) {
     const shown = listing.value
+    const { keyWords = '', queryFieldsFilter } = inForce
     if (!shown) return pager.value?.empty()
     pager.value?.init({
       url: '/api/form/record/list',
@@ -64,11 +66,12 @@ export function useCardList(
   return {
     cards,
     /** Begins afresh, at the first page. */
-    load(search?: Search) {
+    load(search: Search = {}) {
+      inForce = search
       cards.value = []
-      ask(1, search)
+      ask(1)
     },
-    /** Renews all the pages seen in one request, without keyword and filter. */
-    reload: () => ask(undefined),
+    /** Renews all the pages seen in one request, as they were searched. */
+    reload: () => ask(),
   }
 }
