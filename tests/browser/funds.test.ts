@@ -26,7 +26,7 @@ test('an owner filters the bills of the 中金 account, and withdraws from that 
   await tap(app, '流水明细')
   await reads(app, '订单收入')
   await page.goBack()
-  await page.getByRole('button', { name: '最近7天' }).waitFor()
+  await filter('自定义', '最近7天')
   await tap(app, '已完成')
   await reads(app, '订单实付')
   await page.goBack()
