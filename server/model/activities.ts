@@ -5,7 +5,7 @@ import { now } from './clock'
 import { findGoods, type Limit } from './goods'
 import { takesPart } from './joining'
 import { countPieces, type Shopper, standingOrders, type Usage, usageOf } from './purchases'
-import { shopStock, stockOf } from './stock'
+import { shelfOf, stockOf } from './stock'
 
 /** Times are in milliseconds. */
 export interface Timed {
@@ -61,9 +61,14 @@ export function stateOf(place: Place, { begin, end }: Timed): 0 | 1 | 2 {
 export const timeLeft = (place: Place, timed: Timed) =>
   Math.max(0, (stateOf(place, timed) === 0 ? timed.begin : timed.end) - now(place))
 
-/** The pieces of a spec that can still be had at the activity's price. */
-export function activityStock(place: Place, { id, goodsId, quota }: Activity, specId: number): number {
-  const stock = stockOf(place, shopStock(findGoods(place, goodsId).shopId), specId)
+/** The pieces of a spec that can still be had in a shop at the activity's price. */
+export function activityStock(
+  place: Place,
+  { id, goodsId, quota }: Activity,
+  specId: number,
+  shopId: number,
+): number {
+  const stock = stockOf(place, shelfOf(place, shopId, findGoods(place, goodsId)), specId)
   if (quota === undefined) return stock
   const sold = countPieces(
     standingOrders(place),

@@ -17,11 +17,19 @@ export interface Cart {
 /** A cart holds no stock back. */
 export interface CartItem {
   readonly id: number
+  /** The shop in which it was put into the cart, and which sells it. */
+  readonly shopId: number
   readonly specId: number
   /** The sale unit that `count` counts in; none: single pieces. */
   readonly unitId?: number
   count: number
 }
+
+export type CartChoice = Omit<CartItem, 'id'>
+
+/** Whether both are counted in one line. */
+export const isSameChoice = (one: Omit<CartChoice, 'count'>, other: Omit<CartChoice, 'count'>) =>
+  one.shopId === other.shopId && one.specId === other.specId && one.unitId === other.unitId
 
 const carts = memory(() => new Map<string, CartItem[]>())
 
@@ -36,28 +44,27 @@ export function removeFromCart(place: Place, cart: Cart, isRemoved: (item: CartI
 }
 
 /** Adds to an item, or with a count below zero takes from it. An item of which nothing is left goes. */
-export function addToCart(place: Place, cart: Cart, item: Omit<CartItem, 'id'>) {
+export function addToCart(place: Place, cart: Cart, item: CartChoice) {
   if (!Number.isSafeInteger(item.count)) throw new Refusal(400, '数量不正确')
   if (item.count > 0) findSpecOnSale(place, item.specId)
   keepInCart(place, cart, item)
 }
 
 /** The same unchecked, for seeds: a goods may have gone off sale since it was added. */
-export function keepInCart(place: Place, cart: Cart, { specId, unitId, count }: Omit<CartItem, 'id'>) {
+export function keepInCart(place: Place, cart: Cart, choice: CartChoice) {
+  const { shopId, specId, unitId, count } = choice
   const items = cartItems(place, cart)
-  const known = items.find((item) => item.specId === specId && item.unitId === unitId)
+  const known = items.find((item) => isSameChoice(item, choice))
   if (known) known.count += count
-  else carts(place).set(nameOf(cart), [...items, { id: nextId(place), specId, unitId, count }])
+  else carts(place).set(nameOf(cart), [...items, { id: nextId(place), shopId, specId, unitId, count }])
   removeFromCart(place, cart, (item) => item.count <= 0)
 }
 
 /** Puts another choice in an item's place. An item that holds that choice already is joined to it. */
-export function replaceInCart(place: Place, cart: Cart, id: number, choice: Omit<CartItem, 'id'>) {
+export function replaceInCart(place: Place, cart: Cart, id: number, choice: CartChoice) {
   checkWhole(choice.count, '数量')
   const items = cartItems(place, cart)
-  const twin = items.find(
-    (item) => item.id !== id && item.specId === choice.specId && item.unitId === choice.unitId,
-  )
+  const twin = items.find((item) => item.id !== id && isSameChoice(item, choice))
   const replaced = { ...choice, id, count: choice.count + (twin?.count ?? 0) }
   const left = items.filter((item) => item !== twin).map((item) => (item.id === id ? replaced : item))
   carts(place).set(nameOf(cart), left)

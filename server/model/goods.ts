@@ -3,6 +3,7 @@ import type { CombinedItem, CourseContent, GoodsRecord, LevelRule } from '@/comm
 import { Refusal } from '../endpoint'
 import { memory, type Place } from '../world'
 import { now, timeText } from './clock'
+import { findShop, visitedShop } from './shops'
 
 /** Amounts are in fen. */
 export interface Spec {
@@ -156,12 +157,6 @@ export const shopPrices = memory(() => new Map<string, number>())
 export const priceInShop = (place: Place, shopId: number | undefined, spec: Spec) =>
   shopPrices(place).get(`${shopId} ${spec.id}`) ?? spec.price
 
-/** A copy of the goods with the prices of one shop. */
-export const asSoldIn = (place: Place, shopId: number | undefined, goods: Goods): Goods => ({
-  ...goods,
-  specs: goods.specs.map((spec) => ({ ...spec, price: priceInShop(place, shopId, spec) })),
-})
-
 /** A shop has its own goods, and those of the company that it has taken in. */
 export function isInShop(place: Place, shopId: number, goods: Goods): boolean {
   if (removedGoods(place).has(goods.id)) return false
@@ -176,3 +171,10 @@ export const shelvedOff = memory(
 
 export const isSoldBy = (place: Place, shopId: number, goods: Goods) =>
   isInShop(place, shopId, goods) && !shelvedOff(place).get(shopId)?.has(goods.id)
+
+/** The shop from which a user buys a goods: the one that is named, else the one that they are in, if it has it. */
+export function sellingShopId(shopper: Place & { userId: number }, goods: Goods, named?: number): number {
+  if (named) return findShop(shopper, named).shop_id
+  const { shop_id } = visitedShop(shopper)
+  return isInShop(shopper, shop_id, goods) ? shop_id : goods.shopId
+}

@@ -33,6 +33,8 @@ export interface Team {
   /** The wire's `og_id`. */
   id: number
   activity: TeamActivity
+  /** The shop in which it was opened; none: by somebody before this world. */
+  shopId?: number
   /** In the order in which they paid: the first is the leader. */
   members: Member[]
   /** Counted from the leader's payment. */
@@ -91,6 +93,7 @@ export function openTeam(
 
 function openTeamFor(place: Place, order: Order, activity: TeamActivity): Team {
   const team = openTeam(place, activity)
+  team.shopId = order.shopId
   Object.assign(noteOf(order) ?? {}, { ogId: team.id })
   return team
 }

@@ -20,6 +20,8 @@ export interface Level {
   /** 1 is the highest. */
   level: number
   name: string
+  /** What its dealers pay of the retail price, in percent. */
+  percent: number
   conditions: Condition[]
 }
 
@@ -27,16 +29,18 @@ export const LEVELS: Level[] = [
   {
     level: 1,
     name: '总代理',
+    percent: 55,
     conditions: [
       { id: 11, title: '线下打款50万元', needsVoucher: true },
       { id: 12, title: '团队满50人', teamSize: 50 },
       { id: 13, title: '公司特批', isClosed: true },
     ],
   },
-  { level: 2, name: '省级代理', conditions: [{ id: 21, title: '首次进货120件', pieces: 120 }] },
+  { level: 2, name: '省级代理', percent: 65, conditions: [{ id: 21, title: '首次进货120件', pieces: 120 }] },
   {
     level: 3,
     name: '市级代理',
+    percent: 75,
     conditions: [
       { id: 31, title: '首次进货60件', pieces: 60 },
       { id: 32, title: '上级划拨货款200元', grant: 20_000 },
@@ -46,9 +50,10 @@ export const LEVELS: Level[] = [
   {
     level: 4,
     name: '特约经销商',
+    percent: 85,
     conditions: [{ id: 41, title: '首次进货24件', pieces: 24, isDelivered: true }],
   },
-  { level: 5, name: '分销商', conditions: [{ id: 51, title: '资料审核通过' }] },
+  { level: 5, name: '分销商', percent: 92, conditions: [{ id: 51, title: '资料审核通过' }] },
 ]
 
 export function findLevel(level: number | undefined): Level {
@@ -63,3 +68,6 @@ export function findCondition(level: number, conditionId?: number): Condition {
   if (!found || found.isClosed) throw new Refusal(400, '该加入条件不可选')
   return found
 }
+
+export const priceAtLevel = (level: number | undefined, retail: number) =>
+  Math.round((retail * findLevel(level).percent) / 100)

@@ -265,7 +265,7 @@ test('an account gives no more than it has and its credit, and nothing of what i
 test('a cart joins items of one spec and unit, and drops one of which nothing is left', () => {
   const cart = { userId: 2004, type: 'purchase' } as const
   for (const item of [{ count: 2 }, { count: 1, unitId: 7 }, { count: 3 }, { count: -4, unitId: 7 }])
-    addToCart(place, cart, { specId: SPEC, ...item })
+    addToCart(place, cart, { shopId: 1001, specId: SPEC, ...item })
   expect(cartItems(place, cart)).toMatchObject([{ count: 5 }])
   expect(cartItems(place, { ...cart, poolId: 501 })).toEqual([])
 })

@@ -5,13 +5,13 @@ import { sum } from './amounts'
 import { atomically } from './atomically'
 import { addToCart, type CartType } from './carts'
 import { ago, DAY, HOUR, MINUTE, now } from './clock'
-import { allGoods } from './goods'
+import { allGoods, isInShop } from './goods'
 import { cancelOrder, completeOrder, type OrderState, paymentOf, placeOrder, shipOrder } from './orders'
 import { pay, settlePart } from './payments'
 import { promotions } from './promotions'
-import { findOwnShop, shops } from './shops'
+import { findOwnShop, shops, visitedShop } from './shops'
 import { timePassed, worldOpened } from './signal'
-import { cloudStock, localStock, postStock, shopStock } from './stock'
+import { cloudStock, keepsOwnStock, localStock, postStock, shopStock } from './stock'
 
 function bringStock(place: Place) {
   for (const { shopId, specs } of allGoods(place))
@@ -19,6 +19,13 @@ function bringStock(place: Place) {
       const count = place.tenant.stock[specId] ?? 0
       postStock(place, { to: shopStock(shopId), specId, count, reason: '期初入库' })
     }
+}
+
+/** What a shop begins with that keeps its own stock: a few of each of the company's goods. */
+export function fillShelves(place: Place, shopId: number) {
+  const own = allGoods(place).filter((goods) => isInShop(place, shopId, goods) && !goods.isVirtual)
+  for (const [at, { id: specId }] of own.flatMap(({ specs }) => specs).entries())
+    postStock(place, { to: shopStock(shopId), specId, count: 6 + ((at * 17) % 60), reason: '期初入库' })
 }
 
 function bringSchedule(place: Place) {
@@ -58,11 +65,12 @@ function bringFunds(place: Place) {
 /** The main user has a few goods in each of the company's carts. */
 function fillCarts(place: Place, userId: number) {
   const { config, pools } = place.tenant
+  const shopId = visitedShop({ ...place, userId }).shop_id
   const types: CartType[] = config.app?.purpose === 'dealer' ? ['purchase', 'reserve'] : ['default']
   const carts = types.flatMap((type) => [0, ...pools.map(({ id }) => id)].map((poolId) => ({ type, poolId })))
   for (const [at, cart] of carts.entries())
     for (const [index, specId] of firstSpecs(place, at, 3).entries())
-      addToCart(place, { userId, ...cart }, { specId, count: index + 1 })
+      addToCart(place, { userId, ...cart }, { shopId, specId, count: index + 1 })
 }
 
 const firstSpecs = (place: Place, start: number, count: number) =>
@@ -100,6 +108,8 @@ function open(place: Place) {
   const userId = place.tenant.people[0]?.info.user_id ?? 0
   ago(place, 90 * DAY, () => {
     bringStock(place)
+    const second = shops(place)[1]
+    if (second && keepsOwnStock(place)) fillShelves(place, second.shop_id)
     bringDealersStock(place)
     bringFunds(place)
   })

@@ -19,12 +19,13 @@ import {
 } from './payments'
 import { findShop } from './shops'
 import { signal, timePassed } from './signal'
-import { cloudStock, type Holder, localStock, postStock, shopStock } from './stock'
+import { cloudStock, type Holder, localStock, postStock, shelfOf } from './stock'
+import { usualPrice } from './usualPrice'
 
 interface KindRule {
   /** Once paid it waits: for its group or target, or for the superior. */
   waits?: boolean
-  /** Which of the buyer's stock the goods leave; none: that of the goods' shop. */
+  /** Which of the buyer's stock the goods leave; none: the shop's shelf. */
   from?: typeof cloudStock
   /** Which of the buyer's stock they enter at the end. */
   to?: typeof cloudStock
@@ -87,7 +88,7 @@ export interface LineDraft {
   specId: number
   /** Single pieces. */
   count: number
-  /** Of one piece, in fen; none: the spec's own. */
+  /** Of one piece, in fen; none: the usual one. */
   price?: number
   /** Whose stock it leaves; none: as the order's kind says. */
   from?: Holder
@@ -195,12 +196,13 @@ function become(place: Place, order: Order, state: OrderState) {
   change(order, { state, times: { ...order.times, [state]: now(place) } })
 }
 
-function toItem(place: Place, draft: LineDraft, source: Holder | undefined): OrderItem {
+function toItem(place: Place, draft: LineDraft, shopId: number, buyerId: number, source?: Holder): OrderItem {
   const { goods, spec } = findSpecOnSale(place, draft.specId)
-  const { specId, count, price = spec.price, remark = '', notes = {} } = draft
+  const { specId, count, remark = '', notes = {} } = draft
+  const price = draft.price ?? usualPrice({ ...place, userId: buyerId }, shopId, spec)
   checkWhole(count, '数量', 1)
   checkWhole(price, '金额')
-  const from = draft.from ?? source ?? shopStock(goods.shopId)
+  const from = draft.from ?? source ?? shelfOf(place, shopId, goods)
   const named = { goodsId: goods.id, goodsName: goods.name, specName: spec.name, picture: spec.picture }
   return { id: nextId(place), specId, count, price, from, remark, notes, ...named, returned: 0 }
 }
@@ -210,7 +212,7 @@ function toOrder(place: Place, draft: OrderDraft): Order {
   const rule: KindRule = KINDS[kind]
   const shopId = findShop(place, draft.shopId).shop_id
   if (!draft.lines.length) throw new Refusal(400, '请选择商品')
-  const lines = draft.lines.map((line) => toItem(place, line, rule.from?.(buyerId, poolId)))
+  const lines = draft.lines.map((line) => toItem(place, line, shopId, buyerId, rule.from?.(buyerId, poolId)))
   const goodsAmount = sum(lines, ({ price, count }) => price * count)
   const total = goodsAmount + freight - discount
   for (const amount of [freight, discount, total]) checkWhole(amount, '金额')

@@ -1,9 +1,10 @@
 import { Refusal } from '../endpoint'
 import { type Activity, activities, activityOf, stateOf } from './activities'
-import { findSpec, findUnit, priceInShop, type Unit } from './goods'
+import { findSpec, findUnit, type Unit } from './goods'
 import { takesPart } from './joining'
 import { type Promotion, promotionFor } from './promotions'
 import { isNewUser, type Shopper } from './purchases'
+import { levelPrice, usualPrice } from './usualPrice'
 
 /** The activities that a buyer has to ask for. "crowd_part" supports with the partial amount. */
 export type Way = 'group' | 'over_group' | 'crowd' | 'crowd_part' | 'share' | 'resale'
@@ -56,6 +57,10 @@ export function priceFor(
     return { price: activity.partAmount, pieces, activity }
   if (activity) return { price: activity.prices[specId] ?? spec.price, pieces, activity }
   const promotion = promotionFor(shopper, goods.id, shopId)
-  const usual = priceInUnit(priceInShop(shopper, shopId, spec), unit)
-  return { price: promotion?.prices[specId] ?? usual, pieces, promotion }
+  const promoted = promotion?.prices[specId]
+  const price =
+    promoted === undefined
+      ? priceInUnit(usualPrice(shopper, shopId, spec), unit)
+      : levelPrice(shopper, promoted)
+  return { price, pieces, promotion }
 }

@@ -19,33 +19,35 @@ export const findOwnShop = (call: Place & { userId: number }) =>
 /** Neither removed nor frozen. */
 export const isOpenShop = ({ is_delete, user_state }: ShopRecord) => !is_delete && user_state !== 2
 
-/** Shop ids by user id. */
+/** Shop ids by user id: where somebody works, and where they are buying. */
 const switches = memory(() => new Map<number, number>())
 const visits = memory(() => new Map<number, number>())
 
-export function switchShop(call: Place & { userId: number }, shopId: number) {
-  if (!isOpenShop(findShop(call, shopId))) throw new Refusal(403, '该门店已停止营业')
+type Visitor = Place & { userId: number }
+
+export const findOpenShop = (place: Place, shopId?: number) =>
+  shops(place).find((shop) => shop.shop_id === shopId && isOpenShop(shop))
+
+export function switchShop(call: Visitor, shopId: number) {
+  if (!findOpenShop(call, findShop(call, shopId).shop_id)) throw new Refusal(403, '该门店已停止营业')
   switches(call).set(call.userId, shopId)
   visits(call).delete(call.userId)
 }
 
-/** The shop that the user has last switched to. */
-export const switchedShop = (call: Place & { userId: number }) =>
-  shops(call).find((shop) => shop.shop_id === switches(call).get(call.userId) && isOpenShop(shop))
+/** Where the user works: the shop that they switched to, else their own, else the head shop. */
+export const currentShop = (call: Visitor) =>
+  findOpenShop(call, switches(call).get(call.userId)) ??
+  findOpenShop(call, findOwnShop(call)?.shop_id) ??
+  findShop(call)
 
-/** Where the user is until they name a shop: the one they switched to, else their own, else the head shop. */
-export function currentShop(call: Place & { userId: number }) {
-  const own = findOwnShop(call)
-  return switchedShop(call) ?? (own && isOpenShop(own) ? own : findShop(call))
+/** The app shows this shop from now on. A closed one sends the user elsewhere. */
+export function enterShop(visitor: Visitor, shopId: number) {
+  if (findOpenShop(visitor, shopId)) visits(visitor).set(visitor.userId, shopId)
 }
 
-/** An agent's link leads into the agent's shop without a switch. */
-export function visitShop(call: Place & { userId: number }, shopId?: number) {
-  const shop = shopId ? findShop(call, shopId) : currentShop(call)
-  visits(call).set(call.userId, shop.shop_id)
-  return shop
-}
+const worksInShop = ({ tenant }: Place) => ['agent', 'admin'].includes(tenant.config.app?.purpose ?? '')
 
-/** Where the user is buying, for the requests that don't say. */
-export const visitedShopId = (call: Place & { userId: number }) =>
-  visits(call).get(call.userId) ?? currentShop(call).shop_id
+/** Where the user buys, for the requests that name no shop: the one that the app has shown last. */
+export const visitedShop = (visitor: Visitor) =>
+  findOpenShop(visitor, visits(visitor).get(visitor.userId)) ??
+  (worksInShop(visitor) ? currentShop(visitor) : findShop(visitor))

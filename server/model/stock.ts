@@ -3,7 +3,7 @@ import { memory, type Place } from '../world'
 import { checkWhole } from './amounts'
 import { operation } from './atomically'
 import { now } from './clock'
-import { findSpec } from './goods'
+import { findSpec, type Goods } from './goods'
 import { nextId } from './ids'
 
 /** Who holds stock: a shop, or a dealer in a pool, at home or in the company's cloud warehouse. */
@@ -12,6 +12,14 @@ export type Holder = `shop:${number}` | `${'local' | 'cloud'}:${number}:${number
 export const shopStock = (shopId: number): Holder => `shop:${shopId}`
 export const localStock = (userId: number, poolId = 0): Holder => `local:${userId}:${poolId}`
 export const cloudStock = (userId: number, poolId = 0): Holder => `cloud:${userId}:${poolId}`
+
+/** Agents' shops and stores sell what they have themselves. Elsewhere the goods' own shop ships for the others. */
+export const keepsOwnStock = ({ tenant }: Place) =>
+  ['agent', 'admin'].includes(tenant.config.app?.purpose ?? '')
+
+/** Where the goods lie that a shop sells, at the till as well as online. */
+export const shelfOf = (place: Place, shopId: number, { shopId: owner, isVirtual }: Goods) =>
+  shopStock(keepsOwnStock(place) && !isVirtual ? shopId : owner)
 
 export interface StockPosting {
   /** None: the pieces are new, or were on their way. */

@@ -71,7 +71,7 @@ function toTeamDetail(call: Call<unknown>, activity: TeamActivity, teamId: numbe
   const member = memberOf(team, call.userId)
   const isGroup = activity.kind === 'group'
   return {
-    goods: toGoodsDetail(call, findGoods(call, activity.goodsId)),
+    goods: toGoodsDetail(call, findGoods(call, activity.goodsId), { shopId: team.shopId }),
     group: {
       group_id: isGroup ? activity.id : undefined,
       state: STATES[team.state],

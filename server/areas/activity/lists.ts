@@ -10,7 +10,8 @@ import {
   timeLeft,
 } from '../../model/activities'
 import { dayText, MINUTE, now, timeText } from '../../model/clock'
-import { findGoods } from '../../model/goods'
+import { findGoods, sellingShopId } from '../../model/goods'
+import type { Shopper } from '../../model/purchases'
 import type { Place } from '../../world'
 import { toGoodsRow } from '../goods/records'
 import { toHead } from '../goods/specs'
@@ -43,15 +44,15 @@ function toSlot(place: Place, sale: Activity): SeckillSlot {
 }
 
 /** At the price of its cheapest spec. */
-function toRow(place: Place, { goodsId, prices }: Activity): ActivityRow {
-  const goods = findGoods(place, goodsId)
+function toRow(shopper: Shopper, { goodsId, prices }: Activity): ActivityRow {
+  const goods = findGoods(shopper, goodsId)
   const [cheapest] = goods.specs
     .flatMap(({ id, price }) => (prices[id] === undefined ? [] : { price: prices[id], origin_price: price }))
     .toSorted((one, other) => one.price - other.price)
   return {
     goods_id: goods.id,
     goods_name: goods.name,
-    shop_id: goods.shopId,
+    shop_id: sellingShopId(shopper, goods),
     head: toHead(goods),
     ...cheapest,
   }

@@ -5,13 +5,14 @@ import { atomically } from '../../model/atomically'
 import {
   addToCart,
   type Cart,
+  type CartChoice,
   type CartItem,
   cartItems,
+  isSameChoice,
   removeFromCart,
   replaceInCart,
 } from '../../model/carts'
-import { findSpec } from '../../model/goods'
-import { findShop } from '../../model/shops'
+import { findSpec, sellingShopId } from '../../model/goods'
 import { cartOf, cartType, cartTypesOf, checkCartItem } from './rules'
 
 interface Wanted {
@@ -33,13 +34,14 @@ function findItem(call: Call, cart: Cart, itemId: number): CartItem {
 }
 
 /** Makes a change for the wanted spec, and keeps it if the line that results may be bought. */
-function put(call: Call, cart: Cart, wanted: Wanted, change: (item: Omit<CartItem, 'id'>) => void) {
-  const { shopId, goodsId, specId, unitId, num } = wanted
-  findShop(call, shopId)
-  if (findSpec(call, specId).goods.id !== goodsId) throw new Refusal(404, '商品规格不存在')
+function put(call: Call, cart: Cart, wanted: Wanted, change: (choice: CartChoice) => void) {
+  const { goodsId, specId, unitId, num } = wanted
+  const { goods } = findSpec(call, specId)
+  if (goods.id !== goodsId) throw new Refusal(404, '商品规格不存在')
+  const choice = { shopId: sellingShopId(call, goods, wanted.shopId), specId, unitId, count: num }
   return atomically(call, () => {
-    change({ specId, unitId, count: num })
-    const item = cartItems(call, cart).find((held) => held.specId === specId && held.unitId === unitId)
+    change(choice)
+    const item = cartItems(call, cart).find((held) => isSameChoice(held, choice))
     if (!item) throw new Refusal(400, '数量不正确')
     checkCartItem(call, cart, item)
     return toChange(call, item)
@@ -49,8 +51,11 @@ function put(call: Call, cart: Cart, wanted: Wanted, change: (item: Omit<CartIte
 const add = (call: Call, cart: Cart, wanted: Wanted) =>
   put(call, cart, wanted, (item) => addToCart(call, cart, item))
 
-const change = (call: Call, cart: Cart, itemId: number, wanted: Wanted) =>
-  put(call, cart, wanted, (item) => replaceInCart(call, cart, findItem(call, cart, itemId).id, item))
+/** A line stays in its shop. */
+function change(call: Call, cart: Cart, itemId: number, wanted: Wanted) {
+  const { id, shopId } = findItem(call, cart, itemId)
+  return put(call, cart, { ...wanted, shopId }, (choice) => replaceInCart(call, cart, id, choice))
+}
 
 /** Taking away is always allowed: it is the way out of a line that has become too large. */
 function update(call: Call, cart: Cart, itemId: number, difference: number) {
@@ -113,7 +118,7 @@ export const endpoints: Area = {
   }),
   'POST /api/cart/empty': endpoint({
     params: { shop_id: id(), cart_type: cartType },
-    answer: (call) => removeFromCart(call, plainCart(call), () => true),
+    answer: (call) => removeFromCart(call, plainCart(call), ({ shopId }) => shopId === call.params.shop_id),
   }),
 
   'POST /api/policy/cart/add': endpoint({
@@ -134,6 +139,6 @@ export const endpoints: Area = {
   }),
   'POST /api/policy/cart/empty': endpoint({
     params: { ...pooled, shopId: id() },
-    answer: (call) => removeFromCart(call, poolCart(call), () => true),
+    answer: (call) => removeFromCart(call, poolCart(call), ({ shopId }) => shopId === call.params.shopId),
   }),
 }

@@ -1,6 +1,8 @@
 import type { GuideInfo } from '@/common/api/cart'
 import { type Area, type Call, endpoint, optional, Refusal, text } from '../../endpoint'
 import { findSpec } from '../../model/goods'
+import { visitedShop } from '../../model/shops'
+import { usualPrice } from '../../model/usualPrice'
 import { me, people } from '../../people'
 
 const CHECKOUT = '/pages/cart/order'
@@ -41,8 +43,11 @@ export const endpoints: Area = {
     params: { goods_ids: numbers, spec_id: numbers, num: numbers, invite_code: optional(text()) },
     answer(call) {
       const { spec_id, num, invite_code } = call.params
+      const shopId = visitedShop(call).shop_id
       const counts = num.split(',').map(Number)
-      const prices = spec_id.split(',').map((specId) => findSpec(call, Number(specId)).spec.price)
+      const prices = spec_id
+        .split(',')
+        .map((specId) => usualPrice(call, shopId, findSpec(call, Number(specId)).spec))
       if (counts.length !== prices.length) throw new Refusal(400, '商品与数量不对应')
       const amount = prices.reduce((total, price, at) => total + price * (counts[at] ?? 0), 0)
       const guide = guideFor(call, amount)

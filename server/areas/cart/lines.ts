@@ -5,12 +5,15 @@ import type { Shopper } from '../../model/purchases'
 import { toLineFields } from '../goods/records'
 import { cartOf, cartType } from './rules'
 
+/** What was chosen in another shop waits there. */
 const cartLines = (shopper: Shopper, cart: Cart, shopId: number): CartLine[] =>
-  cartItems(shopper, cart).map(({ id, specId, unitId, count }) => ({
-    ...toLineFields(shopper, specId, unitId, shopId),
-    id,
-    num: count,
-  }))
+  cartItems(shopper, cart)
+    .filter((item) => item.shopId === shopId)
+    .map(({ id, specId, unitId, count }) => ({
+      ...toLineFields(shopper, specId, shopId, unitId),
+      id,
+      num: count,
+    }))
 
 export const endpoints: Area = {
   'GET /api/cart/goods/list': endpoint({

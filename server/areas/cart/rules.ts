@@ -1,12 +1,12 @@
 import { type Call, oneOf, Refusal } from '../../endpoint'
 import { activityStock, activityUsage } from '../../model/activities'
 import { sum } from '../../model/amounts'
-import { type Cart, type CartItem, type CartType, cartItems } from '../../model/carts'
+import { type Cart, type CartChoice, type CartType, cartItems } from '../../model/carts'
 import { findSpecOnSale, findUnit, type Goods } from '../../model/goods'
 import { pools } from '../../model/pools'
 import { standingActivity } from '../../model/prices'
 import { goodsUsage, levelObstacle } from '../../model/purchases'
-import { shopStock, stockOf } from '../../model/stock'
+import { shelfOf, stockOf } from '../../model/stock'
 import { toGoodsRow } from '../goods/records'
 
 export const cartType = oneOf('default', 'purchase', 'reserve')
@@ -30,16 +30,17 @@ function placeObstacle({ poolId, stockType }: Goods, cart: Cart): string | undef
 }
 
 /** Stock and limits count single pieces, in whatever units the cart holds them. */
-function quantityObstacle(call: Call, cart: Cart, goods: Goods, specId: number): string | undefined {
+function quantityObstacle(call: Call, cart: Cart, goods: Goods, { specId, shopId }: CartChoice) {
+  const items = cartItems(call, cart).filter((item) => item.shopId === shopId)
   const piecesOf = (specIds: number[]) =>
     sum(
-      cartItems(call, cart).filter((item) => specIds.includes(item.specId)),
+      items.filter((item) => specIds.includes(item.specId)),
       ({ unitId, count }) => count * (findUnit(goods, unitId)?.pieces ?? 1),
     )
-  const activity = standingActivity(call, goods.id)
+  const activity = standingActivity(call, goods.id, shopId)
   const stock = activity
-    ? activityStock(call, activity, specId)
-    : stockOf(call, shopStock(goods.shopId), specId)
+    ? activityStock(call, activity, specId, shopId)
+    : stockOf(call, shelfOf(call, shopId, goods), specId)
   if (piecesOf([specId]) > stock) return '库存不足'
   const usage = (activity && activityUsage(call, activity)) ?? goodsUsage(call, goods)
   const isOver = usage && piecesOf(goods.specs.map(({ id }) => id)) > usage.left
@@ -47,12 +48,14 @@ function quantityObstacle(call: Call, cart: Cart, goods: Goods, specId: number):
 }
 
 /** Refuses a line that the cart has just taken, if it shouldn't. A sale that hasn't opened may wait there. */
-export function checkCartItem(call: Call, cart: Cart, { specId, count }: CartItem) {
+export function checkCartItem(call: Call, cart: Cart, item: CartChoice) {
+  const { specId, shopId, count } = item
   const { goods, spec } = findSpecOnSale(call, specId)
-  if (!toGoodsRow(call, goods).allow_cart) throw new Refusal(1, goods.onlyShown ?? '该商品不能加入购物车')
+  if (!toGoodsRow(call, goods, { shopId }).allow_cart)
+    throw new Refusal(1, goods.onlyShown ?? '该商品不能加入购物车')
   const obstacle =
     placeObstacle(goods, cart) ??
     levelObstacle(call, spec, count) ??
-    quantityObstacle(call, cart, goods, specId)
+    quantityObstacle(call, cart, goods, item)
   if (obstacle) throw new Refusal(1, obstacle)
 }

@@ -3,10 +3,10 @@ import { type Area, type Call, endpoint, id, json, listOf, optional } from '../.
 import { activityOf } from '../../model/activities'
 import { checkWhole } from '../../model/amounts'
 import { atomically } from '../../model/atomically'
-import { addToCart, type Cart, cartItems } from '../../model/carts'
-import { findSpec, type Goods, type Spec } from '../../model/goods'
+import { addToCart, type Cart, cartItems, isSameChoice } from '../../model/carts'
+import { findSpec, type Goods, type Spec, sellingShopId } from '../../model/goods'
 import { promotionOf } from '../../model/promotions'
-import { shopStock, stockOf } from '../../model/stock'
+import { shelfOf, stockOf } from '../../model/stock'
 import { cartOf, cartType } from './rules'
 
 /** A spec that is several of another one, as "100g×3盒" is of "100g". */
@@ -17,7 +17,8 @@ function packOf({ specs }: Goods, loose: Spec) {
 }
 
 /** Loose pieces that fill a cheaper pack are settled as that pack. In a cart, they are changed there too. */
-function transform(call: Call, lines: TransformParams['goodsSpecList'], cart?: Cart): SpecTransform {
+function transform(call: Call<TransformParams>, cart?: Cart): SpecTransform {
+  const { goodsSpecList: lines, shopId: named } = call.params
   const counts = new Map<number, number>()
   const count = (specId: number, more: number) => counts.set(specId, (counts.get(specId) ?? 0) + more)
   const goodsList: TransformedGoods[] = []
@@ -26,16 +27,20 @@ function transform(call: Call, lines: TransformParams['goodsSpecList'], cart?: C
     checkWhole(num, '数量')
     const { goods, spec } = findSpec(call, Number(specId))
     count(spec.id, num)
+    const shopId = sellingShopId(call, goods, Number(named))
     // What is on offer has prices and counts of its own.
-    const packing = !activityOf(call, goods.id) && !promotionOf(call, goods.id) && packOf(goods, spec)
-    const isHeld = !cart || cartItems(call, cart).some((item) => item.specId === spec.id && item.count >= num)
+    const isOffered = activityOf(call, goods.id, shopId) ?? promotionOf(call, goods.id, shopId)
+    const packing = !isOffered && packOf(goods, spec)
+    const loose = { shopId, specId: spec.id }
+    const isHeld =
+      !cart || cartItems(call, cart).some((item) => isSameChoice(item, loose) && item.count >= num)
     if (!packing || !isHeld) continue
     const { pack, pieces } = packing
-    const packs = Math.min(Math.floor(num / pieces), stockOf(call, shopStock(goods.shopId), pack.id))
+    const packs = Math.min(Math.floor(num / pieces), stockOf(call, shelfOf(call, shopId, goods), pack.id))
     if (!packs) continue
     const moves = [
-      { specId: spec.id, count: -packs * pieces },
-      { specId: pack.id, count: packs },
+      { shopId, specId: spec.id, count: -packs * pieces },
+      { shopId, specId: pack.id, count: packs },
     ]
     for (const move of moves) {
       count(move.specId, move.count)
@@ -60,13 +65,13 @@ const params = {
 export const endpoints: Area = {
   'POST /api/goods/spec/transformDirectSettle': endpoint({
     params,
-    answer: (call) => transform(call, call.params.goodsSpecList),
+    answer: (call) => transform(call),
   }),
   'POST /api/goods/spec/transform': endpoint({
     params: { ...params, cartType },
     answer(call) {
       const cart = cartOf(call, call.params.cartType)
-      return atomically(call, () => transform(call, call.params.goodsSpecList, cart))
+      return atomically(call, () => transform(call, cart))
     },
   }),
 }

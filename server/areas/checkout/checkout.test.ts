@@ -95,7 +95,7 @@ test('a split order uses up its coupon, points and cart lines, and cancelling gi
   const { user, preview, create } = shopAt()
   const cart = { userId: user.userId, type: 'default' } as const
   const others = [...cartItems(user, cart)]
-  addToCart(user, cart, { specId: 101600, count: 4 })
+  addToCart(user, cart, { shopId: 1001, specId: 101600, count: 4 })
   const items = [item(101600, 4), item(101740)]
   const holdings = () => ({
     money: readAccount(user, userAccount(user.userId)).available,
@@ -139,7 +139,7 @@ test("a dealer's cloud stock is taken first where the pool says so, and earns no
   const { user, preview, create } = shopAt('dealer', { 'x-policy': '502' })
   const type = 'replenish'
   expect(preview([item(201660, 4), present(201180, 2166, 2)], { type })).toMatchObject({
-    amt_total: 2 * 2400,
+    amt_total: 2 * 1560,
     cloud_deduction: [{ spec_id: 201660, num: 2 }],
     unsupported: [{ spec_id: 201180, present_market_id: 2166 }],
   })

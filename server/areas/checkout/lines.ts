@@ -3,7 +3,7 @@ import { sum } from '../../model/amounts'
 import { findSpec, type Goods, isSoldBy, saleObstacle } from '../../model/goods'
 import { type Price, priceFor } from '../../model/prices'
 import { goodsUsage, isNewUser, levelObstacle, type Usage } from '../../model/purchases'
-import { cloudStock, type Holder, shopStock, stockOf } from '../../model/stock'
+import { cloudStock, type Holder, shelfOf, stockOf } from '../../model/stock'
 import type { Item, OrderRequest } from './request'
 
 /** An item as the server sees it. Counts are single pieces, amounts fen. */
@@ -36,15 +36,16 @@ export function openShelves({ call }: OrderRequest) {
 
 export type Shelves = ReturnType<typeof openShelves>
 
-/** Takes a line's pieces off its shop's shelf, or tells why not. */
-export function takeFromShop(shelves: Shelves, { goods, item, bought }: Line) {
-  const left = shelves.left(shopStock(goods.shopId), item.specId)
+/** Takes a line's pieces off the shop's shelf, or tells why not. */
+export function takeFromShop({ call, shop }: OrderRequest, shelves: Shelves, { goods, item, bought }: Line) {
+  const shelf = shelfOf(call, shop.shop_id, goods)
+  const left = shelves.left(shelf, item.specId)
   if (bought > left) return left ? `库存仅剩${left}件` : '已售罄'
-  shelves.draw(shopStock(goods.shopId), item.specId, bought)
+  shelves.draw(shelf, item.specId, bought)
 }
 
 function findObstacle({ call, kind, pool, shop }: OrderRequest, { item, goods, activity, bought }: Line) {
-  const own = activityOf(call, goods.id)
+  const own = activityOf(call, goods.id, shop.shop_id)
   const isForNewOnly = own?.kind === 'new_user' && !own.admitsOthers && stateOf(call, own) === 1
   const stockType = kind === 'reserve' ? 'cloud' : 'local'
   const checks: [hinders: unknown, why: string][] = [
@@ -55,7 +56,7 @@ function findObstacle({ call, kind, pool, shop }: OrderRequest, { item, goods, a
       stockType === 'cloud' ? '不支持云仓备货' : '仅支持云仓备货',
     ],
     [isForNewOnly && !isNewUser(call), '仅限新用户购买'],
-    [activity && bought > activityStock(call, activity, item.specId), '活动库存不足'],
+    [activity && bought > activityStock(call, activity, item.specId, shop.shop_id), '活动库存不足'],
   ]
   return (
     saleObstacle(call, goods) ??
@@ -78,7 +79,7 @@ export function toLine(request: OrderRequest, item: Item, shelves: Shelves): Lin
   const fromCloud = usesCloud ? Math.min(count, wholeUnits) : 0
   const line: Line = { ...price, item, goods, bought: count - fromCloud, fromCloud, off: 0 }
   if (kind === 'agent') line.obstacle = line.bought ? '云仓库存不足' : undefined
-  else line.obstacle = findObstacle(request, line) ?? takeFromShop(shelves, line)
+  else line.obstacle = findObstacle(request, line) ?? takeFromShop(request, shelves, line)
   if (!line.obstacle) shelves.draw(cloud, item.specId, fromCloud)
   return line
 }

@@ -2,7 +2,7 @@ import type { PayAnswer } from '@/common/api/pay'
 import { type Area, type Call, endpoint, Refusal, type Values } from '../../endpoint'
 import { shareOut, sum } from '../../model/amounts'
 import { atomically } from '../../model/atomically'
-import { removeFromCart } from '../../model/carts'
+import { isSameChoice, removeFromCart } from '../../model/carts'
 import { goesBy } from '../../model/freight'
 import { allGoods } from '../../model/goods'
 import { joinTeam } from '../../model/members'
@@ -123,10 +123,11 @@ function toDrafts(request: OrderRequest, { parcels, delivery, chosen, points }: 
   }))
 }
 
-function leaveCart({ call, kind, isDealer, pool, items }: OrderRequest) {
+function leaveCart({ call, kind, isDealer, pool, shop, items }: OrderRequest) {
   const type = kind === 'reserve' ? kind : isDealer ? 'purchase' : 'default'
-  removeFromCart(call, { userId: call.userId, type, poolId: pool?.id }, ({ specId, unitId }) =>
-    items.some((item) => !item.presentOf && item.specId === specId && item.unitId === unitId),
+  const { shop_id: shopId } = shop
+  removeFromCart(call, { userId: call.userId, type, poolId: pool?.id }, (held) =>
+    items.some((item) => !item.presentOf && isSameChoice(held, { ...item, shopId })),
   )
 }
 

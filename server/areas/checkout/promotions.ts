@@ -1,6 +1,8 @@
 import { shareOut, sum } from '../../model/amounts'
 import { findSpec } from '../../model/goods'
 import type { Promotion, Tier } from '../../model/promotions'
+import type { Shopper } from '../../model/purchases'
+import { levelPrice } from '../../model/usualPrice'
 import { amountOf, type Line, type Shelves, takeFromShop } from './lines'
 import type { Item, OrderRequest } from './request'
 
@@ -14,7 +16,7 @@ export interface Reward {
 }
 
 /** The dearest pieces go into the package, of the highest tier that is cheaper than they are. */
-function packageSaving({ tiers, distinct }: Promotion, lines: Line[]): number {
+function packageSaving(shopper: Shopper, { tiers, distinct }: Promotion, lines: Line[]): number {
   const dearest = lines.filter(({ bought }) => bought).sort((a, b) => b.price - a.price)
   const isFirstOfGoods = (line: Line) => dearest.find(({ goods }) => goods === line.goods) === line
   const prices = distinct
@@ -22,11 +24,14 @@ function packageSaving({ tiers, distinct }: Promotion, lines: Line[]): number {
     : dearest.flatMap(({ price, bought }) => Array<number>(bought).fill(price))
   const savings = tiers
     .filter(({ threshold }) => threshold <= prices.length)
-    .map(({ threshold, value }) => sum(prices.slice(0, threshold), (price) => price) - value)
+    .map(
+      ({ threshold, value }) =>
+        sum(prices.slice(0, threshold), (price) => price) - levelPrice(shopper, value),
+    )
   return savings.findLast((saving) => saving >= 0) ?? 0
 }
 
-function findReward(promotion: Promotion, lines: Line[]): Reward | undefined {
+function findReward(shopper: Shopper, promotion: Promotion, lines: Line[]): Reward | undefined {
   const { type, measure, tiers, loops, cap } = promotion
   const amount = sum(lines, amountOf)
   const reached = measure === 'amount' ? amount : sum(lines, ({ bought }) => bought)
@@ -36,7 +41,7 @@ function findReward(promotion: Promotion, lines: Line[]): Reward | undefined {
   const savings: Partial<Record<Promotion['type'], () => number>> = {
     rebate: () => Math.min(tier.value * times, cap || amount, amount),
     discount: () => amount - Math.round((amount * tier.value) / 100),
-    package: () => packageSaving(promotion, lines),
+    package: () => packageSaving(shopper, promotion, lines),
   }
   return { promotion, tier, times, off: savings[type]?.() ?? 0 }
 }
@@ -46,10 +51,10 @@ const depositBonus = ({ deposit }: Promotion, lines: Line[]) =>
   deposit ? (deposit.countsFor - deposit.amount) * sum(lines, ({ bought }) => bought) : 0
 
 /** Works the tiers out, and shares what they take off among their lines. */
-export function applyPromotions(lines: Line[]): Reward[] {
+export function applyPromotions(shopper: Shopper, lines: Line[]): Reward[] {
   return [...new Set(lines.flatMap(({ promotion }) => promotion ?? []))].flatMap((promotion) => {
     const own = lines.filter((line) => line.promotion === promotion)
-    const reward = findReward(promotion, own)
+    const reward = findReward(shopper, promotion, own)
     const shares = shareOut(reward?.off ?? depositBonus(promotion, own), own.map(amountOf))
     for (const [at, line] of own.entries()) {
       line.off = shares[at] ?? 0
@@ -62,11 +67,11 @@ export function applyPromotions(lines: Line[]): Reward[] {
 
 /** Prices a gift or add-on goods. `given` are the presents that stand before it in the order. */
 export function toPresentLine(
-  { call }: OrderRequest,
+  request: OrderRequest,
   item: Item,
   { rewards, given, shelves }: { rewards: Reward[]; given: Line[]; shelves: Shelves },
 ): Line {
-  const { goods } = findSpec(call, item.specId)
+  const { goods } = findSpec(request.call, item.specId)
   const { promotion, tier, times = 0 } = rewards.find((one) => one.promotion.id === item.presentOf) ?? {}
   const isIt = ({ specId }: { specId: number }) => specId === item.specId
   const swap = promotion?.swaps?.find(isIt)
@@ -90,6 +95,6 @@ export function toPresentLine(
     [sum([...ofItsGoods, line], ({ bought }) => bought) > (offer?.count ?? 0) * times, '超过可选数量'],
     [!goods.isOnSale, '商品已下架'],
   ]
-  line.obstacle = checks.find(([hinders]) => hinders)?.[1] ?? takeFromShop(shelves, line)
+  line.obstacle = checks.find(([hinders]) => hinders)?.[1] ?? takeFromShop(request, shelves, line)
   return line
 }

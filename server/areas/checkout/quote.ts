@@ -1,8 +1,9 @@
 import type { OrderPreview } from '@/common/api/checkout'
 import { readAccount, userAccount } from '../../model/accounts'
 import { sum } from '../../model/amounts'
-import { findSpec, findUnit, priceInShop } from '../../model/goods'
+import { findSpec, findUnit } from '../../model/goods'
 import { priceInUnit } from '../../model/prices'
+import { usualPrice } from '../../model/usualPrice'
 import { freightOf, isOutdated, readDelivery } from './delivery'
 import { amountOf, exceededLimit, type Line, openShelves, toLine } from './lines'
 import { listCoupons, offerPoints } from './offers'
@@ -13,7 +14,10 @@ import type { OrderRequest } from './request'
 function priceItems(request: OrderRequest) {
   const shelves = openShelves(request)
   const main = request.items.flatMap((item) => (item.presentOf ? [] : toLine(request, item, shelves)))
-  const rewards = applyPromotions(main.filter(({ obstacle }) => !obstacle))
+  const rewards = applyPromotions(
+    request.call,
+    main.filter(({ obstacle }) => !obstacle),
+  )
   const given: Line[] = []
   for (const item of request.items)
     if (item.presentOf) given.push(toPresentLine(request, item, { rewards, given, shelves }))
@@ -81,7 +85,7 @@ function markdownOf(
   const isLaidOver = call.params.source === 'cart' ? activity : promotion?.type === 'pre_sell'
   const showsOwnPrice = item.presentOf || gift || way === 'resale' || isLaidOver
   const { spec } = findSpec(call, item.specId)
-  const usual = priceInUnit(priceInShop(call, shop.shop_id, spec), findUnit(goods, item.unitId))
+  const usual = priceInUnit(usualPrice(call, shop.shop_id, spec), findUnit(goods, item.unitId))
   return showsOwnPrice ? 0 : Math.max(0, usual - price) * bought
 }
 

@@ -18,7 +18,7 @@ import { checkSigned } from '../../model/contracts'
 import { canBecome, findOrder, type OrderKind, type OrderNotes } from '../../model/orders'
 import { poolOf } from '../../model/pools'
 import type { Way } from '../../model/prices'
-import { findShop } from '../../model/shops'
+import { findShop, visitedShop } from '../../model/shops'
 import { findPerson, me } from '../../people'
 import { isSeller } from '../order/roles'
 import { findGiftToOrder } from '../policy/gifts'
@@ -144,6 +144,13 @@ function readGift(call: OrderCall, kind: OrderKind, [item, ...others]: Item[]) {
   return gift
 }
 
+/** The shop that the lines name sells them all; a present comes along from there. */
+function readShop(call: OrderCall, items: Item[]) {
+  const named = new Set(items.flatMap(({ shopId, presentOf }) => (presentOf ? [] : (shopId ?? []))))
+  if (named.size > 1) throw new Refusal(1, '不同店铺的商品请分开下单')
+  return named.size ? findShop(call, [...named][0]) : visitedShop(call)
+}
+
 function readKind({ params: { type } }: OrderCall): OrderKind {
   if (type === 'shop_pos') throw new Refusal(400, '订单类型不正确')
   return type ?? 'common'
@@ -162,7 +169,7 @@ export function readRequest(call: OrderCall, kind = readKind(call)) {
   if (pool && !pool.isEnabled) throw new Refusal(1, '销售政策已停用')
   checkSigned(call, pool)
   const items = readItems(call)
-  const shop = findShop(call, items[0]?.shopId)
+  const shop = readShop(call, items)
   return {
     call,
     kind,

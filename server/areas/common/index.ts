@@ -14,6 +14,7 @@ import {
 import { keepFile, photo, thumbnail } from '../../media'
 import { leaveFootprint } from '../../model/footprints'
 import { findGoods } from '../../model/goods'
+import { enterShop } from '../../model/shops'
 import { regionTree } from '../../regions'
 import { recordVisit } from '../customer/visits'
 import { creditSharer } from '../live/room/sharers'
@@ -53,7 +54,8 @@ export const endpoints: Area = {
       invite_code: optional(text()),
     },
     answer(call) {
-      const { type, goods_id, live_id, invite_code } = call.params
+      const { type, shop_id, goods_id, live_id, invite_code } = call.params
+      if (type === 'shop') enterShop(call, shop_id)
       if (type === 'goods' && goods_id) leaveFootprint(call, call.userId, findGoods(call, goods_id).id)
       if (live_id && invite_code) creditSharer(call, live_id, invite_code, type === 'live_end_share')
       recordVisit(call, call.params)

@@ -56,8 +56,12 @@ function toCrowd(shopper: Shopper, crowd: ActivityOf<'crowd'>): CrowdActivity {
 }
 
 /** An activity as the block of its goods. A share-group's price holds for who came `throughLink`. */
-export function toActivityBlocks(shopper: Shopper, activity?: Activity, throughLink = false): ActivityBlocks {
-  if (!activity) return {}
+export function toActivityBlocks(
+  shopper: Shopper,
+  activity: Activity,
+  shopId: number,
+  throughLink = false,
+): ActivityBlocks {
   const { id } = activity
   // Rounded up to the second: who counts it down and asks again finds the next state.
   const seconds = Math.ceil(timeLeft(shopper, activity) / 1000)
@@ -67,7 +71,7 @@ export function toActivityBlocks(shopper: Shopper, activity?: Activity, throughL
   const specs = pricedSpecs(shopper, activity)
   const stocked = specs.map((spec) => ({
     ...spec,
-    n_available: activityStock(shopper, activity, spec.spec_id),
+    n_available: activityStock(shopper, activity, spec.spec_id, shopId),
   }))
   const forTeams = specs.map(({ price, ...spec }) => ({ ...spec, group_price: price }))
 

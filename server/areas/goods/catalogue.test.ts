@@ -65,7 +65,7 @@ describe('the price in effect', () => {
     const call = shopper()
     const { price, pieces } = priceFor(call, 101_010, { unitId: 101_012 })
     expect([price, pieces]).toEqual([585, 12])
-    expect(toLineFields(call, 101_010, 101_012).spec?.price).toBe(7020)
+    expect(toLineFields(call, 101_010, 1001, 101_012).spec?.price).toBe(7020)
   })
 })
 
@@ -73,7 +73,7 @@ test('an order uses up the limit and the quota of a flash sale, until it is canc
   const call = shopper()
   const left = () => [
     toGoodsDetail(call, findGoods(call, 10_130)).seckill?.can_buy_num,
-    activityStock(call, findActivity(call, 'seckill', 1130), 101_300),
+    activityStock(call, findActivity(call, 'seckill', 1130), 101_300, 1001),
   ]
   const order = buy(call, 101_300, 2)
   expect(left()).toEqual([1, 58])

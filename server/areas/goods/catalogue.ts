@@ -21,9 +21,9 @@ import { setFavourite } from '../../model/favourites'
 import { allGoods, findGoods, type Goods, isInShop, isSoldBy } from '../../model/goods'
 import { takesPart } from '../../model/joining'
 import { poolOf } from '../../model/pools'
-import { salesOf } from '../../model/purchases'
-import { findShop } from '../../model/shops'
-import { shopStock, stockOf } from '../../model/stock'
+import { type Shopper, salesOf } from '../../model/purchases'
+import { findShop, visitedShop } from '../../model/shops'
+import { shelfOf, stockOf } from '../../model/stock'
 import type { Place } from '../../world'
 import { covers } from '../coupon/offers'
 import { withOwnStock } from '../inventory/ownStock'
@@ -67,14 +67,20 @@ function matches(place: Place, goods: Goods, filter: Filter): boolean {
   ].every(Boolean)
 }
 
-const isSoldOut = (place: Place, { shopId, specs }: Goods) =>
-  specs.every(({ id }) => stockOf(place, shopStock(shopId), id) === 0)
+type Asking = Shopper & Pick<Call, 'headers'>
+
+/** The shop whose goods are asked for. Shops pick theirs from the head shop's. */
+const askedShop = (call: Asking, { shop_id, read }: Filter) =>
+  read || shop_id ? findShop(call, read ? undefined : shop_id) : visitedShop(call)
+
+const isSoldOut = (place: Place, shopId: number, goods: Goods) =>
+  goods.specs.every(({ id }) => stockOf(place, shelfOf(place, shopId, goods), id) === 0)
 
 /** The goods on sale that a filter leaves, in the call's pool: by category, and in each the sold-out ones last. */
-export function filterGoods(call: Place & Pick<Call, 'headers'>, filter: Filter): Goods[] {
-  const shopId = findShop(call, filter.read ? undefined : filter.shop_id).shop_id
+export function filterGoods(call: Asking, filter: Filter): Goods[] {
+  const { shop_id: shopId } = askedShop(call, filter)
   const pool = poolOf(call)
-  const rank = (goods: Goods) => goods.categoryId * 2 + Number(isSoldOut(call, goods))
+  const rank = (goods: Goods) => goods.categoryId * 2 + Number(isSoldOut(call, shopId, goods))
   return allGoods(call)
     .filter((goods) => goods.isOnSale && isSoldBy(call, shopId, goods) && matches(call, goods, filter))
     .filter(({ poolId }) => !pool || !poolId || poolId === pool.id)
@@ -82,14 +88,15 @@ export function filterGoods(call: Place & Pick<Call, 'headers'>, filter: Filter)
 }
 
 function listGoods(call: Call<Filter & Values<typeof paging>>): Paged<GoodsRecord[]> {
-  const { shop_id: shopId, read } = call.params
+  const { shop_id, read } = call.params
+  const { shop_id: shopId } = askedShop(call, call.params)
   const { data, total } = paged(filterGoods(call, call.params), call.params)
   function toRow(goods: Goods): GoodsRecord {
-    const row = toGoodsRow(call, goods, { shopId })
+    const row = toGoodsRow(call, goods, { shopId, isPicked: Boolean(read) })
     if (!read) return row
     // To a shop that picks its goods, the other price is what they cost it.
     const spec = row.spec?.map((one) => ({ ...one, origin_price: one.price - Number(one.profit ?? 0) }))
-    return { ...row, spec, has_sync: isInShop(call, findShop(call, shopId).shop_id, goods) }
+    return { ...row, spec, has_sync: isInShop(call, findShop(call, shop_id).shop_id, goods) }
   }
   return new Paged(data.map(toRow), total)
 }
@@ -113,8 +120,6 @@ function goodsToShow(place: Place, asked: { goods_id?: number; review_key?: stri
   if (!goods.isOnSale && !read) throw new Refusal(1, '商品已下架')
   return goods
 }
-
-const sellingShop = (place: Place, shopId?: number) => shopId && findShop(place, shopId).shop_id
 
 export const endpoints: Area = {
   'GET /api/goods/list': endpoint({
@@ -181,7 +186,7 @@ export const endpoints: Area = {
       const { shop_id, gb_id } = call.params
       const goods = goodsToShow(call, call.params)
       const throughLink = gb_id === activityOf(call, goods.id)?.id
-      return toGoodsDetail(call, goods, { shopId: sellingShop(call, shop_id), throughLink })
+      return toGoodsDetail(call, goods, { shopId: shop_id, throughLink })
     },
   }),
   'GET /api/goods/resale/detail': endpoint({
@@ -192,7 +197,7 @@ export const endpoints: Area = {
       const resale = findActivity(call, 'resale', marketId)
       if (resale.goodsId !== goodsId || stateOf(call, resale) !== 1) throw new Refusal(1, '转售已结束')
       return toGoodsDetail(call, goodsToShow(call, { goods_id: goodsId }), {
-        shopId: sellingShop(call, shopId),
+        shopId,
         resale,
       })
     },
@@ -201,8 +206,8 @@ export const endpoints: Area = {
     login: 'optional',
     params: { shop_id: optional(id()) },
     answer(call) {
-      const { shop_id } = call.params
-      const goods = filterGoods(call, { shop_id }).filter((one) => !isSoldOut(call, one))
+      const { shop_id } = askedShop(call, call.params)
+      const goods = filterGoods(call, { shop_id }).filter((one) => !isSoldOut(call, shop_id, one))
       const toRows = (list: Goods[]) =>
         list.slice(0, 6).map((one) => toGoodsRow(call, one, { shopId: shop_id }))
       return [

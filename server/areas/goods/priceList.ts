@@ -2,23 +2,18 @@ import type { PricedGoods } from '@/common/api/goods/lists'
 import { type Area, endpoint, id, optional, Refusal } from '../../endpoint'
 import { categories, isWithin } from '../../model/categories'
 import type { Goods } from '../../model/goods'
+import { LEVELS, type Level, priceAtLevel } from '../../model/levels'
 import { filterGoods } from './catalogue'
 
-/** `percent` is the share of the retail price that the level pays. */
-const LEVELS = [
-  { levelId: 1, levelName: '总代理', percent: 55 },
-  { levelId: 2, levelName: '省级代理', percent: 65 },
-  { levelId: 3, levelName: '市级代理', percent: 75 },
-]
-
-const toPricedGoods = ({ id, name, pictures, specs }: Goods, levels: typeof LEVELS): PricedGoods => ({
+const toPricedGoods = ({ id, name, pictures, specs }: Goods, levels: Level[]): PricedGoods => ({
   goodsId: id,
   goodsName: name,
   img: pictures[0],
   spec: specs.map((spec) => ({ specId: spec.id, specName: spec.name, price: spec.price })),
-  levelPrice: levels.map(({ percent, ...level }) => ({
-    ...level,
-    specPrice: specs.map((spec) => ({ specId: spec.id, price: Math.round((spec.price * percent) / 100) })),
+  levelPrice: levels.map(({ level, name }) => ({
+    levelId: level,
+    levelName: name,
+    specPrice: specs.map((spec) => ({ specId: spec.id, price: priceAtLevel(level, spec.price) })),
   })),
 })
 
@@ -40,7 +35,7 @@ export const endpoints: Area = {
     params: { shopId: id(), catId: optional(id()), level: optional(id()) },
     answer(call) {
       const { shopId, catId, level } = call.params
-      const levels = LEVELS.filter(({ levelId }) => !level || levelId === level)
+      const levels = LEVELS.filter((one) => !level || one.level === level)
       if (!levels.length) throw new Refusal(404, '代理等级不存在')
       return filterGoods(call, { shop_id: shopId, cat_id: catId }).map((goods) =>
         toPricedGoods(goods, levels),

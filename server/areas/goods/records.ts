@@ -6,7 +6,7 @@ import { sum } from '../../model/amounts'
 import { pathOf } from '../../model/categories'
 import { now, timeText } from '../../model/clock'
 import { favouritesOf } from '../../model/favourites'
-import { asSoldIn, findSpec, findUnit, type Goods, openingOf, priceInShop } from '../../model/goods'
+import { findSpec, findUnit, type Goods, openingOf, sellingShopId } from '../../model/goods'
 import { standingActivity } from '../../model/prices'
 import { promotionOf } from '../../model/promotions'
 import { goodsUsage, isNewUser, type Shopper, salesOf } from '../../model/purchases'
@@ -16,12 +16,14 @@ import { toChoices, toHead, toSpecRecord } from './specs'
 
 /** How the user came to a goods. */
 export interface View {
-  /** The shop that sells it; none: the one that holds its stock. */
+  /** The shop that sells it; none: the one that the user is in. */
   shopId?: number
   /** The listing that it is offered through, in place of its own activity and promotion. */
   resale?: Activity
   /** By a link of its share-group. */
   throughLink?: boolean
+  /** It is to be taken into a shop, for which no offer to buyers counts. */
+  isPicked?: boolean
 }
 
 function toSaleTerms(shopper: Shopper, goods: Goods): SaleTerms {
@@ -51,23 +53,28 @@ function toSaleTerms(shopper: Shopper, goods: Goods): SaleTerms {
 function toOffers(
   shopper: Shopper,
   goods: Goods,
-  { shopId, resale, throughLink }: View,
+  shopId: number,
+  { resale, throughLink, isPicked }: View,
 ): Partial<GoodsRecord> {
   if (resale) return { market_id: resale.id }
-  const blocks = toActivityBlocks(shopper, activityOf(shopper, goods.id, shopId), throughLink)
+  if (isPicked) return {}
+  const activity = activityOf(shopper, goods.id, shopId)
+  const blocks = activity && toActivityBlocks(shopper, activity, shopId, throughLink)
   const promotion = promotionOf(shopper, goods.id, shopId)
   return {
     ...blocks,
-    crowd_id: blocks.crowd?.crowd_id,
+    crowd_id: blocks?.crowd?.crowd_id,
     common_market: promotion && toMarketBlock(shopper, promotion),
   }
 }
 
 function toRecord(shopper: Shopper, goods: Goods, view: View): GoodsRecord {
-  const { shopId: shop_id = goods.shopId, resale } = view
+  const shop_id = sellingShopId(shopper, goods, view.shopId)
+  const { resale } = view
   const spec = goods.specs.map((one) => {
-    const price = resale?.prices[one.id] ?? priceInShop(shopper, shop_id, one)
-    return { ...toSpecRecord(shopper, goods, { ...one, price }), shop_id }
+    const record = toSpecRecord(shopper, goods, one, shop_id)
+    const price = resale?.prices[one.id] ?? record.price
+    return { ...record, price, poster_price: price }
   })
   const isSold = !goods.soldElsewhere && !goods.onlyShown
   return {
@@ -85,7 +92,7 @@ function toRecord(shopper: Shopper, goods: Goods, view: View): GoodsRecord {
     buy_limit_msg: goods.onlyShown,
     ...{ policy_id: goods.poolId, stock_type: goods.stockType ?? 'all' },
     ...toSaleTerms(shopper, goods),
-    ...toOffers(shopper, goods, view),
+    ...toOffers(shopper, goods, shop_id, view),
   }
 }
 
@@ -101,7 +108,7 @@ export function toGoodsRow(shopper: Shopper, goods: Goods, view: View = {}): Goo
 export function toGoodsDetail(shopper: Shopper, goods: Goods, view: View = {}): GoodsRecord {
   return {
     ...toRecord(shopper, goods, view),
-    ...toChoices(shopper, asSoldIn(shopper, view.shopId ?? goods.shopId, goods)),
+    ...toChoices(shopper, goods, sellingShopId(shopper, goods, view.shopId)),
     ...goods.imported,
     mutex_goods_act: goods.limit?.sharedWith && toLimitFields(goodsUsage(shopper, goods)),
     display_type: goods.richText ? 'text' : 'image',
@@ -122,12 +129,13 @@ export function toGoodsDetail(shopper: Shopper, goods: Goods, view: View = {}): 
 export function toLineFields(
   shopper: Shopper,
   specId: number,
+  shopId: number,
   unitId?: number,
-  shopId?: number,
 ): Omit<CartLine, 'id' | 'num'> {
   const { goods, spec } = findSpec(shopper, specId)
   const unit = findUnit(goods, unitId)
-  const record = toSpecRecord(shopper, goods, { ...spec, price: priceInShop(shopper, shopId, spec) }, unit)
+  const pieces = unit?.pieces ?? 1
+  const record = toSpecRecord(shopper, goods, spec, shopId, unit)
   const activity = standingActivity(shopper, goods.id, shopId)
   const usage = activity && activityUsage(shopper, activity)
   const promotion = promotionOf(shopper, goods.id, shopId)
@@ -135,7 +143,7 @@ export function toLineFields(
     ...{
       goods_id: goods.id,
       goods_name: goods.name,
-      shop_id: goods.shopId,
+      shop_id: shopId,
       head: toHead(goods),
       spec_id: specId,
     },
@@ -145,8 +153,8 @@ export function toLineFields(
       ...record,
       ...(unit && { spec_name: `${spec.name};${unit.name}` }),
       ...(activity && {
-        price: activity.prices[specId] ?? record.price,
-        n_available: activityStock(shopper, activity, specId),
+        price: (activity.prices[specId] ?? spec.price) * pieces,
+        n_available: Math.floor(activityStock(shopper, activity, specId, shopId) / pieces),
       }),
     },
     buy_unit: unit && { unit_id: unit.id, unit_num: unit.pieces },

@@ -2,8 +2,9 @@ import type { GoodsRecord, SpecRecord } from '@/common/api/goods'
 import { inSizes } from '../../media'
 import type { Goods, Spec, Unit } from '../../model/goods'
 import { priceInUnit } from '../../model/prices'
-import { shopStock, stockOf } from '../../model/stock'
-import type { Place } from '../../world'
+import type { Shopper } from '../../model/purchases'
+import { shelfOf, stockOf } from '../../model/stock'
+import { usualPrice } from '../../model/usualPrice'
 
 export const toHead = ({ pictures }: Goods) =>
   pictures.map((picture, index) => ({ ...inSizes(picture), is_cover: index === 0 }))
@@ -16,21 +17,27 @@ const optionsOf = ({ specs }: Goods, property: number) => [
 const tagOf = (goods: Goods, property: number, option: string) =>
   `${property + 1}-${optionsOf(goods, property).indexOf(option) + 1}`
 
-/** Prices and stock are of whole units. */
-export function toSpecRecord(place: Place, goods: Goods, spec: Spec, unit?: Unit): SpecRecord {
+/** What a shop asks of a user for a spec, and has of it. Both are of whole units. */
+export function toSpecRecord(
+  shopper: Shopper,
+  goods: Goods,
+  spec: Spec,
+  shopId: number,
+  unit?: Unit,
+): SpecRecord {
   const pieces = unit?.pieces ?? 1
-  const levels = place.tenant.config.app?.purpose === 'dealer' ? 'agentLevelList' : 'vipLevelList'
-  const price = priceInUnit(spec.price, unit) * pieces
+  const levels = shopper.tenant.config.app?.purpose === 'dealer' ? 'agentLevelList' : 'vipLevelList'
+  const price = priceInUnit(usualPrice(shopper, shopId, spec), unit) * pieces
   return {
     spec_id: spec.id,
     goods_id: goods.id,
-    shop_id: goods.shopId,
+    shop_id: shopId,
     spec_name: spec.name,
     price,
     poster_price: price,
     origin_price: spec.originPrice * pieces,
     profit: spec.profit * pieces,
-    n_available: Math.floor(stockOf(place, shopStock(goods.shopId), spec.id) / pieces),
+    n_available: Math.floor(stockOf(shopper, shelfOf(shopper, shopId, goods), spec.id) / pieces),
     img: [inSizes(spec.picture)],
     properties: spec.options?.map((option, at) => tagOf(goods, at, option)),
     spec_config: spec.levelRules && { [levels]: spec.levelRules },
@@ -38,7 +45,7 @@ export function toSpecRecord(place: Place, goods: Goods, spec: Spec, unit?: Unit
 }
 
 /** What the buyer chooses among, beside the specs themselves. */
-export function toChoices(place: Place, goods: Goods): Partial<GoodsRecord> {
+export function toChoices(shopper: Shopper, goods: Goods, shopId: number): Partial<GoodsRecord> {
   const [piece, ...packed] = goods.units ?? []
   return {
     spec_properties: goods.properties?.map((name, at) => ({
@@ -49,7 +56,7 @@ export function toChoices(place: Place, goods: Goods): Partial<GoodsRecord> {
       unit_id: unit.id,
       unit_name: unit.name,
       spec_list: goods.specs.map((spec) => {
-        const { spec_id, price, origin_price, n_available } = toSpecRecord(place, goods, spec, unit)
+        const { spec_id, price, origin_price, n_available } = toSpecRecord(shopper, goods, spec, shopId, unit)
         return { spec_id, price, origin_price, n_available }
       }),
     })),

@@ -1,6 +1,6 @@
 import { type Area, endpoint, id, number, optional, Refusal } from '../../endpoint'
 import { now } from '../../model/clock'
-import { findOwnShop, isOpenShop, shops, switchedShop } from '../../model/shops'
+import { currentShop, findOpenShop, switchShop } from '../../model/shops'
 
 export const endpoints: Area = {
   'GET /api/app/config/page': endpoint({
@@ -14,7 +14,7 @@ export const endpoints: Area = {
       return make({ tenant, untilMidnight: Math.ceil((new Date(time).setHours(24, 0, 0, 0) - time) / 1000) })
     },
   }),
-  /** All the made-up shops stand at one address, so a position finds the head shop. */
+  /** A store that a link names is where the user is from then on. A position finds the head shop. */
   'POST /api/user/in_shop': endpoint({
     login: 'optional',
     params: {
@@ -23,11 +23,9 @@ export const endpoints: Area = {
       longitude: optional(number(-180, 180)),
     },
     answer(call) {
-      const open = shops(call).filter(isOpenShop)
       const { shopId } = call.params
-      const shop = shopId
-        ? open.find(({ shop_id }) => shop_id === shopId)
-        : (switchedShop(call) ?? open.find((one) => one === findOwnShop(call)) ?? open[0])
+      const shop = shopId ? findOpenShop(call, shopId) : currentShop(call)
+      if (shopId && shop && call.userId) switchShop(call, shopId)
       return { shopId: shop?.shop_id ?? null }
     },
   }),

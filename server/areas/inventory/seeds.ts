@@ -4,8 +4,6 @@ import { shops } from '../../model/shops'
 import { worldOpened } from '../../model/signal'
 import { postStock, stockOf } from '../../model/stock'
 import { goodsOfShop } from '../shelf/records'
-// The opening stock comes first.
-import '../shelf/seeds'
 import { book, roomOf, roomOfShop, type Slip } from './slips'
 
 /** The agent company's shopkeeper runs a branch too, which lacks the shop's third goods. The slips are 300201 to 300205. */

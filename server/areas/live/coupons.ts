@@ -59,10 +59,12 @@ export const endpoints: Area = {
   'GET /api/live/coupon/coupon_goods_list': endpoint({
     login: 'optional',
     params: named,
-    answer: (call) =>
-      askedLive(call)
-        .shelf.filter((goodsId) => covers(call, call.params.couponId, findGoods(call, goodsId)))
-        .map((goodsId) => toLiveGoods(call, goodsId)),
+    answer(call) {
+      const { shelf, anchorId } = askedLive(call)
+      return shelf
+        .filter((goodsId) => covers(call, call.params.couponId, findGoods(call, goodsId)))
+        .map((goodsId) => toLiveGoods(call, goodsId, anchorId))
+    },
   }),
   'POST /api/live/coupon/send': endpoint({
     params: named,

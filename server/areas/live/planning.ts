@@ -74,7 +74,7 @@ export const endpoints: Area = {
     answer: (call) =>
       filterGoods(call, call.params)
         .slice(0, RECOMMENDED)
-        .map(({ id }) => toLiveGoods(call, id)),
+        .map(({ id }) => toLiveGoods(call, id, call.userId)),
   }),
   'GET /api/live/obs/get': endpoint({
     answer: (call) => (anchors(call).has(call.userId) ? { pushUrl: pushUrlOf(call.userId) } : {}),

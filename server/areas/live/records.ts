@@ -10,7 +10,7 @@ import type {
 import { LIVE_CLIP } from '../../media'
 import { sum } from '../../model/amounts'
 import { now, timeText } from '../../model/clock'
-import { findGoods } from '../../model/goods'
+import { findGoods, isSoldBy } from '../../model/goods'
 import {
   type Audience,
   type EndedLive,
@@ -24,7 +24,8 @@ import {
 } from '../../model/lives'
 import { priceFor } from '../../model/prices'
 import type { Shopper } from '../../model/purchases'
-import { shopStock, stockOf } from '../../model/stock'
+import { findOwnShop, isOpenShop } from '../../model/shops'
+import { shelfOf, stockOf } from '../../model/stock'
 import { findPerson } from '../../people'
 import type { Place } from '../../world'
 import { hasTicket, SCENES } from './orders'
@@ -36,12 +37,16 @@ export function toFace(place: Place, userId: number) {
 
 export const pushUrlOf = (anchorId: number) => `rtmp://push.velmora.example/live/room-${roomIdOf(anchorId)}`
 
-export function toLiveGoods(viewer: Shopper, goodsId: number): LiveGoods {
-  const { name, shopId, pictures, specs, isOnSale } = findGoods(viewer, goodsId)
-  const navailable = sum(specs, ({ id }) => stockOf(viewer, shopStock(shopId), id))
+/** As the anchor's own shop sells it, if there is one that does. */
+export function toLiveGoods(viewer: Shopper, goodsId: number, anchorId: number): LiveGoods {
+  const goods = findGoods(viewer, goodsId)
+  const { name, pictures, specs, isOnSale } = goods
+  const own = findOwnShop({ ...viewer, userId: anchorId })
+  const shopId = own && isOpenShop(own) && isSoldBy(viewer, own.shop_id, goods) ? own.shop_id : goods.shopId
+  const navailable = sum(specs, ({ id }) => stockOf(viewer, shelfOf(viewer, shopId, goods), id))
   return {
     ...{ goodsId, goodsName: name, shopId, picThumb: pictures[0], goodsCtype: 1 },
-    price: Math.min(...specs.map(({ id }) => priceFor(viewer, id).price)),
+    price: Math.min(...specs.map(({ id }) => priceFor(viewer, id, { shopId }).price)),
     originPrice: specs[0]?.originPrice,
     ...{ state: isOnSale ? 1 : 2, isSoldOut: navailable ? 0 : 1, navailable },
   }
@@ -74,7 +79,7 @@ export function toRoomRow(viewer: Shopper, live: Live): LiveRoom {
 
 /** The whole room; of a live that has ended, its playback. */
 export function toRoom(viewer: Shopper, live: Live): LiveRoom {
-  const shelf = (ids: number[]) => ids.map((id) => toLiveGoods(viewer, id))
+  const shelf = (ids: number[]) => ids.map((id) => toLiveGoods(viewer, id, live.anchorId))
   const room = { ...toRoomRow(viewer, live), notice: { content: live.notice }, roomGoods: shelf(live.shelf) }
   if (hasEnded(live)) {
     const { id, views, likes, chat } = live.playback
@@ -97,7 +102,7 @@ export function toPreview(viewer: Shopper, preview: Preview): LivePreview {
   return {
     ...{ id, ...toCard(viewer, preview), roomDesc: preview.description },
     ...(liveId && { liveId, roomId: roomIdOf(anchorId) }),
-    preGoods: preview.goodsIds.map((goodsId) => toLiveGoods(viewer, goodsId)),
+    preGoods: preview.goodsIds.map((goodsId) => toLiveGoods(viewer, goodsId, anchorId)),
     liveTime: timeText(startsAt),
     liveSecond: Math.max(0, Math.ceil((startsAt - now(viewer)) / 1000)),
     isSubscribe: fansOf(viewer, anchorId).has(viewer.userId),

@@ -8,7 +8,7 @@ import { orders, paymentOf, placeOrder } from '../../model/orders'
 import { pay, settlePart } from '../../model/payments'
 import { shops } from '../../model/shops'
 import { worldOpened } from '../../model/signal'
-import { postStock, shopStock } from '../../model/stock'
+import { postStock, shelfOf } from '../../model/stock'
 import { findPerson } from '../../people'
 import type { Place } from '../../world'
 import { findWorkplaceFor, guidesOf } from '../store/guides'
@@ -24,7 +24,7 @@ function plantCollection(place: Place, shopId: number, at: number) {
   const guides = guidesOf(place, shopId)
   const cashierId = guides[at % guides.length]?.userId
   if (!goods?.isOnSale || !specId || !cashierId) return
-  postStock(place, { to: shopStock(goods.shopId), specId, count: 1, reason: '采购入库' })
+  postStock(place, { to: shelfOf(place, shopId, goods), specId, count: 1, reason: '采购入库' })
   const order = placeOrder(place, {
     ...{ buyerId: WALK_IN, shopId, payee: OUTSIDE, lines: [{ specId, count: 1 }], delivery: { way: 'none' } },
     notes: { source: 'till', cashierId, collection: { userId: cashierId, mark: MARKS[at % MARKS.length] } },

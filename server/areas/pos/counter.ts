@@ -1,11 +1,10 @@
 import { type Area, endpoint, id, optional, paged, paging, Refusal, text } from '../../endpoint'
 import { allGoods, isSoldBy, priceInShop } from '../../model/goods'
 import { findShop } from '../../model/shops'
-import { stockOf } from '../../model/stock'
+import { shelfOf, stockOf } from '../../model/stock'
 import { people } from '../../people'
 import type { Place } from '../../world'
 import { findWorkplace } from '../store/guides'
-import { tillStock } from './sales'
 
 /** A spec bears "69" and its id; a goods' own number stands for its first spec. */
 function findByBarCode(place: Place, shopId: number, sku: string) {
@@ -26,7 +25,7 @@ export const endpoints: Area = {
       return {
         ...{ shopId, goodsId: goods.id, goodsName: goods.name, specId: spec.id, specName: spec.name },
         commonPrice: priceInShop(call, shopId, spec),
-        stockDto: { nAvailable: stockOf(call, tillStock(shopId, goods), spec.id) },
+        stockDto: { nAvailable: stockOf(call, shelfOf(call, shopId, goods), spec.id) },
         goodsImageDto: [{ picThumbUrl: spec.picture }],
       }
     },

@@ -3,7 +3,7 @@ import type { PayAnswer, PayParams } from '@/common/api/pay'
 import { type Call, id, listOf, number, optional, Refusal, type Values } from '../../endpoint'
 import { sum } from '../../model/amounts'
 import { atomically } from '../../model/atomically'
-import { findSpec, type Goods, isSoldBy, priceInShop, saleObstacle } from '../../model/goods'
+import { findSpec, isSoldBy, priceInShop, saleObstacle } from '../../model/goods'
 import {
   completeOrder,
   type LineDraft,
@@ -12,7 +12,7 @@ import {
   placeOrder,
   shipOrder,
 } from '../../model/orders'
-import { shopStock, stockOf } from '../../model/stock'
+import { shelfOf, stockOf } from '../../model/stock'
 import { findPerson } from '../../people'
 import type { Place } from '../../world'
 import { type OrderCall, readItems } from '../checkout/request'
@@ -32,16 +32,13 @@ type SaleCall = OrderCall & Call<Values<typeof saleParams>>
 export const WALK_IN = 0
 const YUAN = 100
 
-/** What is carried out of a store leaves its own room. */
-export const tillStock = (shopId: number, goods: Goods) => shopStock(goods.isVirtual ? goods.shopId : shopId)
-
 function quoteSale(call: SaleCall) {
   const items = readItems(call)
   if (new Set(items.map(({ specId }) => specId)).size < items.length) throw new Refusal(400, '商品重复')
   const { shopId, guides } = findWorkplaceFor(call, 'sell', items[0]?.shopId)
   const all = items.map(({ specId, num: count }) => {
     const { goods, spec } = findSpec(call, specId)
-    const from = tillStock(shopId, goods)
+    const from = shelfOf(call, shopId, goods)
     const left = stockOf(call, from, specId)
     const obstacle =
       saleObstacle(call, goods) ??

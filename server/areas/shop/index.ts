@@ -1,6 +1,14 @@
 import { type Area, type Call, endpoint, flag, id, optional, Refusal, text } from '../../endpoint'
 import { orders } from '../../model/orders'
-import { currentShop, findOwnShop, findShop, shops, switchShop, visitShop } from '../../model/shops'
+import {
+  currentShop,
+  enterShop,
+  findOwnShop,
+  findShop,
+  shops,
+  switchShop,
+  visitedShop,
+} from '../../model/shops'
 import { me } from '../../people'
 import { shopBalance } from '../funds/balances'
 import { isOnlineSale } from '../order/roles'
@@ -12,6 +20,15 @@ export const managedShops = (call: Call<unknown>) =>
     ({ shop_id, user_id, is_delete }) =>
       !is_delete && (user_id === call.userId || shop_id === me(call).agent?.shop_id),
   )
+
+/** The shop that the app asks for by its id, to show it. Without a login, nobody is remembered beyond that. */
+function namedShop(call: Call<{ shop_id?: number }>) {
+  const { shop_id } = call.params
+  const shop = shop_id ? findShop(call, shop_id) : undefined
+  if (shop) enterShop(call, shop.shop_id)
+  else if (!call.userId) enterShop(call, findShop(call).shop_id)
+  return shop
+}
 
 export const endpoints: Area = {
   'GET /api/manager/shops': endpoint({
@@ -55,9 +72,7 @@ export const endpoints: Area = {
     params: { shop_id: optional(id()), company_id: optional(id()), onlyshop: optional(flag()) },
     answer(call) {
       const isStaff = call.tenant.config.app?.purpose === 'admin'
-      return {
-        shop: isStaff && !call.params.shop_id ? currentShop(call) : findShop(call, call.params.shop_id),
-      }
+      return { shop: namedShop(call) ?? (isStaff ? currentShop(call) : findShop(call)) }
     },
   }),
   'GET /api/shop/info': endpoint({
@@ -66,7 +81,7 @@ export const endpoints: Area = {
     answer(call) {
       const own = findOwnShop(call)
       return {
-        shop: visitShop(call, call.params.shop_id),
+        shop: namedShop(call) ?? (call.userId ? visitedShop(call) : findShop(call)),
         my_shop: own ? { ...own, has_manage_auth: true } : null,
       }
     },

@@ -57,7 +57,7 @@ function toSeckill(view: View, sale: ActivityOf<'seckill'>): ShopMarketActivity 
   const goods = findGoods(view, sale.goodsId)
   const spec = goods.specs.map(({ id, name, price }) => ({
     ...{ specName: name, price, seckillPrice: sale.prices[id] ?? price },
-    shopStock: activityStock(view, sale, id),
+    shopStock: activityStock(view, sale, id, view.shopId),
   }))
   const prices = spec.map(({ seckillPrice }) => seckillPrice)
   return {

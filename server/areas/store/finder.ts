@@ -3,6 +3,8 @@ import type { ShopListItem } from '@/common/api/store/finder'
 import { type Area, endpoint, flag, id, number, optional, paged, paging, Refusal } from '../../endpoint'
 import { metresBetween } from '../../map'
 import { photo } from '../../media'
+import { ago, DAY } from '../../model/clock'
+import { fillShelves } from '../../model/opening'
 import { findShop, isOpenShop, shops } from '../../model/shops'
 import { worldOpened } from '../../model/signal'
 import type { Place } from '../../world'
@@ -35,15 +37,18 @@ export function openShop(place: Place, opening: Opening) {
 worldOpened.listen((place) => {
   const { config, companyId } = place.tenant
   if (!config.mine?.agent?.mutipleShop) return
-  for (const [index, [name, city, county, detail, longitude, latitude, phone]] of BRANCHES.entries())
+  for (const [index, [name, city, county, detail, longitude, latitude, phone]] of BRANCHES.entries()) {
+    const shop_id = companyId + 21 + index
     openShop(place, {
-      shop_id: companyId + 21 + index,
+      shop_id,
       name: `${findShop(place).company?.company_name}（${name}）`,
       user_id: companyId,
       phone,
       cover: photo('square', 'convenience-store', index),
       address: { province: '浙江省', city, county, detail, longitude, latitude },
     })
+    ago(place, 90 * DAY, () => fillShelves(place, shop_id))
+  }
 })
 
 export function distanceTo({ address }: ShopRecord, from: { longitude?: number; latitude?: number }) {

@@ -2,7 +2,7 @@ import type { StoreCard } from '@/common/api/storeCard'
 import { Refusal } from '../../endpoint'
 import { readAccount, userAccount } from '../../model/accounts'
 import { customerByUser, findCustomer } from '../../model/customers'
-import { findShop, visitedShopId } from '../../model/shops'
+import { findShop, visitedShop } from '../../model/shops'
 import { memory, type Place } from '../../world'
 import type { Viewer } from '../order/roles'
 
@@ -57,7 +57,8 @@ export const askedHolder = (seller: Viewer, askedId?: number) =>
 
 /** Why it can't pay for these goods. Without any, it is to pay for something else, such as a form's fee. */
 export function hindranceOf(holder: Viewer, card: Card, goodsIds: number[] = []): string | undefined {
-  if (!isValidIn(card, visitedShopId(holder))) return `该卡仅限${findShop(holder, card.shopId).name}使用`
+  if (!isValidIn(card, visitedShop(holder).shop_id))
+    return `该卡仅限${findShop(holder, card.shopId).name}使用`
   if (card.goodsIds && !goodsIds.length) return '该卡仅限购买指定商品'
   if (goodsIds.some((goodsId) => !paysFor(card, goodsId))) return '订单中有该卡不适用的商品'
 }

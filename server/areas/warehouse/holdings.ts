@@ -17,6 +17,7 @@ import { checkWhole, sum } from '../../model/amounts'
 import { findApplication } from '../../model/applications'
 import { activeDealer } from '../../model/dealers'
 import { allGoods, findSpec, saleObstacle } from '../../model/goods'
+import { priceAtLevel } from '../../model/levels'
 import { poolOf, pools } from '../../model/pools'
 import { cloudStock, holdings, stockOf } from '../../model/stock'
 import type { Place } from '../../world'
@@ -46,13 +47,13 @@ export function readItems(place: Place, goods: StockItem[]) {
   })
 }
 
-function toLine(place: Place, specId: number, num?: number): AgentStockGoods {
-  const { goods, spec } = findSpec(place, specId)
-  const { img, spec_config, n_available } = toSpecRecord(place, goods, spec)
+function toLine(user: User, specId: number, num?: number): AgentStockGoods {
+  const { goods, spec } = findSpec(user, specId)
+  const { img, spec_config, n_available, price } = toSpecRecord(user, goods, spec, goods.shopId)
   return {
     ...{ goods_id: goods.id, shop_id: goods.shopId, goods_name: goods.name },
     ...{ spec_id: spec.id, spec_name: spec.name, spec_img: img, spec_config },
-    ...{ price: spec.price, num: num ?? n_available, orderItemSupportRemark: !!goods.isCombined },
+    ...{ price, num: num ?? n_available, orderItemSupportRemark: !!goods.isCombined },
   }
 }
 
@@ -88,11 +89,12 @@ export const endpoints: Area = {
     params: { ...paging, shop_id: optional(id()), apply_id: optional(id()) },
     answer(call) {
       if (call.params.shop_id) return paged(stockLines(call), call.params)
-      findApplication(call, call.params.apply_id)
-      return paged(
-        firstPurchaseSpecs(call).map((specId) => toLine(call, specId)),
-        call.params,
-      )
+      const { level } = findApplication(call, call.params.apply_id)
+      const lines = firstPurchaseSpecs(call).map((specId) => ({
+        ...toLine(call, specId),
+        price: priceAtLevel(level, findSpec(call, specId).spec.price),
+      }))
+      return paged(lines, call.params)
     },
   }),
 }

@@ -10,6 +10,7 @@ import {
 } from '../../model/applications'
 import { findSpec } from '../../model/goods'
 import { nextId, serialNumber } from '../../model/ids'
+import { priceAtLevel } from '../../model/levels'
 import { openPayment, type Payment, pay, paymentPaid, payments } from '../../model/payments'
 import { pools } from '../../model/pools'
 import { localStock, postStock } from '../../model/stock'
@@ -96,7 +97,10 @@ export const endpoints: Area = {
         throw new Refusal(400, '请选择收货地址')
       if (pieces && sum(items, ({ count }) => count) !== pieces)
         throw new Refusal(1, `首次进货须为${pieces}件`)
-      const total = sum(items, ({ specId, count }) => findSpec(call, specId).spec.price * count)
+      const total = sum(
+        items,
+        ({ specId, count }) => priceAtLevel(application.level, findSpec(call, specId).spec.price) * count,
+      )
       const id = nextId(call)
       const purchase = {
         id,

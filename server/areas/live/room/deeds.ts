@@ -1,4 +1,5 @@
 import type { LiveMessage } from '@/common/api/live/socket'
+import { findGoods } from '../../../model/goods'
 import { type Live, putOnSale } from '../../../model/lives'
 import type { Shopper } from '../../../model/purchases'
 import { toLiveGoods } from '../records'
@@ -17,7 +18,7 @@ const push: Deed = (user, live, message) => {
   const goodsId = findOnShelves(live, message)
   if (!isAnchor(user, live) || !goodsId) return
   putOnSale(live, goodsId)
-  tellRoom(user, live, { ...toLiveGoods(user, goodsId), eventType: message.eventType })
+  tellRoom(user, live, { ...toLiveGoods(user, goodsId, live.anchorId), eventType: message.eventType })
 }
 
 const DEEDS: Partial<Record<LiveMessage['eventType'], Deed>> = {
@@ -43,7 +44,7 @@ const DEEDS: Partial<Record<LiveMessage['eventType'], Deed>> = {
   12(user, live, message) {
     const goodsId = findOnShelves(live, message)
     if (!goodsId || isAnchor(user, live)) return
-    const content = `${nameOf(user)} 正在购买 ${toLiveGoods(user, goodsId).goodsName}`
+    const content = `${nameOf(user)} 正在购买 ${findGoods(user, goodsId).name}`
     tellRoom(user, live, { eventType: 12, content })
   },
   13: push,

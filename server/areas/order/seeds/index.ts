@@ -16,7 +16,7 @@ import {
 } from '../../../model/orders'
 import { pay, type Share, settlePart } from '../../../model/payments'
 import { worldOpened } from '../../../model/signal'
-import { cloudStock, postStock, shopStock } from '../../../model/stock'
+import { cloudStock, postStock, shelfOf } from '../../../model/stock'
 import { SAMPLES } from '../../../tenants/catalogue/samples'
 import type { Place } from '../../../world'
 import { DEALER_ORDERS } from './dealers'
@@ -59,7 +59,10 @@ function stockLines(place: Place, seed: Seed, number: number, buyerId: number) {
     const goods = choice[(number + at) % choice.length]
     const specId = goods?.specs[0]?.id
     if (!goods || !specId) continue
-    const from = seed.kind === 'agent' ? cloudStock(buyerId, seed.poolId) : shopStock(goods.shopId)
+    const from =
+      seed.kind === 'agent'
+        ? cloudStock(buyerId, seed.poolId)
+        : shelfOf(place, place.tenant.companyId + (seed.shop ?? 2), goods)
     postStock(place, { to: from, specId, count, reason: '采购入库' })
     const price = notes.present === 1 ? 0 : undefined
     lines.push({ specId, count, remark, notes, from, price, freight: goods.freight })
