@@ -27,14 +27,14 @@ async function passApplication(app: App, name: string, auditor: typeof SUPERIOR 
   await reads(app, '审核完成')
 }
 
-/** The app opens on it. Sixty pieces at 79 yuan are 4740, of which WeChat takes 2000 at a time. */
+/** The app opens on it. Sixty pieces at 75% of 79 yuan are 3555, of which WeChat takes 1500 at a time. */
 async function makeFirstPurchase(app: App) {
   await app.open('', NEWCOMER)
   await reads(app, '首次进货需选满 60 件')
   await typeCount(lineOf(app, GOODS), 60)
   await press(app, '去结算')
   await press(app, '微信支付')
-  for (const told of ['本次订单金额4740元', '再支付 2740元', '再支付 740元']) {
+  for (const told of ['本次订单金额3555元', '再支付 2055元', '再支付 555元']) {
     await reads(app, told)
     await press(app, '确定')
     await press(app, '支付成功')

@@ -16,14 +16,14 @@ test('a first purchase in three payments is left after the first and resumed', a
   await lineOf(app, '洁面乳').getByLabel('增加').click()
   await press(app, '去结算')
   await press(app, '微信支付')
-  await reads(app, '本次订单金额4740元，超过支付额度限制2000元/笔，需分成3次支付哦。')
+  await reads(app, '本次订单金额3555元，超过支付额度限制1500元/笔，需分成3次支付哦。')
   await press(app, '确定')
   await press(app, '取消支付')
   await press(app, '微信支付')
-  await app.page.getByText(/^支付 4740元/).waitFor()
+  await app.page.getByText(/^支付 3555元/).waitFor()
   await press(app, '确定')
   await press(app, '支付成功')
-  await reads(app, '您已成功支付第 1 笔，再支付 2740元')
+  await reads(app, '您已成功支付第 1 笔，再支付 2055元')
 
   await app.open(start, { ...dealer, user: 2008 })
   for (const done of [1, 2]) {

@@ -21,7 +21,7 @@ import { firstPurchaseSpecs, goodsRule, readItems } from './holdings'
 import { type Shift, shiftStock } from './shifts'
 
 /** The most fen that one WeChat payment may carry. */
-const PAYMENT_LIMIT = 200_000
+const PAYMENT_LIMIT = 150_000
 const PURPOSE = 'firstPurchase'
 
 interface Purchase {
