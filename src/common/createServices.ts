@@ -5,6 +5,7 @@ import { type Config, createConfig } from './config'
 import { Deferred } from './deferred'
 import { createMethod } from './method'
 import { createNavigator } from './navigator'
+import { createPayments } from './payments'
 import { createReport } from './report'
 import type { Services } from './services'
 import { createStores } from './store'
@@ -25,6 +26,7 @@ export function createServices({ config, pinia = createPinia() }: ServiceOptions
   services.$hideLoading = (layer) => services.loading.hide(layer)
   services.METHOD = createMethod(services)
   services.changes = createChanges()
+  services.payments = createPayments(services)
   Object.assign(services, createRequests(services), createNavigator(services))
   services.$report = createReport(services)
   services.wechat = createWechat(services)

@@ -5,6 +5,7 @@ import type { Config } from './config'
 import type { Deferred } from './deferred'
 import type { Method } from './method'
 import type { Navigator } from './navigator'
+import type { Payments } from './payments'
 import type { Report } from './report'
 import type { GoodsStore, LoadingStore, RootStore, TokenStore, WarehouseStore } from './store/types'
 import type { Wechat } from './wechat'
@@ -19,6 +20,7 @@ export interface Services extends Navigator {
   $ajax: Ajax
   $upload: Upload
   changes: Changes
+  payments: Payments
   $report: Report
   $showLoading: LoadingStore['show']
   $hideLoading: LoadingStore['hide']

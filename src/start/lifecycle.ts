@@ -15,6 +15,7 @@ export function startLifecycle(services: Services) {
   services.$report('post')
   runtime.onShow((event) => onShow(services, event))
   runtime.onHide(() => services.$report('post'))
+  runtime.onShow(() => void services.payments.askAll())
 }
 
 /** A message that comes while the app runs is shown by the app itself. */

@@ -1,0 +1,49 @@
+import { expect, it, vi } from 'vitest'
+import { serverPath } from '@/common/ajax'
+import { useApp } from '@/common/services'
+import { useAction } from '@/components/action/action'
+import { HttpFailure } from '@/platform/http'
+import { mountSetup } from '../../../tests/support/mount'
+import { type Answers, freshServices } from '../../../tests/support/services'
+import { useSendOnce } from './sendOnce'
+
+const PATH = '/api/test/transfer'
+
+function open(answers: Answers) {
+  const phone = freshServices({ token: 't', answers })
+  const look = { place: '流水', open: vi.fn(), reload: vi.fn() }
+  const { made: transfer } = mountSetup(phone.services, () => {
+    const { $ajax } = useApp()
+    const sendOnce = useSendOnce(look)
+    return useAction((steps) =>
+      sendOnce(steps, { subject: 'transfer', note: '转账 ¥5' }, () =>
+        $ajax(serverPath(PATH), {}, { type: 'post' }),
+      ),
+    )
+  })
+  return { ...phone, look, transfer }
+}
+
+it('sends again only after the user has looked whether the first was done', async () => {
+  const replies = [new HttpFailure('timeout'), {}]
+  const { transfer, feedback, look, sentTo, services } = open({ [PATH]: () => replies.shift() ?? {} })
+  feedback.modal.mockResolvedValueOnce(false)
+  expect(await transfer()).toBe(false)
+  expect(feedback.modal.mock.lastCall?.[0].content).toContain('没有收到“转账 ¥5”的结果')
+
+  feedback.modal.mockResolvedValueOnce(false)
+  expect(await transfer()).toBe(false)
+  expect([sentTo(PATH).length, look.open.mock.calls.length]).toEqual([1, 1])
+
+  feedback.modal.mockResolvedValueOnce(true)
+  expect(await transfer()).toBe(true)
+  expect(sentTo(PATH)).toHaveLength(2)
+  expect(services.payments.find('transfer')).toBeUndefined()
+})
+
+it('lets a refused one be tried again at once', async () => {
+  const { transfer, feedback, sentTo } = open({ [PATH]: { code: 1, msg: '余额不足' } })
+  await transfer()
+  await transfer()
+  expect([sentTo(PATH).length, feedback.modal.mock.calls]).toEqual([2, []])
+})

@@ -1,0 +1,70 @@
+import type { Failure } from '@/common/api'
+import { isUnanswered } from '@/common/payments'
+import { useApp } from '@/common/services'
+import type { Steps } from '@/components/action/action'
+import { platform } from '@/platform'
+
+export interface Sending {
+  /** What must not be done twice: "transfer:3", by whatever tells two honest ones apart. */
+  subject: string
+  /** In the user's words: "转账 ¥500". */
+  note: string
+}
+
+interface Look {
+  /** Where the user sees whether it was done: "账户流水". */
+  place: string
+  open(): unknown
+  /** Loads again what the page shows of it, such as a balance. */
+  reload?(): unknown
+}
+
+/**
+ * Sends what nobody can ask after, such as a transfer. When the answer is lost, it may have been done: the user
+ * is told so and where to look, and can try again only after that, also at the next visit.
+ */
+export function useSendOnce({ place, open, reload }: Look) {
+  const { payments } = useApp()
+
+  async function tell(note: string) {
+    const content = `没有收到“${note}”的结果，可能已经成功。请先查看${place}，避免重复操作`
+    if (await platform.feedback.modal({ content, confirmText: '去查看', cancelText: '知道了' })) open()
+  }
+
+  /** Whoever has looked may go on. */
+  async function clear({ ask }: Pick<Steps, 'ask'>, subject: string) {
+    const before = payments.find(subject)
+    if (!before) return
+    await reload?.()
+    const content = `上一次“${before.note}”没有收到结果。请先查看${place}，确认没有成功再继续`
+    const hasLooked = await ask(
+      platform.feedback.modal({ content, confirmText: '没有成功，继续', cancelText: '去查看' }),
+    )
+    if (!hasLooked) {
+      open()
+      return Promise.reject()
+    }
+    payments.end(subject)
+  }
+
+  return async <T>(
+    steps: Pick<Steps, 'ask'>,
+    sending: Sending,
+    send: () => { promise(): Promise<T> },
+  ): Promise<T> => {
+    await clear(steps, sending.subject)
+    payments.begin(sending)
+    try {
+      const answer = await send().promise()
+      payments.end(sending.subject)
+      return answer
+    } catch (failure) {
+      if (!isUnanswered(failure as Failure)) payments.end(sending.subject)
+      else {
+        await reload?.()
+        await steps.ask(tell(sending.note))
+      }
+      throw failure
+    }
+  }
+}

@@ -1,0 +1,54 @@
+import { expect, it, vi } from 'vitest'
+import { HttpFailure } from '@/platform/http'
+import { freshServices } from '../../tests/support/services'
+import { orderSubject } from './payments'
+
+const ORDER = { subject: orderSubject(7), name: { order: 7 } }
+
+it.each([
+  ['the order is paid', { data: { pay_state: 3 } }, 'paid', false],
+  ['the order is not', { data: { pay_state: 1 } }, 'unpaid', false],
+  ['the provider is still at work', { data: { pay_state: 2 } }, 'open', true],
+  ['the answer is lost', new HttpFailure('timeout'), 'open', true],
+])('asks the server: when %s, the payment is under way no more', async (_, answer, state, isOpen) => {
+  const { services } = freshServices({ token: 't', answers: { '/api/order/pay/state': answer } })
+  services.payments.begin(ORDER)
+  expect(await services.payments.ask(ORDER.subject)).toBe(state)
+  expect(!!services.payments.find(ORDER.subject)).toBe(isOpen)
+})
+
+it.each([
+  ['successful', 'paid'],
+  ['waiting', 'open'],
+  ['failed', 'unpaid'],
+])('takes "%s" of a trade for %s', async (data, state) => {
+  const { services } = freshServices({ token: 't', answers: { '/api/scan/recharge/result': { data } } })
+  services.payments.begin({ subject: 'recharge:1', name: { trade: 5 } })
+  expect(await services.payments.ask('recharge:1')).toBe(state)
+})
+
+it('forgets a payment that no provider takes any more', () => {
+  vi.useFakeTimers()
+  const { services } = freshServices()
+  services.payments.begin(ORDER)
+  vi.advanceTimersByTime(3 * 60 * 60 * 1000)
+  expect(services.payments.find(ORDER.subject)).toBeUndefined()
+  vi.useRealTimers()
+})
+
+it.each([
+  ['is paid', [3], 'paid', 0],
+  ['is not paid', [1], 'unpaid', 0],
+  ['is open', [2], 'unpaid', 1],
+  ['is paid while it is withdrawn', [2, 3], 'paid', 1],
+])('withdraws only what is open: an order that %s', async (_, states, outcome, cancels) => {
+  const { services, sentTo } = freshServices({
+    token: 't',
+    answers: {
+      '/api/order/pay/state': () => ({ data: { pay_state: states.length > 1 ? states.shift() : states[0] } }),
+      '/api/order/pay/cancel': () => (states[0] === 3 ? { code: 1, msg: '订单已支付' } : {}),
+    },
+  })
+  expect(await services.payments.withdraw(7)).toBe(outcome)
+  expect(sentTo('/api/order/pay/cancel')).toHaveLength(cancels)
+})

@@ -1,0 +1,130 @@
+import { ref } from 'vue'
+import { platform } from '@/platform'
+import type { Failure, Id } from './api'
+import type { Services } from './services'
+
+/** "open": it may still be paid, or may have been already. */
+export type PaymentState = 'paid' | 'unpaid' | 'open'
+
+/** By what the server knows a payment: an order, a business trade, or the transaction of a form's order. */
+export type PaymentName = { order: Id } | { trade: Id } | { engine: Id }
+
+/** Money that is on its way, or of which no answer has told whether it went. */
+export interface PaymentUnderWay {
+  /** What it is for, such as "order:12": whoever offers to pay for that looks here first. */
+  subject: string
+  /** Whom to ask how it ended. Without it only the user can tell, by what the server holds. */
+  name?: PaymentName
+  /** How its user knows it again: "转账 ¥500". */
+  note?: string
+  since: number
+}
+
+export interface Payments {
+  /** Whether a payment for this is still being confirmed. Reactive. */
+  find(subject: string): PaymentUnderWay | undefined
+  /** Before WeChat or Alipay opens, and before a request that moves money goes out. It outlasts the app. */
+  begin(payment: Omit<PaymentUnderWay, 'since'>): void
+  end(subject: string): void
+  /** Has the server ask the provider. A payment that has ended is under way no more. */
+  ask(subject: string): Promise<PaymentState>
+  askAll(): Promise<void>
+  /** Gives an order's payment up, unless it turns out to be paid. */
+  withdraw(order: Id): Promise<PaymentState>
+}
+
+/** What stands on a button or a mark meanwhile. */
+export const CONFIRMING = '支付确认中'
+
+export const orderSubject = (order: Id) => `order:${order}`
+
+/** No server has said no: what was asked for may have been done. */
+export const isUnanswered = (failure?: Failure) => failure?.code === undefined
+
+const KEY = 'payments_under_way'
+/** No provider takes money longer for what was begun once. */
+const LIFETIME = 2 * 60 * 60 * 1000
+
+const ORDER_STATES: Record<number, PaymentState> = { 1: 'unpaid', 2: 'open', 3: 'paid' }
+
+export function createPayments(services: Services): Payments {
+  /** Storage tells nobody of its changes. */
+  const version = ref(0)
+
+  function read(): PaymentUnderWay[] {
+    const held = platform.storage.get<PaymentUnderWay[]>(KEY)
+    return Array.isArray(held) ? held.filter(({ since }) => Date.now() - since < LIFETIME) : []
+  }
+
+  function write(payments: PaymentUnderWay[]) {
+    if (payments.length) platform.storage.set(KEY, payments)
+    else platform.storage.remove(KEY)
+    version.value++
+  }
+
+  const find = (subject: string) => {
+    // Another user's are others.
+    void [version.value, services.store.userInfo]
+    return read().find((payment) => payment.subject === subject)
+  }
+
+  const without = (subject: string) => read().filter((payment) => payment.subject !== subject)
+
+  function end(subject: string) {
+    if (!read().some((payment) => payment.subject === subject)) return
+    write(without(subject))
+    services.changes.note()
+  }
+
+  async function askServer(name: PaymentName): Promise<PaymentState> {
+    const { $ajax } = services
+    const quiet = { noAlert: true }
+    if ('order' in name) {
+      const manner = { type: 'post', noAlert: true } as const
+      const { data } = await $ajax('/api/order/pay/state', { order_id: name.order }, manner).promise()
+      return ORDER_STATES[Number(data?.pay_state)] ?? 'open'
+    }
+    if ('engine' in name) {
+      const { data } = await $ajax('/api/order/pay/new/getPay', { transId: name.engine }, quiet).promise()
+      return Number(data?.state) === 1 ? 'paid' : 'open'
+    }
+    const { data } = await $ajax('/api/scan/recharge/result', { transId: name.trade }, quiet).promise()
+    if (!data || data === 'waiting') return 'open'
+    return data === 'successful' ? 'paid' : 'unpaid'
+  }
+
+  async function settle(subject: string, name: PaymentName): Promise<PaymentState> {
+    const state = await askServer(name).catch((): PaymentState => 'open')
+    if (state !== 'open') end(subject)
+    return state
+  }
+
+  async function ask(subject: string): Promise<PaymentState> {
+    const name = find(subject)?.name
+    return name ? settle(subject, name) : 'open'
+  }
+
+  return {
+    find,
+    end,
+    ask,
+    begin: (payment) => write([...without(payment.subject), { ...payment, since: Date.now() }]),
+    async askAll() {
+      await Promise.all(read().map(({ subject }) => ask(subject)))
+    },
+    async withdraw(order) {
+      const subject = orderSubject(order)
+      const state = await settle(subject, { order })
+      if (state !== 'open') return state
+      try {
+        const manner = { type: 'post', noAlert: true } as const
+        await services.$ajax('/api/order/pay/cancel', { order_id: order }, manner).promise()
+      } catch {
+        // It may have been paid in between: then the server refuses.
+        return settle(subject, { order })
+      }
+      end(subject)
+      return 'unpaid'
+    },
+  }
+}
