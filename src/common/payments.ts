@@ -7,14 +7,16 @@ import type { Services } from './services'
 export type PaymentState = 'paid' | 'unpaid' | 'open'
 
 /** By what the server knows a payment: an order, a business trade, or the transaction of a form's order. */
-export type PaymentName = { order: Id } | { trade: Id } | { engine: Id }
+type PaymentName = { order: Id } | { trade: Id } | { engine: Id }
 
 /** Money that is on its way, or of which no answer has told whether it went. */
-export interface PaymentUnderWay {
+interface PaymentUnderWay {
   /** What it is for, such as "order:12": whoever offers to pay for that looks here first. */
   subject: string
   /** Whom to ask how it ended. Without it only the user can tell, by what the server holds. */
   name?: PaymentName
+  /** The phone's WeChat or Alipay has said that it is paid, so it is never withdrawn. */
+  isTold?: boolean
   /** How its user knows it again: "转账 ¥500". */
   note?: string
   since: number
@@ -29,7 +31,7 @@ export interface Payments {
   /** Has the server ask the provider. A payment that has ended is under way no more. */
   ask(subject: string): Promise<PaymentState>
   askAll(): Promise<void>
-  /** Gives an order's payment up, unless it turns out to be paid. */
+  /** Gives an order's payment up, unless it is paid or may be. */
   withdraw(order: Id): Promise<PaymentState>
 }
 
@@ -115,7 +117,7 @@ export function createPayments(services: Services): Payments {
     async withdraw(order) {
       const subject = orderSubject(order)
       const state = await settle(subject, { order })
-      if (state !== 'open') return state
+      if (state !== 'open' || find(subject)?.isTold) return state
       try {
         const manner = { type: 'post', noAlert: true } as const
         await services.$ajax('/api/order/pay/cancel', { order_id: order }, manner).promise()

@@ -20,6 +20,7 @@ export const askAfter = (place: string) => ({
   content: `即将跳转到${place}完成支付`,
   confirmText: '支付成功',
   cancelText: '遇到问题',
+  hidesBeside: true,
 })
 
 /** WeChat opens no page of Alipay's: there the user is handed the address on the relay page. */

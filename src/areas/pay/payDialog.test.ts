@@ -18,6 +18,7 @@ afterEach(() => void vi.useRealTimers())
 const PAY = '/api/order/pay/new'
 const CANCEL = '/api/order/pay/cancel'
 const ORDER = '/api/order/detail'
+const STATE = '/api/order/pay/state'
 const request: PayRequest = { url: PAY, data: { order_id: 7 }, cfg: { type: 'post', isJson: true } }
 const wxpay = { mch_id: 'm', nonce_str: 'n', paysign: 's', timestamp: '1', package: 'p', signtype: 'MD5' }
 
@@ -43,6 +44,7 @@ async function place(ways: PayWayEntry[], { answer, answers, props: more, config
       [PAY]: { data: { order_id: 7, pay_state: 2, ...answer } },
       [CANCEL]: {},
       [ORDER]: { data: { order_id: 7, pay_state: 2 } },
+      [STATE]: { data: { pay_state: 2 } },
       ...answers,
     },
   })
@@ -67,7 +69,11 @@ const SUCCESS = '/pages/cart/success?id=7&pay_state=3&n_split_order=1'
 const DETAIL = '/pages/me/order_detail?id=7'
 const failure = (state: number, err = '') =>
   `/pages/cart/success?id=7&pay_state=${state}&err=${err}&n_split_order=1`
-const PAID: Answers = { [ORDER]: { data: { order_id: 7, pay_state: 3 } } }
+const OPEN = '/pages/cart/success?id=7&pay_state=2&n_split_order=1'
+const PAID: Answers = {
+  [ORDER]: { data: { order_id: 7, pay_state: 3 } },
+  [STATE]: { data: { pay_state: 3 } },
+}
 const NO_CANCEL: Answers = { [CANCEL]: new HttpFailure('timeout') }
 const MINI = { wxpay: { ...wxpay, isJumpMini: true } }
 const PAGE = { sign_param: 'https://pay.test/1' }
@@ -83,15 +89,16 @@ describe('a new order', () => {
     ['wxpay', { answer: { pay_state: 3 }, user: 'refuses' }, SUCCESS, 0, 0],
     ['wxpay', { answer: { wxpay } }, SUCCESS, 0, 0],
     ['wxpay', { answer: { wxpay }, user: 'refuses' }, DETAIL, 0, 1],
-    ['wxpay', { answer: { wxpay }, user: 'refuses', answers: NO_CANCEL }, DETAIL, 0, 1],
+    ['wxpay', { answer: { wxpay }, user: 'refuses', answers: NO_CANCEL }, OPEN, 0, 1],
     ['wxpay', { answer: { pay_state: 1, errmsg_pay: 'a &b' } }, failure(1, 'a%20%26b'), 0, 0],
-    ['wxpay', { answer: MINI, user: '支付成功' }, DETAIL, 1, 0],
-    ['wxpay', { answer: MINI, user: '遇到问题', answers: PAID }, SUCCESS, 1, 1],
+    ['wxpay', { answer: MINI, user: '支付成功' }, OPEN, 1, 0],
+    ['wxpay', { answer: MINI, user: '遇到问题', answers: PAID }, SUCCESS, 1, 0],
     ['alipay', { answer: { sign_param: 'order' } }, SUCCESS, 0, 0],
     ['alipay', { answer: { sign_param: 'order' }, user: 'refuses' }, DETAIL, 0, 1],
-    ['alipayH5', { answer: PAGE, user: '支付成功' }, DETAIL, 1, 1],
-    ['alipayH5', { answer: PAGE, user: '遇到问题', answers: PAID }, SUCCESS, 1, 1],
-    ['alipayH5', { answer: PAGE, user: '支付成功', answers: NO_CANCEL }, DETAIL, 0, 1],
+    ['alipayH5', { answer: PAGE, user: '支付成功' }, OPEN, 1, 0],
+    ['alipayH5', { answer: PAGE, user: '遇到问题' }, DETAIL, 0, 1],
+    ['alipayH5', { answer: PAGE, user: '遇到问题', answers: PAID }, SUCCESS, 1, 0],
+    ['alipayH5', { answer: PAGE, user: '遇到问题', answers: NO_CANCEL }, OPEN, 0, 1],
     [
       'alipayH5',
       { answer: PAGE, config: { isWeChat: true } },
@@ -99,15 +106,16 @@ describe('a new order', () => {
       0,
       0,
     ],
-    ['zhongjin', {}, DETAIL, 10, 0],
+    ['zhongjin', {}, OPEN, 10, 0],
     ['zhongjin', { answers: PAID }, SUCCESS, 1, 0],
     ['zhongjin', { answer: { pay_state: 0 } }, failure(0), 0, 0],
-    ['zjScanWxPay', { answer: CODE }, DETAIL, 40, 0],
-    ['zjScanWxPay', { answer: CODE, user: '关闭' }, DETAIL, 1, 0],
+    ['zjScanWxPay', { answer: CODE }, DETAIL, 40, 1],
+    ['zjScanWxPay', { answer: CODE, user: '关闭' }, DETAIL, 1, 1],
+    ['zjScanWxPay', { answer: CODE, user: '已完成支付' }, OPEN, 4, 0],
     ['ZjScanAliPay', { answer: CODE, answers: PAID }, SUCCESS, 1, 0],
-    ['ZjScanAliPay', {}, DETAIL, 0, 0],
-    ['zjReverseScanWxPay', {}, DETAIL, 10, 0],
-    ['balance', { answer: { pay_state: 1 } }, DETAIL, 10, 0],
+    ['ZjScanAliPay', {}, DETAIL, 0, 1],
+    ['zjReverseScanWxPay', {}, OPEN, 10, 0],
+    ['balance', { answer: { pay_state: 1 } }, OPEN, 10, 0],
     ['balance', { answer: { pay_state: undefined } }, SUCCESS, 0, 0],
     ['shopBalance', { answer: { pay_state: 1 } }, failure(1), 0, 0],
   ])('by %s with %j ends on %s', async (channel, road, page, polls, cancels) => {
@@ -157,6 +165,16 @@ describe('a new order', () => {
       expect(sheet.show(request)).toBe(first)
     }
     expect(sentTo(PAY)).toHaveLength(1)
+  })
+
+  test('whose answer is lost leads to the orders, where it may be', async () => {
+    const { show, sentTo, pages } = await place([way('alipay')], {
+      answers: { [PAY]: new HttpFailure('timeout') },
+    })
+    await show()
+    await show()
+    expect(sentTo(PAY)).toHaveLength(1)
+    expect(pages.redirectTo.mock.calls).toEqual([['/pages/me/order_list?w=me&t=all']])
   })
 
   test('that is refused leaves the page free for another try', async () => {
@@ -353,7 +371,7 @@ test('ways that failed to load are asked for again', async () => {
 
 describe('an order that exists', () => {
   const props = { isOrder: false }
-  const STATE = '/api/order/unionPay/state'
+  const SHARES = '/api/order/unionPay/state'
   const share = (code: string, amtPaid: number, payState: number) => ({
     ...{ name: code, payment: code, paymentDetail: code, paymentProcessType: code, amtPaid, payState },
   })
@@ -365,7 +383,7 @@ describe('an order that exists', () => {
     [[], 'wxpay'],
     [['更改组合支付方式', 'alipay'], 'alipay'],
   ])('is paid only for its rest after %j', async (taps, payment) => {
-    const given = { props, answer: { wxpay, sign_param: 'order' }, answers: { [STATE]: halfPaid } }
+    const given = { props, answer: { wxpay, sign_param: 'order' }, answers: { [SHARES]: halfPaid } }
     const { sheet, sentTo, pages } = await place([way('wxpay'), way('alipay')], given)
     const outcome = sheet.getErrorPay({ order_id: 7, payment: 'unionPay' }, request)
     await pass()
@@ -382,10 +400,42 @@ describe('an order that exists', () => {
     [{ amount: 0 }, 'resolved'],
     [null, 'rejected'],
   ])('with the rest %j is %s at once', async (data, state) => {
-    const { sheet } = await place([], { props, answers: { [STATE]: { data } } })
+    const { sheet } = await place([], { props, answers: { [SHARES]: { data } } })
     const outcome = sheet.getErrorPay({ order_id: 7, payment: 'unionPay' }, request)
     await pass()
     expect(outcome.state()).toBe(state)
+  })
+
+  test.each([
+    [3, 'resolved'],
+    [1, 'rejected'],
+  ])(
+    'is asked after when the answer of its payment is lost: with the state %d it is %s',
+    async (pay_state, state) => {
+      const answers = {
+        [PAY]: new HttpFailure('timeout'),
+        [STATE]: { data: { pay_state } },
+        [ORDER]: { data: { order_id: 7, pay_state } },
+      }
+      const { show, pages } = await place([way('shopBalance', { amtAvailable: 9000 })], { props, answers })
+      const outcome = await show()
+      await pass(5000)
+      expect(outcome.state()).toBe(state)
+      expect(pages.redirectTo).not.toHaveBeenCalled()
+    },
+  )
+
+  test('pays no share again that is still being paid', async () => {
+    const beingPaid = {
+      data: { amount: 2000, unionPayResults: [share('balance', 4000, 1), share('wxpay', 2000, 0)] },
+    }
+    const { sheet, sentTo } = await place([way('wxpay')], {
+      props,
+      answers: { [SHARES]: beingPaid, [CANCEL]: { code: 1, msg: '支付结果确认中' } },
+    })
+    const outcome = sheet.getErrorPay({ order_id: 7, payment: 'unionPay' }, request)
+    await expect(outcome.promise()).rejects.toContain('支付确认中')
+    expect(sentTo(PAY)).toEqual([])
   })
 
   test('has an outcome of its own for each paying step', async () => {

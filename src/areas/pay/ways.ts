@@ -21,6 +21,10 @@ export const isBalance = ({ paymentProcessType }: Partial<WayCodes>) =>
 
 export const isQuickPay = ({ paymentProcessType }: Partial<WayCodes>) => paymentProcessType === 'zhongjin'
 
+/** The server takes it without asking anybody else, so it needs the pay password. */
+export const isOwnMoney = (way: Partial<WayCodes>) =>
+  isBalance(way) || isQuickPay(way) || way.payment === 'storeCard'
+
 export const isOffline = (way?: Partial<WayCodes> | null) => way?.payment === 'offline'
 
 /** Empty for all but quick pay with a card. */

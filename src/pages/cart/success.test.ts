@@ -21,12 +21,25 @@ test.each<[string, Partial<OrderRecord> | undefined, string, string, string[]]>(
   ['id=7&pay_state=1&err=a%20%26b', undefined, '支付失败', 'a &b', ['detail']],
   ['id=7&pay_state=1', { pay_state: 3, order_type: 'reserve' }, '下单成功', '您已下单成功', ['detail']],
   ['id=7&pay_state=3', { pay_state: 2, logistics_type: 'selfTake' }, '下单成功', '等您来取', ['detail']],
-  ['id=7&pay_state=1', { pay_state: 2 }, '支付失败', '支付时出现异常', ['detail', 'pay/cancel']],
+  ['id=7&pay_state=1', { pay_state: 2 }, '支付确认中', '请勿重复支付', ['detail']],
 ])('%s with the order %j', async (query, order, title, message, calls) => {
   const { page, element, sent } = await open(query, order)
   expect(page.window.title).toBe(title)
   expect(element.querySelector('h2')?.textContent).toContain(message)
   expect(sent.flatMap(({ path }) => path.match(/(?<=^\/api\/order\/).*/) ?? [])).toEqual(calls)
+})
+
+test('a payment whose notice is late turns into a success', async () => {
+  const record = { pay_state: 2 }
+  const { element } = await open('id=7&pay_state=2', undefined, {
+    '/api/order/detail': () => ({ data: record }),
+    '/api/order/pay/state': () => ({ data: record }),
+  })
+  await pass(4000)
+  expect(element.textContent).toContain('请勿重复支付')
+  record.pay_state = 3
+  await pass(4000)
+  expect(element.textContent).toContain('您已成功下单')
 })
 
 test.each([

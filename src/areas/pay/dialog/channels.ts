@@ -1,19 +1,27 @@
 import type { Id } from '@/common/api'
 import type { PaidOrder, PayAnswer, PayParams } from '@/common/api/pay'
 import type { Deferred } from '@/common/deferred'
+import { orderSubject, type PaymentState } from '@/common/payments'
 import type { Services } from '@/common/services'
 import type { ModalOptions } from '@/components/dialog/vModal.vue'
 import type { usePolling } from '@/components/time/timers'
 import { platform } from '@/platform'
-import { askAfter, cancelOrder, describeLines, needsRelay, openAlipayPage, relayPage } from '../detours'
+import { askAfter, describeLines, needsRelay, openAlipayPage, relayPage } from '../detours'
 import type { MiniPayment, Payable } from '../types'
 
 export type Outcome =
   | { end: 'paid'; order: PaidOrder }
-  /** Not paid: a new order goes on to its own page, or to the result page that tells why. */
-  | { end: 'detail' | 'result' }
+  /** Certainly not: a new order goes on to its own page, where it can be paid again. */
+  | { end: 'unpaid' }
+  /** Nobody knows yet. It isn't paid again before that. */
+  | { end: 'open' }
+  /** It couldn't begin: the result page tells why. */
+  | { end: 'refused' }
   /** The relay page takes the place of the checkout and confirms the payment. */
   | { end: 'relayed'; page: string }
+
+/** "beside": the user has closed the question without an answer. */
+type Told = 'paid' | 'trouble' | 'beside'
 
 /** One payment on its way through a channel. */
 export interface Run {
@@ -26,17 +34,23 @@ export interface Run {
   isOrder: boolean
   transId?: Id
   poll: ReturnType<typeof usePolling>
-  /** Tells whether the user chose its confirm button. */
-  askUser(options: ModalOptions): Promise<boolean>
+  askUser(options: ModalOptions): Promise<Told>
   showCode(title: string, picture: string): Deferred<void, unknown> | undefined
 }
 
-const DETAIL: Outcome = { end: 'detail' }
-const RESULT: Outcome = { end: 'result' }
+const REFUSED: Outcome = { end: 'refused' }
 const paid = (order: PaidOrder): Outcome => ({ end: 'paid', order })
 
 const isOpen = ({ pay_state }: PaidOrder) => [1, 2].includes(Number(pay_state))
 const isPaid = (order: PaidOrder | null): order is PaidOrder => Number(order?.pay_state) === 3
+
+/** How the payment is known while it is under way. */
+export function nameOf({ order_id, transId }: { order_id?: Id; transId?: Id }) {
+  if (transId) return { subject: `engine:${transId}`, name: { engine: transId } }
+  return order_id ? { subject: orderSubject(order_id), name: { order: order_id } } : undefined
+}
+
+const payment = ({ answer, transId }: Run) => nameOf({ order_id: answer.order_id, transId })
 
 async function askServer({ services: { $ajax }, answer: { order_id }, transId }: Run): Promise<PaidOrder> {
   if (transId) {
@@ -48,23 +62,49 @@ async function askServer({ services: { $ajax }, answer: { order_id }, transId }:
   return isPaid(data) ? data : Promise.reject()
 }
 
-/** Asks the server until it says that it is paid. While a code is on screen, no layer covers it. */
-function confirm(run: Run, requestTimes: number, code?: Deferred<void, unknown>): Promise<Outcome> {
-  const requestFn = () => (code && code.state() !== 'notyet' ? Promise.reject('fail') : askServer(run))
-  return run.poll({ requestTimes, requestFn, loading: !code }).then(paid, () => DETAIL)
+async function conclude(run: Run, state: PaymentState): Promise<Outcome> {
+  return state === 'paid' ? paid(await askServer(run).catch(() => run.answer)) : { end: state }
 }
 
-const cancelAndCheck = async (run: Run) =>
-  (await cancelOrder(run.services, run.answer.order_id)) ? confirm(run, 1) : DETAIL
+/** Asks the server until it says that it is paid, and at last has it ask the provider. */
+export async function confirm(run: Run, requestTimes: number): Promise<Outcome> {
+  const known = payment(run)
+  return run
+    .poll({ requestTimes, requestFn: () => askServer(run), loading: true })
+    .then(paid, async () => conclude(run, known ? await run.services.payments.ask(known.subject) : 'unpaid'))
+}
 
-/** The phone's own WeChat Pay or Alipay, whose word counts. */
-const onPhone = ({ services, answer }: Run, payment: Promise<unknown>) =>
-  payment.then(
-    () => paid(answer),
-    () => cancelOrder(services, answer.order_id).then(() => DETAIL),
+/** The user has broken it off. An order's attempt is withdrawn, so that nobody can pay it later. */
+async function giveUp(run: Run): Promise<Outcome> {
+  const { payments } = run.services
+  const known = payment(run)
+  if (!known) return { end: 'unpaid' }
+  if (known.name.order) return conclude(run, await payments.withdraw(known.name.order))
+  const state = await payments.ask(known.subject)
+  payments.end(known.subject)
+  return conclude(run, state === 'open' ? 'unpaid' : state)
+}
+
+/** The phone's own WeChat Pay or Alipay. Its word counts for the user; the server may hear of it later. */
+const onPhone = (run: Run, paying: Promise<unknown>) =>
+  paying.then(
+    () => {
+      const { payments } = run.services
+      const known = payment(run)
+      if (known) {
+        payments.begin({ ...known, isTold: true })
+        payments.ask(known.subject)
+      }
+      return paid(run.answer)
+    },
+    () => giveUp(run),
   )
 
-async function inMiniProgram(run: Run) {
+/** The user pays elsewhere, and tells how it went. Only "遇到问题" gives the payment up. */
+const askUser = async (run: Run, place: string) =>
+  (await run.askUser(askAfter(place))) === 'trouble' ? giveUp(run) : confirm(run, 1)
+
+function inMiniProgram(run: Run) {
   const { services, answer, parm, result, totalPay } = run
   const fromAccounts = (parm.union_pay_params ?? [])
     .filter(({ payment }) => payment === 'balance' || payment === 'storeCard')
@@ -78,27 +118,33 @@ async function inMiniProgram(run: Run) {
     union_pay_params: parm.union_pay_params,
     group: answer.group,
   } satisfies MiniPayment)
-  return (await run.askUser(askAfter('微信小程序'))) ? confirm(run, 1) : cancelAndCheck(run)
+  return askUser(run, '微信小程序')
 }
 
-async function onAlipayPage(run: Run): Promise<Outcome> {
+function onAlipayPage(run: Run): Outcome | Promise<Outcome> {
   const { services, answer, isOrder } = run
   const url = answer.sign_param
-  if (!url) return RESULT
+  if (!url) return REFUSED
   const relay = needsRelay(services) && relayPage({ url, orderId: answer.order_id })
   if (relay && isOrder) return { end: 'relayed', page: relay }
-  const asked = run.askUser(askAfter('支付宝'))
+  const outcome = askUser(run, '支付宝')
   if (relay) platform.pages.navigateTo(relay)
   else openAlipayPage(services, url)
-  await asked
-  return cancelAndCheck(run)
+  return outcome
 }
 
-const byPayeeCode = (provider: string) => (run: Run) => {
+/** The payer scans the code with another phone. A code that was taken away can't be paid any more. */
+const byPayeeCode = (provider: string) => async (run: Run) => {
   const picture = run.answer.scan_img_url
-  if (picture) return confirm(run, 40, run.showCode(`${provider}付款码`, picture))
-  platform.feedback.toast('没有返回收款码')
-  return DETAIL
+  if (!picture) {
+    platform.feedback.toast('没有返回收款码')
+    return giveUp(run)
+  }
+  const code = run.showCode(`${provider}付款码`, picture)
+  const requestFn = () => (code && code.state() !== 'notyet' ? Promise.reject('fail') : askServer(run))
+  return run
+    .poll({ requestTimes: 40, requestFn, loading: false })
+    .then(paid, () => (code?.state() === 'resolved' ? confirm(run, 3) : giveUp(run)))
 }
 
 const atOnce = (run: Run) => (isOpen(run.answer) ? confirm(run, 10) : paid(run.answer))
@@ -107,15 +153,15 @@ const CHANNELS = new Map<string | undefined, (run: Run) => Outcome | Promise<Out
   Object.entries({
     wxpay(run: Run) {
       const { wxpay } = run.answer
-      if (!wxpay) return RESULT
+      if (!wxpay) return REFUSED
       return wxpay.isJumpMini ? inMiniProgram(run) : onPhone(run, run.services.wechat.pay(wxpay))
     },
     alipay(run: Run) {
       const orderInfo = run.answer.sign_param
-      return orderInfo ? onPhone(run, platform.payment.pay({ provider: 'alipay', orderInfo })) : RESULT
+      return orderInfo ? onPhone(run, platform.payment.pay({ provider: 'alipay', orderInfo })) : REFUSED
     },
     alipayH5: onAlipayPage,
-    zhongjin: (run: Run) => (isOpen(run.answer) ? confirm(run, 10) : RESULT),
+    zhongjin: (run: Run) => (isOpen(run.answer) ? confirm(run, 10) : REFUSED),
     zjScanWxPay: byPayeeCode('微信'),
     ZjScanAliPay: byPayeeCode('支付宝'),
     zjReverseScanWxPay: atOnce,
@@ -124,12 +170,20 @@ const CHANNELS = new Map<string | undefined, (run: Run) => Outcome | Promise<Out
 )
 
 export async function runChannel(channel: string | undefined, run: Run): Promise<Outcome> {
-  if (isPaid(run.answer)) return paid(run.answer)
+  const { payments } = run.services
+  const known = payment(run)
+  if (isPaid(run.answer)) {
+    if (known) payments.end(known.subject)
+    return paid(run.answer)
+  }
+  if (known) payments.begin(known)
   try {
-    return await (CHANNELS.get(channel)?.(run) ?? RESULT)
+    const outcome = await (CHANNELS.get(channel)?.(run) ?? REFUSED)
+    if (known && outcome.end === 'refused') payments.end(known.subject)
+    return outcome
   } catch (error) {
     // The order exists: a checkout that stayed open would place another.
     console.error(error)
-    return DETAIL
+    return { end: 'open' }
   }
 }

@@ -5,6 +5,7 @@ import { pageAddress } from '@/common/method'
 import type { Payable } from '../types'
 import type { Outcome, Run } from './channels'
 
+export const ORDERS_PAGE = '/pages/me/order_list?w=me&t=all'
 const RESULT_PAGE = '/pages/cart/success'
 const GROUP_PAGE = '/pages_third/me/group_detail'
 
@@ -22,7 +23,9 @@ export function nextPage(run: Run, outcome: Outcome, named?: string): string {
   const { order_id: id, pay_state, errmsg_pay: err } = run.answer
   if (outcome.end === 'relayed') return outcome.page
   if (outcome.end === 'paid') return named || pageAfterPaying(run, outcome.order)
-  if (outcome.end === 'detail' && id) return pageAddress('/pages/me/order_detail', { id })
+  if (outcome.end === 'unpaid' && id) return pageAddress('/pages/me/order_detail', { id })
+  if (outcome.end === 'open')
+    return pageAddress(RESULT_PAGE, { id, pay_state: 2, n_split_order: run.result.n_split_order })
   return pageAddress(RESULT_PAGE, { id, pay_state, err, n_split_order: run.result.n_split_order })
 }
 
@@ -33,6 +36,9 @@ function transformTrackData({ orderList }: Payable) {
     ...{ spec_name: line.spec_name || line.spec?.spec_name, price: line.price ?? line.spec?.price, num },
   }))
 }
+
+export const reportOrder = ({ services, answer: { order_id } }: Run) =>
+  void services.$report('other', { ct: 'goods', dt: 'order', action: 'order', order_id })
 
 export function reportPayment({ services, result }: Run, order_id: Id | undefined, success: boolean) {
   if (!order_id) return

@@ -1,0 +1,163 @@
+import { computed, ref, shallowRef } from 'vue'
+import { serverPath } from '@/common/ajax'
+import type { Failure, Id } from '@/common/api'
+import type { PayParams, UnionPayState } from '@/common/api/pay'
+import { Deferred } from '@/common/deferred'
+import { CONFIRMING, isUnanswered } from '@/common/payments'
+import { useApp } from '@/common/services'
+import { type Steps, useAction } from '@/components/action/action'
+import { usePolling } from '@/components/time/timers'
+import { platform } from '@/platform'
+import type { Payable, PayRequest, PayStep } from '../types'
+import { confirm, nameOf, type Outcome, type Run, runChannel } from './channels'
+import { nextPage, ORDERS_PAGE, reportOrder, reportPayment } from './ending'
+
+interface Sheet extends Pick<Run, 'askUser' | 'showCode'> {
+  result(): Payable
+  totalPay(): number
+  /** The request places the order, and the page gives way to what follows. */
+  isOrder(): boolean
+  /** The page that the opener wants after a payment. */
+  nextPage(): string | undefined
+  hideCode(): void
+}
+
+const BEING_PAID = 0
+const STILL_OPEN = `${CONFIRMING}，请稍后查看结果`
+
+/** A combined payment that is paid in part. */
+type Rest = UnionPayState & { orderId: Id }
+
+/** The life of one payment, from the tap that asks for it to the page that tells how it ended. */
+export function usePayment(sheet: Sheet) {
+  const services = useApp()
+  const { $ajax, payments, store } = services
+  const poll = usePolling()
+
+  const panel = ref<'ways' | 'shares'>()
+  const rest = shallowRef<Rest>()
+  const unpaidShares = computed(() => rest.value?.unionPayResults?.filter((one) => one.payState !== 1) ?? [])
+  let request: PayRequest | undefined
+  let told = new Deferred<void, string>()
+
+  /** Starts a payment, unless one is under way: whoever asks then is told how that one ends. */
+  function begin(given: PayRequest | undefined, start: () => void) {
+    if (pay.busy) return told
+    request = given
+    told = new Deferred()
+    start()
+    return told
+  }
+
+  const askShares = async (orderId: Id) =>
+    (await $ajax('/api/order/unionPay/state', { orderId }, { loading: true }).promise()).data
+
+  const loadRest = useAction(async (_, orderId: Id) => {
+    let data = await askShares(orderId)
+    if (data?.unionPayResults?.some(({ payState }) => payState === BEING_PAID)) {
+      const state = await payments.withdraw(orderId)
+      if (state === 'paid') return void told.resolve()
+      if (state === 'open') return void told.reject(STILL_OPEN)
+      data = await askShares(orderId)
+    }
+    const amount = Number(data?.amount ?? Number.NaN)
+    if (amount === 0) return void told.resolve()
+    if (!(amount > 0)) return void told.reject('服务异常')
+    rest.value = { ...data, amount, orderId }
+    panel.value = 'shares'
+  })
+
+  const known = () => {
+    const order_id = request && 'order_id' in request.data ? request.data.order_id : undefined
+    return nameOf({ order_id, transId: request?.transId })
+  }
+
+  const toRun = ({ json, parm = {} }: PayStep): Run => ({
+    services,
+    poll,
+    parm,
+    answer: json.data ?? {},
+    result: sheet.result(),
+    isOrder: sheet.isOrder(),
+    totalPay: sheet.totalPay(),
+    transId: request?.transId,
+    askUser: sheet.askUser,
+    showCode: sheet.showCode,
+  })
+
+  function tell(outcome: Outcome, run: Run) {
+    const { order_id, errmsg_pay } = run.answer
+    if (outcome.end === 'paid') {
+      reportPayment(run, outcome.order.order_id ?? order_id, true)
+      told.resolve()
+    } else if (outcome.end !== 'relayed') {
+      reportPayment(run, order_id, false)
+      told.reject(outcome.end === 'open' ? STILL_OPEN : (errmsg_pay ?? ''))
+    }
+  }
+
+  /** The answer is lost. An order that exists is asked after; a new one may exist as well. */
+  async function lookFor(steps: Steps) {
+    const payment = known()
+    if (sheet.isOrder() || !payment) {
+      platform.feedback.toast('没有收到下单结果，请先查看订单，避免重复下单', { duration: 4000 })
+      told.reject()
+      return steps.leave({ to: ORDERS_PAGE })
+    }
+    const order_id = payment.name.order
+    const run = toRun({ json: { data: { order_id } } })
+    tell(await confirm(run, 3), run)
+  }
+
+  /** Busy from the request to the outcome, also while the user pays elsewhere: the order exists by then. */
+  const pay = useAction(async (steps, send: () => Promise<PayStep>) => {
+    panel.value = undefined
+    const payment = known()
+    if (payment) payments.begin(payment)
+    let step: PayStep
+    try {
+      step = await send()
+    } catch (reason) {
+      const failure = reason as Failure
+      if (isUnanswered(failure)) return lookFor(steps)
+      if (payment) payments.end(payment.subject)
+      return void told.reject(failure.msg)
+    }
+    const run = toRun(step)
+    if (run.isOrder) {
+      store.emmit.fire('order')
+      reportOrder(run)
+    }
+    const outcome = await runChannel(step.payment_process_type, run)
+    sheet.hideCode()
+    tell(outcome, run)
+    if (run.isOrder) steps.leave({ to: nextPage(run, outcome, sheet.nextPage()) })
+  })
+
+  return {
+    panel,
+    /** Set while the rest of a combined payment is paid. */
+    rest,
+    unpaidShares,
+    pay,
+    request: () => request,
+    /** Pays what the user chooses a way for. */
+    start(given: PayRequest, choose: () => void) {
+      return begin(given, () => {
+        rest.value = undefined
+        choose()
+      })
+    },
+    /** Pays the unpaid shares of a combined payment. */
+    startRest: (given: PayRequest, orderId: Id) => begin(given, () => loadRest(orderId)),
+    /** Runs the channel of a paying call that the page has sent itself. */
+    follow: (step: PayStep) => begin(undefined, () => pay(async () => step)),
+    /** Sends the paying call. */
+    send: ({ url, data, cfg }: PayRequest, params: PayParams, payment_process_type?: string) =>
+      pay(async () => {
+        const parm = { ...data, ...params }
+        const json = (await $ajax(serverPath(url), parm, cfg).promise()) as PayStep['json']
+        return { json, payment_process_type, parm }
+      }),
+  }
+}
