@@ -1,4 +1,6 @@
 import { expect, test } from './app'
+import { buyShown, priced } from './buying'
+import { fill, leaves, press, reads, sentTo, tap, typePassword } from './hands'
 
 const web = '/media/square/0/red-apple.svg'
 
@@ -37,4 +39,34 @@ test('an address is made with the region picker, another from a pasted text, and
   expect(made).toEqual(['陈志远', '李雷'])
   const { data } = await (await created).json()
   expect(decodeURIComponent(page.url())).toMatch(new RegExp(`src=${web}\\?addr_id=${data.addr_id}$`))
+})
+
+test('a parcel goes to the address that was chosen for it, and the next one to the default address', async ({
+  app,
+}) => {
+  const { page } = app
+  const goods = page.locator('[data-route="pages/goods/detail"]')
+  await app.open('/pages/goods/detail?goods_id=10160', { user: 'main' })
+  await goods.getByText('文三路478号').click()
+  await tap(app, '咸亨新村')
+  await leaves(app, 'pages/me/address_list')
+  await buyShown(app, '400g×3把')
+
+  await tap(app, '咸亨新村')
+  await page.getByRole('listitem').filter({ hasText: '咸亨新村' }).getByLabel('编辑').click()
+  await fill(app, '详细地址', '解放北路1号')
+  await press(app, '保存地址')
+  await leaves(app, 'pages/me/address_edit')
+  await page.goBack()
+  await leaves(app, 'pages/me/address_list')
+  await page.locator('[data-route="pages/cart/order"]').getByText('解放北路1号').waitFor()
+  await priced(app)
+  await press(app, '提交订单')
+  await press(app, '立即支付')
+  await typePassword(app)
+  await reads(app, '您已成功下单')
+  expect(await sentTo(app, '/api/order/create')).toMatchObject([{ addr_id: 302 }])
+
+  await page.goBack()
+  await goods.getByText('文三路478号').waitFor()
 })

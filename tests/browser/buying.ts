@@ -4,6 +4,11 @@ import type { App, Visitor } from './phone'
 /** From a goods' page to the checkout, by default as the main user. */
 export async function buyNow(app: App, visitor: Visitor, goodsId: number, spec?: string) {
   await app.open(`/pages/goods/detail?goods_id=${goodsId}`, { user: 'main', ...visitor })
+  await buyShown(app, spec)
+}
+
+/** From the goods' page that is open. */
+export async function buyShown(app: App, spec?: string) {
   await app.page.locator('button', { hasText: /立即购买|自购/ }).click()
   const chooser = app.page.getByRole('dialog')
   if (spec) await chooser.getByText(spec).last().click()

@@ -5,9 +5,9 @@ test('a buyer chooses an address and switches to a store near it', async ({ app 
   const { page } = app
   await app.logIn('main', 'admin')
   await app.open('/pages/shop/index')
-  await reads(app, '当前地址没有可用门店哦')
+  await reads(app, '定位失败')
 
-  await press(app, '修改地址')
+  await press(app, '选择地址')
   await page.getByText('林建国').click()
   await page.locator('[data-route="pages_third/shop/choose_address"]').waitFor({ state: 'detached' })
   await reads(app, '远山办公（绍兴店）')

@@ -1,5 +1,6 @@
 import { defineStore, type Pinia } from 'pinia'
 import type { Services } from '../services'
+import { createDeliveryAddress } from './address'
 import { createCartLoader } from './cart'
 import { createGetters } from './getters'
 import { createGoodsStore } from './goods'
@@ -31,6 +32,7 @@ export function createStores(services: Services, pinia: Pinia): Stores {
       ...createLogin(services),
       ...createTenantLoaders(services),
       ...createProfileLoaders(services),
+      ...createDeliveryAddress(services, state),
       ...createShopLoaders(services),
       ...createCartLoader(services),
       ...createUpload(services),

@@ -143,21 +143,6 @@ describe('getProfile', () => {
   })
 })
 
-describe('getAddress', () => {
-  const list = [{ name: 'a' }, { name: 'b', default: 1 }]
-
-  it.each([
-    ['the default one', { data: { name: 'c' } }, 'c'],
-    ['none', { data: null }, undefined],
-    ['the default one of the list when the first request fails', { code: 5 }, 'b'],
-  ])('holds %s', async (_, first, name) => {
-    const answers = { '/api/user/address/default/info': first, '/api/user/address/list': { data: list } }
-    const { store } = freshServices({ token: 't', answers }).services
-    expect((await store.getAddress())?.name).toBe(name)
-    expect(store.address?.name).toBe(name)
-  })
-})
-
 describe('getShop', () => {
   const shop: ShopRecord = { shop_id: 5, user_id: 1, user_state: 2, company: { shop_id: 9 } }
   const agent: HomeConfig = { app: { purpose: 'agent' } }

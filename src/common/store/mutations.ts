@@ -41,9 +41,6 @@ export function createMutations(services: Services, state: State, person: Person
     setNowList(list) {
       services.store.nowList = list
     },
-    setAddress(address) {
-      services.store.address = address
-    },
     changLogin(on) {
       services.store.hasLogin = on
     },

@@ -1,7 +1,6 @@
 import { platform } from '@/platform'
 import type { Failure } from '../api'
 import type { UserProfile } from '../api/account'
-import type { AddressRecord } from '../api/address'
 import { getYuan } from '../filters/money'
 import type { Services } from '../services'
 import { isLoginMissing, watchLogin } from './login'
@@ -28,7 +27,7 @@ function admit(profile: UserProfile): Promise<UserProfile> {
   return Promise.reject(profile)
 }
 
-type Loaders = Pick<RootActions, 'getProfile' | 'getUnReadMsg' | 'getAddress'>
+type Loaders = Pick<RootActions, 'getProfile' | 'getUnReadMsg'>
 
 export function createProfileLoaders(services: Services): Loaders {
   async function askProfile(): Promise<UserProfile> {
@@ -59,18 +58,6 @@ export function createProfileLoaders(services: Services): Loaders {
     return admit(userInfo && !force ? userInfo : await askProfile().catch(dropProfile))
   }
 
-  async function askAddress(): Promise<AddressRecord | null> {
-    const { $ajax } = services
-    const silent = { noAlert: true }
-    try {
-      const { data } = await $ajax('/api/user/address/default/info', {}, silent).promise()
-      return data && Object.keys(data).length ? data : null
-    } catch {
-      const { data } = await $ajax('/api/user/address/list', {}, silent).promise()
-      return data?.find((address) => address.default) ?? data?.[0] ?? null
-    }
-  }
-
   return {
     getProfile,
     async getUnReadMsg(force) {
@@ -78,15 +65,6 @@ export function createProfileLoaders(services: Services): Loaders {
       if (!force && unReadMsg !== null) return unReadMsg
       const profile = await getProfile(force).catch(() => Promise.reject())
       return profile.stations?.un_read_total ?? 0
-    },
-    async getAddress(force) {
-      const { store } = services
-      if (!force && store.address) return store.address
-      const isSameLogin = watchLogin(services)
-      const address = await askAddress()
-      if (!isSameLogin()) return store.getAddress(true)
-      store.setAddress(address)
-      return store.address
     },
   }
 }

@@ -136,7 +136,6 @@ export interface RootMutations {
   removeCartList(ids: (number | string)[]): void
   setCartList(list: CartList): void
   setNowList(list: CheckoutLine[]): void
-  setAddress(address: AddressRecord | null): void
   changLogin(on: boolean): void
   setSession(session: unknown): void
   changUserInfo(profile: UserProfile | null): void
@@ -160,7 +159,6 @@ export interface RootActions {
   getHomeConfig(params?: ConfigQuery): Promise<HomeConfig>
   getProfile(force?: boolean): Promise<UserProfile>
   getUnReadMsg(force?: boolean): Promise<number>
-  getAddress(force?: boolean): Promise<AddressRecord | null>
   getShop(options?: {
     flag?: boolean
     shop_id?: number | string
@@ -183,8 +181,18 @@ export interface RootActions {
   allInHome(options?: { path?: string; ref?: { initPopupRecommender(): void } }): Promise<void>
 }
 
+/** Where parcels go. The record is `store.address`. */
+export interface DeliveryAddress {
+  /** The user has chosen it, for the next order. */
+  setAddress(address: AddressRecord | null): void
+  /** The choice has served: the next order begins with the default address. */
+  releaseAddress(): void
+  /** The chosen address, else the default one. */
+  getAddress(force?: boolean): Promise<AddressRecord | null>
+}
+
 /** The central store. Pages read it freely and may assign fields of its records. */
-export interface RootStore extends RootState, RootGetters, RootMutations, RootActions {}
+export interface RootStore extends RootState, RootGetters, RootMutations, RootActions, DeliveryAddress {}
 
 export interface TokenStore {
   token: string | null

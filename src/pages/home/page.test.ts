@@ -168,6 +168,15 @@ describe('a company with several shops', () => {
     expect(sentTo('/api/app/config/page')).toEqual([])
   })
 
+  it("shows the address's city while the device has no position", async () => {
+    const { sees } = openPage({
+      ...several,
+      shop: { shop_state: 1, in_business: 1, switchable: 1 },
+      answers: { '/api/user/address/default/info': { data: { city: '杭州市' } } },
+    })
+    await sees('杭州市')
+  })
+
   it.each([
     [{ shop_state: 0 }, '店铺已休息店铺已休息，请切换到其他店吧去切换'],
     [{ shop_state: 1, switchable: 1 }, '请切换到其他店吧取消去切换'],

@@ -52,6 +52,28 @@ test.each([
     { name: '李雷', phone: '', province: '吉林省', city: '吉林市', area: '船营区', detail: '解放中路1号' },
   ],
   [
+    'a county that begins like its city',
+    `香港特别行政区九龙城区太子道西1号`,
+    {
+      name: '',
+      phone: '',
+      province: '香港特别行政区',
+      city: '九龙',
+      area: '九龙城区',
+      detail: '太子道西1号',
+    },
+  ],
+  [
+    'a county after the city that it begins like',
+    `湖南长沙长沙县开元东路1号`,
+    { name: '', phone: '', province: '湖南省', city: '长沙市', area: '长沙县', detail: '开元东路1号' },
+  ],
+  [
+    'a county that begins like a province',
+    `河北区中山路1号`,
+    { name: '', phone: '', province: '天津市', city: '天津市', area: '河北区', detail: '中山路1号' },
+  ],
+  [
     'a name that holds a province',
     `张海南 ${phone} 文三路478号`,
     { name: '张海南', phone, province: '', city: '', area: '', detail: '文三路478号' },

@@ -97,12 +97,16 @@ function readRegions(text: string, at: number, { provinces, cities, areas }: Reg
     return match.region
   }
 
-  const named = readRegion(rest, provinces)
-  // "吉林市" is the city, not its province in short.
-  const isCity = named && (readRegion(rest, cities)?.written.length ?? 0) > named.written.length
-  if (!isCity) found.province = take(named)?.province ?? ''
+  /** "吉林市" is the city, not its province in short, and "九龙城区" is not in the city "九龙". */
+  function readAbove(regions: readonly Region[], lower: readonly Region[]) {
+    const match = readRegion(rest, regions)
+    const isLower = match && (readRegion(rest, lower, false)?.written.length ?? 0) > match.written.length
+    return isLower ? undefined : match
+  }
+
+  found.province = take(readAbove(provinces, [...cities, ...areas]))?.province ?? ''
   const isWithin = ({ province }: Region) => !found.province || province === found.province
-  const city = take(readRegion(rest, cities.filter(isWithin)))
+  const city = take(readAbove(cities.filter(isWithin), areas.filter(isWithin)))
   if (city) Object.assign(found, { province: city.province, city: city.city })
 
   // A municipality bears the name of its province, and some of its counties belong to another entry.

@@ -81,7 +81,19 @@ it('hands the chosen address back with its id', async () => {
   await vi.waitUntil(() => values()[0])
   save()
   await vi.waitUntil(() => pages.navigateBack.mock.calls.length)
-  expect(services.store.address).toMatchObject({ addr_id: '7', name: '林晓晴', default: true })
+  expect(services.store.address).toMatchObject({ addr_id: 7, name: '林晓晴', default: true })
+})
+
+it.each([
+  ['new one where there is no default', null, '李雷'],
+  ['default one elsewhere', saved, '林晓晴'],
+])('after one was added outside an order, parcels go to the %s', async (_, usual, name) => {
+  const info = { '/api/user/address/default/info': { data: usual } }
+  const { values, save, pages, services } = openEditor('', info, pasted.replace('林晓晴', '李雷'))
+  await vi.waitUntil(() => values()[0])
+  save()
+  await vi.waitUntil(() => pages.navigateBack.mock.calls.length)
+  await vi.waitFor(() => expect(services.store.address?.name).toBe(name))
 })
 
 it('ends the default when its switch is turned off', async () => {

@@ -1,16 +1,18 @@
 import { expect, it, vi } from 'vitest'
 import { mountComponent } from '../../../tests/support/mount'
-import { freshServices } from '../../../tests/support/services'
+import { type FreshOptions, freshServices } from '../../../tests/support/services'
 import AddressList from './address_list.vue'
 
 const place = { province: '浙江省', city: '杭州市', county: '西湖区', detail: '文三路478号' }
 const home = { addr_id: 1, name: '林晓晴', phone: '13800138001', ...place, default: 1 }
 const work = { addr_id: 2, name: '陈掌柜', phone: '13800138004', ...place, default: 0 }
 
-async function openList(query = '') {
+async function openList(query = '', config: FreshOptions['config'] = {}) {
   const fresh = freshServices({
     token: 'test',
+    config,
     answers: {
+      '/api/user/address/create': { data: { addr_id: 9 } },
       '/api/user/address/list': { data: [home, work], page: { total: 2 } },
       '/api/user/address/default/info': { data: work },
       '/api/user/address/set_default': {},
@@ -61,4 +63,16 @@ it('copies, marks and removes an address from the actions over its row', async (
     return sent.some(({ path }) => path.endsWith('remove'))
   })
   await vi.waitUntil(() => store.address?.addr_id === 2)
+})
+
+it.each([
+  ['on the way to an order', 'c=1', 9],
+  ['elsewhere', '', 2],
+])('imports an address %s', async (_, query, held) => {
+  const { store, pickers, sentTo, tap } = await openList(query, { isWeChat: true })
+  await store.getAddress()
+  pickers.postalAddress.mockResolvedValue({ name: '李雷', phone: '13900000001', ...place })
+  tap('微信导入')
+  await vi.waitFor(() => expect(sentTo('/api/user/address/create')).toHaveLength(1))
+  await vi.waitFor(() => expect(store.address?.addr_id).toBe(held))
 })

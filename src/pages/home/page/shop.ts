@@ -60,15 +60,14 @@ export function useShop({ isPage, ask, getLocation }: Host) {
   }
 
   function handleAddr() {
-    if (store.hasDing) {
+    // Without a position, the block shows the address.
+    store.getAddress().catch(() => {})
+    if (!store.hasDing) loc.value = undefined
+    else
       getLocation()?.done(async (position) => {
         store.setVal({ key: 'hasDing', val: true })
         loc.value = await store.getAddrByLoc(position).catch(() => loc.value)
       })
-    } else {
-      loc.value = undefined
-      store.getAddress().catch(() => {})
-    }
   }
 
   function handleShop() {

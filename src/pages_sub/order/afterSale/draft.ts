@@ -1,4 +1,5 @@
 import { computed, reactive, ref } from 'vue'
+import { useOwnAddress } from '@/areas/address/ownAddress'
 import type { AddressRecord } from '@/common/api/address'
 import type { AfterSaleAddress, AfterSaleRecord } from '@/common/api/afterSale'
 import { useApp } from '@/common/services'
@@ -9,6 +10,7 @@ import { type ApplicationForm, type ClaimLine, mergePreview, RECEIVED, toChoices
 /** An application as it is being filled in. Counts and amounts are those of the server's newest preview. */
 export function useDraft() {
   const { store, $ajax } = useApp()
+  useOwnAddress()
 
   let addressTaken: Promise<void> | undefined
   let lastCurrent: AddressRecord | null | undefined

@@ -1,0 +1,83 @@
+import { describe, expect, it, vi } from 'vitest'
+import { HttpFailure } from '@/platform/http'
+import { type Answers, freshServices, type SentRequest } from '../../../tests/support/services'
+import type { SavedAddress } from '../api/address'
+
+const DEFAULT = '/api/user/address/default/info'
+const DETAIL = '/api/user/address/detail'
+
+const place = { phone: '13800138001', province: '浙江省', city: '杭州市', county: '西湖区', detail: '文三路' }
+const address = (addr_id: number, name: string): SavedAddress => ({ ...place, addr_id, name })
+const home = address(1, '家')
+const work = address(2, '公司')
+
+const storeWith = (answers: Answers) => freshServices({ token: 't', answers }).services.store
+
+/** Answers that the test gives when it likes, in the order of the requests. */
+function heldBack() {
+  const waiting: ((answer: { data: SavedAddress } | HttpFailure) => void)[] = []
+  const take = (_: SentRequest) =>
+    new Promise<{ data: SavedAddress } | HttpFailure>((answer) => waiting.push(answer))
+  return { waiting, take }
+}
+
+describe('without a choice', () => {
+  const list = [home, { ...work, default: 1 }]
+
+  it.each([
+    ['the default one', { data: home }, '家'],
+    ['none', { data: null }, undefined],
+    ['the default one of the list when the first request fails', { code: 5 }, '公司'],
+  ])('holds %s', async (_, first, name) => {
+    const store = storeWith({ [DEFAULT]: first, '/api/user/address/list': { data: list } })
+    expect((await store.getAddress())?.name).toBe(name)
+    expect(store.address?.name).toBe(name)
+  })
+
+  it('holds the answer to the newest question', async () => {
+    const { waiting, take } = heldBack()
+    const store = storeWith({ [DEFAULT]: take })
+    const asked = [store.getAddress(), store.getAddress(true)]
+    await vi.waitFor(() => expect(waiting).toHaveLength(2))
+    waiting[1]?.({ data: work })
+    await asked[1]
+    waiting[0]?.({ data: home })
+    expect((await asked[0])?.name).toBe('公司')
+    expect(store.address?.name).toBe('公司')
+  })
+})
+
+describe('the chosen address', () => {
+  it.each([
+    ['answer', { data: home }],
+    ['failure', new HttpFailure('network')],
+  ])('outlasts a late %s', async (_, late) => {
+    const { waiting, take } = heldBack()
+    const store = storeWith({ [DEFAULT]: take })
+    const asked = store.getAddress()
+    await vi.waitFor(() => expect(waiting).toHaveLength(1))
+    store.setAddress(work)
+    waiting[0]?.(late)
+    expect((await asked)?.name).toBe('公司')
+    expect(store.address?.name).toBe('公司')
+  })
+
+  it.each([
+    ['is shown as it was corrected', { data: address(2, '新公司') }, '新公司'],
+    ['stays when nobody answers', new HttpFailure('network'), '公司'],
+    ['stays when the server is busy', { code: 500, msg: '系统繁忙' }, '公司'],
+    ['gives way to the default one once it is deleted', { data: null }, '家'],
+  ])('%s', async (_, detail, name) => {
+    const store = storeWith({ [DEFAULT]: { data: home }, [DETAIL]: detail })
+    store.setAddress(work)
+    for (const force of [true, false]) expect((await store.getAddress(force))?.name).toBe(name)
+  })
+
+  it('serves one order, and stays in sight until the next one is begun', async () => {
+    const store = storeWith({ [DEFAULT]: { data: home } })
+    store.setAddress(work)
+    store.emmit.fire('order')
+    expect(store.address?.name).toBe('公司')
+    expect((await store.getAddress())?.name).toBe('家')
+  })
+})

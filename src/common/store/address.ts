@@ -1,0 +1,76 @@
+import type { AddressRecord } from '../api/address'
+import type { Services } from '../services'
+import { watchLogin } from './login'
+import type { State } from './state'
+import type { DeliveryAddress } from './types'
+
+const SILENT = { noAlert: true }
+
+/**
+ * Where parcels go: to the address that the user has chosen, until something is ordered, and else to the
+ * default one. The server's answers keep to their order, and none replaces what was chosen meanwhile.
+ */
+export function createDeliveryAddress(services: Services, { emmit }: Pick<State, 'emmit'>): DeliveryAddress {
+  /** What the held address is. */
+  let held: 'default' | 'chosen' | 'spent' = 'default'
+  /** Counts the questions to the server and the user's choices; `heldSince` is the one that counts now. */
+  let turns = 0
+  let heldSince = 0
+
+  const someOf = <T extends object>(data?: T | null) => (data && Object.keys(data).length ? data : null)
+
+  async function askDefault(): Promise<AddressRecord | null> {
+    const { $ajax } = services
+    try {
+      const { data } = await $ajax('/api/user/address/default/info', {}, SILENT).promise()
+      return someOf(data)
+    } catch {
+      const { data } = await $ajax('/api/user/address/list', {}, SILENT).promise()
+      return data?.find((address) => address.default) ?? data?.[0] ?? null
+    }
+  }
+
+  /** It may have been corrected or deleted. Without an answer it stays as it is. */
+  async function askChosen(chosen: AddressRecord): Promise<AddressRecord | null> {
+    const { addr_id = '' } = chosen
+    const asked = services.$ajax('/api/user/address/detail', { addr_id }, SILENT).promise()
+    return asked.then(
+      ({ data }) => someOf(data),
+      () => chosen,
+    )
+  }
+
+  function releaseAddress() {
+    if (held !== 'chosen') return
+    held = 'spent'
+    heldSince = ++turns
+  }
+  emmit.on('order', releaseAddress)
+
+  return {
+    setAddress(address) {
+      held = 'chosen'
+      heldSince = ++turns
+      services.store.address = address
+    },
+    releaseAddress,
+    async getAddress(force) {
+      const { store } = services
+      if (!force && store.address && held !== 'spent') return store.address
+      const turn = ++turns
+      const isOvertaken = () => turn < heldSince
+      const isSameLogin = watchLogin(services)
+      const chosen = held === 'chosen' && store.address ? await askChosen(store.address) : null
+      const address =
+        chosen ??
+        (await askDefault().catch((failure) => (isOvertaken() ? store.address : Promise.reject(failure))))
+      if (!isSameLogin()) return store.getAddress(true)
+      if (!isOvertaken()) {
+        held = chosen ? 'chosen' : 'default'
+        heldSince = turn
+        store.address = address
+      }
+      return store.address
+    },
+  }
+}
