@@ -73,11 +73,15 @@ describe('the chosen address', () => {
     for (const force of [true, false]) expect((await store.getAddress(force))?.name).toBe(name)
   })
 
-  it('serves one order, and stays in sight until the next one is begun', async () => {
-    const store = storeWith({ [DEFAULT]: { data: home } })
+  it.each([
+    ['to the default one', { data: home }, '家'],
+    ['nowhere when that is unknown', new HttpFailure('network'), undefined],
+  ])('serves one order, which goes on showing it: the next one goes %s', async (_, usual, name) => {
+    const store = storeWith({ [DEFAULT]: usual })
     store.setAddress(work)
     store.emmit.fire('order')
     expect(store.address?.name).toBe('公司')
-    expect((await store.getAddress())?.name).toBe('家')
+    await store.getAddress().catch(() => {})
+    expect(store.address?.name).toBe(name)
   })
 })

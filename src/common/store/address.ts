@@ -56,7 +56,8 @@ export function createDeliveryAddress(services: Services, { emmit }: Pick<State,
     releaseAddress,
     async getAddress(force) {
       const { store } = services
-      if (!force && store.address && held !== 'spent') return store.address
+      if (held === 'spent') [held, store.address] = ['default', null]
+      if (!force && store.address) return store.address
       const turn = ++turns
       const isOvertaken = () => turn < heldSince
       const isSameLogin = watchLogin(services)
