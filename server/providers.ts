@@ -1,7 +1,6 @@
 import encodeQR from 'qr'
 import { checkCode, sendCode } from './codes'
 import { Refusal } from './endpoint'
-import { escapeText, type Media, webPage } from './media'
 import { yuanText } from './model/amounts'
 import { operation } from './model/atomically'
 import { now } from './model/clock'
@@ -19,6 +18,7 @@ import {
 } from './model/payments'
 import { signal } from './model/signal'
 import { tenants } from './tenants'
+import { escapeText, type Media, webPage } from './webPage'
 import { memory, type Place, type World } from './world'
 
 // What lies outside the company: WeChat, Alipay and the signing platforms. An area hands the app what the

@@ -1,6 +1,6 @@
 import { SIGN_UP_PAGE } from './areas/policy/campaigns'
 import { answerSignUp } from './areas/policy/signUpSite'
-import { escapeText, type Media, webPage } from './media'
+import { escapeText, type Media, webPage } from './webPage'
 import type { World } from './world'
 
 // Stand-ins for the sites that the app only opens. Each shows what its address has told it.

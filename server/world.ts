@@ -1,5 +1,5 @@
-import type { Media } from './media'
 import type { Tenant } from './tenants'
+import type { Media } from './webPage'
 
 /** What a test does to a path: "*" stands for every path of the API. */
 export interface Fault {

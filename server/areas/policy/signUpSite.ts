@@ -1,7 +1,7 @@
 import { Refusal } from '../../endpoint'
-import { escapeText, type Media, webPage } from '../../media'
 import { people } from '../../people'
 import { tenants } from '../../tenants'
+import { escapeText, type Media, webPage } from '../../webPage'
 import type { World } from '../../world'
 import { placesUsed } from './activity'
 import { findCampaign, MEETINGS, sharesIn, signUps } from './campaigns'

@@ -1,5 +1,5 @@
 import type { GoodsReview } from '@/common/api/review'
-import { avatar } from '../../media'
+import { avatar, photoOf } from '../../media'
 import { DAY, now, timeText } from '../../model/clock'
 import type { Goods } from '../../model/goods'
 import type { Place } from '../../world'
@@ -23,9 +23,14 @@ const LATER_WORDS = ['过了一阵子再来说两句，确实不错，已经又�
 
 /** Written before this world began: between none and all of the voices, by the goods' id. */
 export function earlierReviews(place: Place, goods: Goods): GoodsReview[] {
-  const { id, specs, pictures, detailPictures, soldBefore } = goods
+  const {
+    id,
+    specs,
+    pictures: [cover = ''],
+    soldBefore,
+  } = goods
   if (!soldBefore) return []
-  const photos = [...pictures, ...detailPictures]
+  const photos = [0, 1, 2, 3].map((view) => photoOf(cover, view % 2 ? 'tall' : 'square', id + view))
   const today = Math.floor(now(place) / DAY) * DAY
   return VOICES.slice(id % (VOICES.length + 1)).map(([username, face, score, desc], at) => ({
     ...{ id: id * 1000 + at, username, score, desc, avatar: avatar(face) },

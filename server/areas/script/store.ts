@@ -1,6 +1,6 @@
 import type { ScriptGroup } from '@/common/api/script'
-import { escapeText } from '../../media'
 import { nextId } from '../../model/ids'
+import { escapeText } from '../../webPage'
 import { memory, type Place } from '../../world'
 
 export interface Script {

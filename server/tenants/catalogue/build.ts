@@ -3,14 +3,18 @@ import { banner, square } from '../../media'
 import type { Category } from '../../model/categories'
 import type { Goods, Spec } from '../../model/goods'
 import type { Tenant } from '../tenant'
+import { labelled, pictureOf } from './looks'
 import { SAMPLES, type Sample, TRAITS } from './samples'
 import { buildSchedule } from './schedule'
 
 /** The names of the specs, or the options of each property that they are combined of. */
 type Specs = string[] | Record<string, string[]>
 
-/** A goods in short. The prices are in yuan: one for all specs or one for each, begun anew when they run out. */
-type Row = [name: string, icon: string, prices: number | number[], specs: Specs, sample?: Sample]
+/**
+ * A goods in short. Its look is what its pictures show, as `drawThing` reads it. The prices are in yuan: one for
+ * all specs or one for each, begun anew when they run out.
+ */
+type Row = [name: string, look: string, prices: number | number[], specs: Specs, sample?: Sample]
 
 export interface Catalogue {
   /** Goods by category; a category is written as its name, a blank and its icon. */
@@ -27,7 +31,7 @@ const TAGS = [
   undefined,
 ]
 
-function buildSpecs(goodsId: number, icon: string, prices: number[], given: Specs): Spec[] {
+function buildSpecs(goodsId: number, look: string, prices: number[], given: Specs): Spec[] {
   const isList = Array.isArray(given)
   const combinations = (isList ? [given] : Object.values(given)).reduce<string[][]>(
     (made, options) => made.flatMap((before) => options.map((option) => [...before, option])),
@@ -41,28 +45,29 @@ function buildSpecs(goodsId: number, icon: string, prices: number[], given: Spec
       price,
       originPrice: Math.round((price * 1.25) / 100) * 100,
       profit: Math.round(price * 0.08),
-      picture: square(icon, at),
+      picture: pictureOf(look, options.join(';')),
       ...(!isList && { options }),
     }
   })
 }
 
 function buildGoods(id: number, shopId: number, categoryId: number, row: Row): Goods {
-  const [name, icon, given, specs, sample] = row
+  const [name, shown, given, specs, sample] = row
+  const look = labelled(shown, name)
   const prices = [given].flat()
   const tag = sample ? undefined : TAGS[id % TAGS.length]
   const goods: Goods = {
     ...{ id, shopId, categoryId, name, tag, type: tag?.code },
     summary: `${name.split(' ')[0]}，品质保证，七天无理由退换。`,
-    pictures: [0, 1, 2].map((view) => square(icon, view)),
-    detailPictures: [3, 4].map((view) => square(icon, view)),
+    pictures: [0, 1, 2].map((view) => square(look, view)),
+    detailPictures: [3, 4].map((view) => square(look, view)),
     freight: (prices[0] ?? 0) < 39 ? 600 : 0,
     isOnSale: true,
     soldBefore: ((id * 7919) % 9000) + 36,
-    specs: buildSpecs(id, icon, prices, specs),
+    specs: buildSpecs(id, look, prices, specs),
     properties: Array.isArray(specs) ? undefined : Object.keys(specs),
   }
-  return { ...goods, ...(sample && TRAITS[sample]?.(goods, icon)) }
+  return { ...goods, ...(sample && TRAITS[sample]?.(goods, look)) }
 }
 
 /** A category of the first level and those below it; the last is for the goods that no word names. */
@@ -76,9 +81,9 @@ function buildBranch(id: number, title: string, rows: Row[], below?: Record<stri
     const thirds = words.map((name, at) => ({ id: parentId + at + 1, name, parentId, icon: iconOf(name) }))
     return [{ id: parentId, name, parentId: id, icon: iconOf(words[0]) }, ...thirds]
   })
-  const icons = rows.slice(0, 3).map(([, icon]) => icon)
+  const looks = rows.slice(0, 3).map(([, look]) => look)
   const rest = { id: id + 90, name: '更多好物', parentId: id, icon: square(icon, 1) }
-  return [{ ...top, banner: banner(icons, name, '当季精选 产地直发') }, ...lower, rest]
+  return [{ ...top, banner: banner(looks, name, '当季精选 产地直发') }, ...lower, rest]
 }
 
 const isThirdLevel = ({ id }: Category) => id % 10 > 0

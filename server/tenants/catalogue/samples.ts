@@ -49,18 +49,18 @@ const LEVEL_RULES = [
   [{ level: 9 }],
 ]
 
-function story({ name, summary }: Goods, icon: string): string {
+function story({ name, summary }: Goods, look: string): string {
   const [title = '', line = ''] = name.split(' ')
   return (
-    `<p><img src="${banner([icon], title, line)}" width="750" height="320"></p><h3>从源头说起</h3><p>${summary}</p>` +
+    `<p><img src="${banner([look], title, line)}" width="750" height="320"></p><h3>从源头说起</h3><p>${summary}</p>` +
     '<p>我们走访了十二个产区，只留下<strong>风味与品质都稳定</strong>的一家。每一批都经过三道检验，随货附检测报告。</p>' +
-    `<p><img src="${square(icon, 3)}" width="600" height="600"></p>` +
+    `<p><img src="${square(look, 3)}" width="600" height="600"></p>` +
     '<h3>保存方法</h3><ul><li>密封、避光、置于阴凉干燥处</li><li>开封后请在三个月内用完</li></ul>'
   )
 }
 
 /** What sets a sample apart from a plain goods, where that doesn't depend on the time. */
-export const TRAITS: { [S in Sample]?: (goods: Goods, icon: string) => Partial<Goods> } = {
+export const TRAITS: { [S in Sample]?: (goods: Goods, look: string) => Partial<Goods> } = {
   units: ({ id }) => ({
     units: [
       { id: id * 10 + 1, name: '件', pieces: 1, percent: 100 },
@@ -76,12 +76,12 @@ export const TRAITS: { [S in Sample]?: (goods: Goods, icon: string) => Partial<G
   virtual: () => ({ isVirtual: true, freight: 0, summary: '付款后卡号以短信发到预留手机，三年内有效。' }),
   giveaway: () => ({ type: 'free', limit: { period: 'permanent', count: 1 } }),
   combined: () => ({ isCombined: true }),
-  card: (_, icon) => ({
+  card: (_, look) => ({
     ...{ isVirtual: true, isCombined: true, freight: 0, summary: '到店出示核销码即可使用，可与家人共享。' },
     services: [
       {
         name: '到店体验',
-        image: square(icon, 1),
+        image: square(look, 1),
         spec_list: [
           { name: '工作日', price: 58, num: 4 },
           { name: '周末', price: 78, num: 2 },
@@ -102,9 +102,9 @@ export const TRAITS: { [S in Sample]?: (goods: Goods, icon: string) => Partial<G
     },
   }),
   course: () => ({ isVirtual: true, freight: 0, summary: '每节十分钟，购买后可反复观看。' }),
-  story: (goods, icon) => ({
-    richText: story(goods, icon),
-    video: { cover: square(icon, 5), url: CLIP },
+  story: (goods, look) => ({
+    richText: story(goods, look),
+    video: { cover: square(look, 5), url: CLIP },
     summary:
       '坚持小批量生产，从原料到成品的每一步都由老师傅把关。不添加香精和色素，保留本来的气息。' +
       '包装可完全回收，自用、送礼都合适；收到后如不满意，七天内可无理由退换。',

@@ -5,7 +5,8 @@ import type {
   QuickEntry,
   SearchBlockEntry,
 } from '@/common/api/home/decoration'
-import { entryIcon, type Hue, hero, tile } from '../../media'
+import { entryIcon, hero, tile } from '../../media'
+import type { Hue } from '../../pictures/drawings'
 import type { Tenant } from '../tenant'
 
 /** What a page is made with, at the moment that it is asked for. */

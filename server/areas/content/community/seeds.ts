@@ -1,5 +1,5 @@
 import type { NoteGoods, NoteMedia, NoteType } from '@/common/api/content/notes'
-import { CLIP, LIVE_CLIP, photo, thumbnail } from '../../../media'
+import { CLIP, LIVE_CLIP, photoOf, thumbnail } from '../../../media'
 import { ago, HOUR } from '../../../model/clock'
 import type { Goods } from '../../../model/goods'
 import { type NoteDraft, publishNote, topics } from '../../../model/notes'
@@ -51,8 +51,8 @@ const toNoteGoods = ({ id, shopId, name, pictures, specs }: Goods): NoteGoods =>
 })
 
 function contentsOf(type: NoteType, goods: Goods, other: Goods, index: number): Partial<NoteDraft> {
-  const icon = goods.pictures[0]?.match(/([^/]+)\.svg$/)?.[1] ?? 'wrapped-gift'
-  const address = (view: number) => photo(SHAPES[index % SHAPES.length] ?? 'square', icon, index + view)
+  const address = (view: number) =>
+    photoOf(goods.pictures[0] ?? '', SHAPES[index % SHAPES.length] ?? 'square', index + view)
   const picture = (view: number, tag?: NoteMedia['tag']) => ({
     ...{ originUrl: address(view), thumbUrl: thumbnail(address(view)), tag },
   })
