@@ -1,8 +1,8 @@
 import { readFileSync } from 'node:fs'
 import { createRequire } from 'node:module'
 import { escapeText } from '../webPage'
-import { LIGHTS } from './packs'
-import { GROUPS, HOMES, type Scene, type Spot, STUDIO } from './scenes'
+import { isPack, LIGHTS } from './packs'
+import { fill, GROUPS, HOMES, type Scene, type Spot, STUDIO } from './scenes'
 import { drawThing } from './things'
 
 /** Soft grounds, each from a lighter to a deeper colour. */
@@ -39,7 +39,7 @@ interface Drawing {
   draw(place: Place, things: string[], texts: string[], view: number): string
 }
 
-/** Softer than any blur is fast: lists draw hundreds of them. */
+/** A blur would be nearer to life, but lists scroll hundreds of these. */
 const SHADOW =
   '<radialGradient id="shadow"><stop stop-color="#3d2520" stop-opacity=".55"/><stop offset=".55" stop-color="#3d2520" ' +
   'stop-opacity=".2"/><stop offset="1" stop-color="#3d2520" stop-opacity="0"/></radialGradient>'
@@ -122,9 +122,6 @@ const drawings: Record<string, Drawing> = {
   },
 }
 
-const cover = (width: number, height: number, colour: string) =>
-  `<path fill="${colour}" d="M0 0h${width}v${height}H0z"/>`
-
 /** A soft ground for a number, a strong one for the name of a hue. */
 function groundOf({ width, height }: Pick<Drawing, 'width' | 'height'>, view: string, things: string) {
   const hue = Object.entries(hues).find(([name]) => name === view)?.[1]
@@ -133,7 +130,7 @@ function groundOf({ width, height }: Pick<Drawing, 'width' | 'height'>, view: st
   const gradient = hue
     ? `<linearGradient id="ground" x1="1" x2="0" y2="1">${stops}</linearGradient>`
     : `<radialGradient id="ground" cy=".4">${stops}</radialGradient>`
-  return gradient + cover(width, height, 'url(#ground)')
+  return gradient + fill('url(#ground)', width, height)
 }
 
 const svg = (width: number, height: number, body: string) =>
@@ -180,6 +177,7 @@ export function draw(path: string): string | undefined {
   const things = seen.map(drawThing)
   if (things.includes(undefined)) return undefined
   const definitions = things.map((thing, at) => `<g id="thing${at}">${thing}</g>`).join('')
+  const lights = seen.some(isPack) ? LIGHTS : ''
   const ground = drawing.ground?.(Number(view)) ?? groundOf(drawing, view, written)
-  return svg(drawing.width, drawing.height, `<defs>${LIGHTS}${definitions}</defs>${ground}${body}`)
+  return svg(drawing.width, drawing.height, `<defs>${lights}${definitions}</defs>${ground}${body}`)
 }

@@ -1,3 +1,5 @@
+import { escapeText } from '../webPage'
+
 type Box = [x: number, y: number, width: number, height: number]
 
 /** Drawn in a square of 256. */
@@ -142,6 +144,8 @@ export const packs: Record<string, Pack> = {
   },
 }
 
+export const isPack = (thing: string) => (thing.split('.')[0] ?? '') in packs
+
 const DUSK = 'stop-color="#2a1633" stop-opacity'
 const GLOSS = 'stop-color="#fff" stop-opacity'
 
@@ -163,7 +167,7 @@ const words = new Intl.Segmenter('zh', { granularity: 'word' })
 
 /** A long name is broken between two words, as near to its middle as can be. */
 function linesOf(name: string): string[] {
-  if (name.length < 6) return [name]
+  if (name.length < 6) return name ? [name] : []
   const fromMiddle = (at: number) => Math.abs(at - name.length / 2)
   const breaks = [...words.segment(name)].map(({ index }) => index)
   const middle = breaks.reduce((best, at) => (fromMiddle(at) < fromMiddle(best) ? at : best))
@@ -190,7 +194,7 @@ export function drawPack(
   const sheet = `d="M${x} ${y}h${width}v${height}h-${width}z"`
   const written = lines.map(
     (line, at) =>
-      `<text x="${x + width / 2}" y="${(y + room + (at + 0.86) * size * 1.16).toFixed(1)}" font-size="${size.toFixed(1)}">${line}</text>`,
+      `<text x="${x + width / 2}" y="${(y + room + (at + 0.86) * size * 1.16).toFixed(1)}" font-size="${size.toFixed(1)}">${escapeText(line)}</text>`,
   )
   return (
     solids.join('') +

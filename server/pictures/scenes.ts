@@ -39,7 +39,7 @@ export interface Scene {
   props?: [thing: string, spot: Spot][]
 }
 
-const fill = (colour: string, width: number, height: number) =>
+export const fill = (colour: string, width: number, height: number) =>
   `<path fill="${colour}" d="M0 0h${width}v${height}H0z"/>`
 
 const shine = (light: string, deep: string) => (width: number, height: number) =>

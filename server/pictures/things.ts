@@ -41,7 +41,7 @@ function imageOf(name: string): string | undefined {
   if (known) return known
   codes ??= readCodes()
   const folder = join(dirname(locate('@lobehub/fluent-emoji-3d/package.json')), 'assets')
-  const code = codes.get(name)
+  const code = codes.get(name) ?? 'none'
   const file = [code, `${code}-fe0f`].map((file) => join(folder, `${file}.webp`)).find(existsSync)
   if (!file) return undefined
   const image = `data:image/webp;base64,${readFileSync(file, 'base64')}`
