@@ -62,13 +62,12 @@ test.for([
   expect(await sentTo(app, '/api/order/create')).toHaveLength(1)
 })
 
-test("a payee's code that is closed lapses, and the order can be paid anew", async ({ app }) => {
+test("a payee's code that is closed can't be paid any more, and the order can be paid anew", async ({
+  app,
+}) => {
   await buyNow(app, { company: 'agent' }, 30000)
   await submitBy(app, '微信扫码支付')
   await app.page.getByRole('dialog', { name: '微信付款码' }).getByLabel('关闭').click()
-  await reads(app, '支付中')
-  await app.passTime(2 * 60_000)
-  await app.page.reload()
   await reads(app, UNPAID)
 })
 
