@@ -249,7 +249,9 @@ describe('the login of a request', () => {
       },
     }
     const { services, sent } = freshServices({ token: 'old', answers })
-    await expect(services.$ajax(serverPath(path), {}, options).promise()).rejects.toEqual(LOGIN_NEEDED)
+    await expect(services.$ajax(serverPath(path), {}, options).promise()).rejects.toEqual({
+      msg: '登录已更新，请重试',
+    })
     expect(sent.map(({ headers }) => headers['X-User-Token'])).toEqual(['old'])
     expect(services.token.token).toBe('new')
   })

@@ -57,6 +57,8 @@ export function mayChange(method: string, declared: string): boolean {
 
 /** What this app may have changed on the server. A lost answer may stand for a change, so it counts too. */
 export interface Changes {
+  /** How many were refused for want of a login. */
+  lapses: number
   /** Something may be changing until the returned function is called. */
   begin(): () => void
   /** Something may have changed outside of this app, as on a web page that it has shown. */
@@ -71,6 +73,7 @@ export function createChanges(): Changes {
   let count = 0
   const underWay = new Set<Promise<void>>()
   return {
+    lapses: 0,
     note() {
       count++
     },

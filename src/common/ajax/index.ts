@@ -3,6 +3,7 @@ import { HttpFailure, type HttpRequest } from '@/platform/http'
 import type { Failure, ResponseEnvelope } from '../api'
 import { Deferred } from '../deferred'
 import type { Services } from '../services'
+import { isLoginMissing } from '../store/login'
 import { NO_REASON, Refusal, readAnswer, readEnvelope, toRefusal } from './answer'
 import { mayChange } from './changes'
 import { createLogin, loginNeeded } from './login'
@@ -67,6 +68,7 @@ export function createRequests(services: Services): { $ajax: Ajax; $upload: Uplo
 
     function refuse(error: unknown) {
       const { failure, quiet } = toRefusal(error)
+      if (changes && isLoginMissing(services, failure)) services.changes.lapses++
       hideLoading()
       if (!quiet && !isMute) platform.feedback.toast(failure.msg)
       deferred.reject(failure)

@@ -29,7 +29,7 @@ export function createLogin(services: Services) {
     renewToken(token: string | undefined, onlyReads: boolean): Promise<string> {
       const held = services.token.token
       if (!held || held === token) return fetchToken(true)
-      return onlyReads ? fetchToken(false) : Promise.reject(loginNeeded())
+      return onlyReads ? fetchToken(false) : Promise.reject(new Refusal({ msg: '登录已更新，请重试' }))
     },
   }
 }

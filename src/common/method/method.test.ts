@@ -264,7 +264,7 @@ describe('the members that need services', () => {
       .mockRejectedValueOnce({})
       .mockResolvedValue('paid')
     const result = services.METHOD.requestPolling({ requestFn, loading: true })
-    expect(services.loading.show).toHaveBeenCalledWith({ mask: true })
+    expect(services.loading.show).toHaveBeenCalledWith({ mask: true, holdsBack: true })
     await vi.advanceTimersByTimeAsync(999)
     expect(requestFn).toHaveBeenCalledTimes(2)
     await vi.advanceTimersByTimeAsync(1)

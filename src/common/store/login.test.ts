@@ -43,7 +43,9 @@ it('keeps the company of a login until the login goes', () => {
   token.set('b')
   expect([token.token, token.isDv]).toEqual(['b', 12])
   token.remove()
-  expect([token.token, token.isDv]).toEqual([null, null])
+  expect([token.token, token.isDv, token.lapsedDv]).toEqual([null, null, 12])
+  token.logout()
+  expect(token.lapsedDv).toBeNull()
 })
 
 describe('logging out', () => {

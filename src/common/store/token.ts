@@ -13,6 +13,7 @@ export function createTokenStore(services: Services, pinia: Pinia, person: Perso
     const openid = ref<string | null>(null)
     const unionid = ref<string | null>(null)
     const isDv = ref<number | string | null>(null)
+    const lapsedDv = ref<number | string | null>(null)
 
     function set(given: string) {
       platform.credentials.set(key, given)
@@ -22,6 +23,7 @@ export function createTokenStore(services: Services, pinia: Pinia, person: Perso
     function remove() {
       platform.credentials.remove(key)
       token.value = null
+      lapsedDv.value = isDv.value ?? lapsedDv.value
       isDv.value = null
     }
 
@@ -35,6 +37,7 @@ export function createTokenStore(services: Services, pinia: Pinia, person: Perso
       openid.value = null
       unionid.value = null
       remove()
+      lapsedDv.value = null
       person.leave()
       if (ended) {
         const header = { 'X-User-Token': ended }
@@ -49,11 +52,13 @@ export function createTokenStore(services: Services, pinia: Pinia, person: Perso
       openid,
       unionid,
       isDv,
+      lapsedDv,
       set,
       remove,
       setDv(login: { token: string; companyId: number | string }) {
         set(login.token)
         isDv.value = login.companyId
+        lapsedDv.value = null
       },
       setOpenid(given: string | null) {
         openid.value = given

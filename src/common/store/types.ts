@@ -200,6 +200,8 @@ export interface TokenStore {
   unionid: string | null
   /** In the live-only build, the company whose login the token is. */
   isDv: number | string | null
+  /** The company of a login that has lapsed: the next one goes on there. */
+  lapsedDv: number | string | null
   set(token: string): void
   remove(): void
   setDv(login: { token: string; companyId: number | string }): void
@@ -216,7 +218,7 @@ export interface LoadingLayer {
   holdsBack?: boolean
 }
 
-/** The app's loading layer. It stays until each `show` has met its `hide`. */
+/** The app's loading layer. It stays until each `show` has met its `hide`, or its page has closed. */
 export interface LoadingStore {
   readonly visible: boolean
   readonly title: string

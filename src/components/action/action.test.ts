@@ -98,6 +98,23 @@ it.each([
   expect(posts).toHaveLength(2)
 })
 
+it('leads to the login also when its page has caught the failure, but not after a mere reading', async () => {
+  const { services, pages } = freshServices({
+    token: 'old',
+    answers: { '/api/vip/auth_sync': { code: -23 }, '/api/user/profile': { code: -23 } },
+  })
+  const { made } = mountSetup(services, () => ({
+    collect: useAction(() =>
+      Promise.allSettled([services.$ajax('/api/vip/auth_sync', {}, { type: 'post' }).promise()]),
+    ),
+    look: useAction(() => services.store.getProfile().catch(() => {})),
+  }))
+  await made.look()
+  expect(pages.navigateTo).not.toHaveBeenCalled()
+  await made.collect()
+  expect(pages.navigateTo).toHaveBeenCalledOnce()
+})
+
 it('leads nobody to the login who has moved on', async () => {
   const { pages, page, posts, reachPost } = openPage()
   await reachPost()

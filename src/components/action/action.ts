@@ -1,6 +1,7 @@
 import { nextTick, onScopeDispose, shallowReactive } from 'vue'
 import type { Deferred } from '@/common/deferred'
 import { useApp } from '@/common/services'
+import { LOGIN_NEEDED } from '@/components/page/load'
 import { platform } from '@/platform'
 import { type PageEntry, useHostPage } from '@/platform/pages'
 import { Cancelled } from '@/platform/pickers'
@@ -74,7 +75,7 @@ export function useAction<Args extends unknown[] = []>(
   perform: (steps: Steps, ...args: Args) => unknown,
   { key, excludes }: ActionOptions<Args> = {},
 ): Action<Args> {
-  const { store, $showLoading, $hideLoading, goBack } = useApp()
+  const { store, token, changes, $showLoading, $hideLoading, goBack } = useApp()
   const page = useHostPage()
   const offerLogin = useLoginOffer()
   const runs = (excludes && runsOf.get(excludes)) ?? shallowReactive(new Map<unknown, Run>())
@@ -140,16 +141,23 @@ export function useAction<Args extends unknown[] = []>(
       leave,
     }
 
+    const { lapses } = changes
+    /** Also by a request whose failure the run has caught, or not waited for. */
+    const hasLapsed = () => !token.token && changes.lapses > lapses
+
     runs.get(row)?.end(false)
     runs.set(row, run)
     // Its requests open no login page by themselves: that one might take the place of this page.
     if (store.loginStatus === 0) store.setLoginStatus(1)
     underWay.set(run, page)
     new Promise((resolve) => resolve(perform(steps, ...args))).then(
-      () => run.end(true),
+      () => {
+        run.end(true)
+        if (hasLapsed()) offerLogin(LOGIN_NEEDED)
+      },
       (reason) => {
         run.end(false)
-        if (!offerLogin(reason)) report(reason)
+        if (!offerLogin(hasLapsed() ? LOGIN_NEEDED : reason)) report(reason)
       },
     )
   }

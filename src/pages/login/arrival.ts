@@ -37,12 +37,20 @@ export function createArrival(services: Services, page: LoginPage) {
     if (store.companyType === 'agent') await store.getShop({ flag: true })
   }
 
+  /** The live-only build goes on in the company where the login before has lapsed. */
+  async function returnToCompany() {
+    const { lapsedDv } = token
+    token.lapsedDv = null
+    if (lapsedDv) await store.loginByToken({ company_id: lapsedDv }).catch(() => {})
+  }
+
   async function loginSuccess(given?: string) {
     if (given) token.set(given)
     registerPhone().catch(() => {})
     services.$report('other', { ct: 'areas', dt: 'login', action: 'login' })
     setLoading(true)
     try {
+      await returnToCompany()
       await Promise.all([store.getProfile(true), reloadTenant().catch(() => {})])
     } catch {
       return

@@ -20,6 +20,7 @@ interface LoginOptions extends FreshOptions {
   invite_code?: string
   /** The routes of the pages below the login page. */
   below?: readonly string[]
+  lapsedDv?: number
 }
 
 async function openLogin(options: LoginOptions = {}) {
@@ -46,6 +47,7 @@ async function openLogin(options: LoginOptions = {}) {
     },
   })
   fresh.services.store.queryVal = { invite_code: options.invite_code ?? '' } as LaunchQuery
+  fresh.services.token.lapsedDv = options.lapsedDv ?? null
   const { element, page, unmount } = mountComponent(LoginPage, fresh.services, { url })
   Object.assign(fresh.pages, { entries: [...below.map((route): PageEntry => ({ ...page, route })), page] })
   fresh.pages.redirectTo.mockImplementation(() => emit(page, 'onUnload'))
@@ -196,6 +198,15 @@ describe('the way back', () => {
     const { pages } = await logInByCode({ purpose: 'dealer', answers: { '/api/agent/detail': agent } })
     if (target) expect(pages.redirectTo).toHaveBeenCalledExactlyOnceWith(target)
     else expect(pages.reLaunch).toHaveBeenCalledExactlyOnceWith('/pages/index')
+  })
+
+  it('leads back into the company whose login has lapsed, in the live-only build', async () => {
+    const { services, called } = await logInByCode({
+      lapsedDv: 12,
+      answers: { '/api/user/login_by_company': { data: { token: 'theirs' } } },
+    })
+    expect(called('/api/user/login_by_company')).toMatchObject([{ params: { company_id: '12' } }])
+    expect(services.token).toMatchObject({ token: 'theirs', isDv: 12 })
   })
 
   it('moves nobody who has left the page', async () => {
