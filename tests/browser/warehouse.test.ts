@@ -1,6 +1,6 @@
 import { expect, test } from './app'
 import { lineOf, typeCount } from './dealing'
-import { reads, tap, toasted, typePassword } from './hands'
+import { leaves, lookAway, reads, tap, toasted, typePassword } from './hands'
 import type { App } from './phone'
 
 const dealer = { company: 'dealer', user: 'main' } as const
@@ -15,6 +15,11 @@ test('a first purchase in three payments is left after the first and resumed', a
   await toasted(app, '数量未选购完整，暂不支持下单')
   await lineOf(app, '洁面乳').getByLabel('增加').click()
   await press(app, '去结算')
+  await reads(app, '数量：60')
+  await app.page.goBack()
+  await leaves(app, 'pages_sub/warehouse/confirm_purchase')
+  await lookAway(app)
+  await press(app, '去结算')
   await press(app, '微信支付')
   await reads(app, '本次订单金额3555元，超过支付额度限制1500元/笔，需分成3次支付哦。')
   await press(app, '确定')
@@ -24,6 +29,11 @@ test('a first purchase in three payments is left after the first and resumed', a
   await press(app, '确定')
   await press(app, '支付成功')
   await reads(app, '您已成功支付第 1 笔，再支付 2055元')
+  // The first closes the question.
+  await app.page.goBack()
+  await app.page.getByRole('dialog').waitFor({ state: 'hidden' })
+  await app.page.goBack()
+  await reads(app, '您还有未完成的支付')
 
   await app.open(start, { ...dealer, user: 2008 })
   for (const done of [1, 2]) {
@@ -103,6 +113,8 @@ test('a shift arrives in the stock of the member', async ({ app }) => {
     })
     .toBe(1)
   await typeCount(lineOf(app, '豆沙红'), 7)
+  await press(app, '更换成员')
+  await tap(app, '李志强')
   await press(app, '确认移仓')
   await typePassword(app)
   await reads(app, '您已移仓成功')

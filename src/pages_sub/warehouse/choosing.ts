@@ -1,4 +1,4 @@
-import { computed, type Ref, ref } from 'vue'
+import { computed, type Ref, ref, watch } from 'vue'
 import { countOf, type StockLine, unchosen } from '@/areas/warehouse/lines'
 import type { Id } from '@/common/api'
 import { policyHeader } from '@/common/policyHeader'
@@ -14,13 +14,22 @@ interface Choosing {
   complete?(line: StockLine): StockLine
 }
 
-/** The lines of a page on which quantities are chosen. Each show loads them anew, with nothing chosen. */
+/** The lines of a page on which quantities are chosen. Each show brings their stock up to date. */
 export function useChoosing(
   pager: Readonly<Ref<PagerHandle<StockLine> | null>>,
   { prepare, application, complete = (line) => line }: Choosing,
 ) {
   const { warehouse } = useApp()
   const lines = ref<StockLine[]>([])
+
+  const own = {
+    key: ({ goods_id, spec_id }: StockLine) => `${goods_id} ${spec_id}`,
+    keep(line: StockLine, { _num = 0, remark }: StockLine) {
+      // A first purchase is no matter of stock.
+      line._num = application ? _num : Math.min(_num, line.num ?? 0)
+      line.remark = remark
+    },
+  }
 
   function load(n?: number) {
     pager.value?.init({
@@ -29,6 +38,7 @@ export function useChoosing(
       parm: application ? { apply_id: application()?.apply_id } : { shop_id: warehouse.agent?.shop_id },
       header: policyHeader(!application && warehouse.policy),
       noAlert: true,
+      own,
       fn: (rows) => unchosen(rows).map(complete),
     })
   }
@@ -42,10 +52,14 @@ export function useChoosing(
     },
   })
 
-  function changePool() {
-    lines.value = []
-    whenReady(() => load(1))
-  }
+  // What was chosen of one pool's stock says nothing about another's.
+  watch(
+    () => !application && warehouse.policy?.policyId,
+    () => {
+      lines.value = []
+    },
+    { flush: 'sync' },
+  )
 
-  return { lines, count: computed(() => countOf(lines.value)), changePool }
+  return { lines, count: computed(() => countOf(lines.value)), changePool: () => whenReady(() => load(1)) }
 }

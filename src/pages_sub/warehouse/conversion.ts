@@ -16,15 +16,22 @@ export interface DraftGoods extends SpecConversionGoods {
   specs: DraftGroup[]
 }
 
-export const toDraft = (list: SpecConversionGoods[] | null): DraftGoods[] =>
-  (list ?? []).map((goods) => ({
+/** `held`: the draft that this one replaces. The pieces that were moved in it are moved again. */
+export function toDraft(list: SpecConversionGoods[] | null, held: DraftGoods[] = []): DraftGoods[] {
+  const moved = new Map(changesOf(held).map(({ specId, num }) => [specId, num]))
+  const toSpec = (spec: ConvertibleSpec) => {
+    const num = Number(spec.num)
+    return { ...spec, _num: Math.max(num + (moved.get(spec.specId) ?? 0), 0) }
+  }
+  return (list ?? []).map((goods) => ({
     ...goods,
     specs: (goods.specs ?? []).map((group) => ({
       ...group,
       _warning: false,
-      items: (group.items ?? []).map((spec) => ({ ...spec, _num: Number(spec.num) })),
+      items: (group.items ?? []).map(toSpec),
     })),
   }))
+}
 
 /** Above 0: the group holds too many. Below: pieces are taken out and not yet put back. */
 export const balanceOf = ({ items, total }: DraftGroup) => sum(items, ({ _num }) => _num) - total

@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
 import type { LevelRule } from '@/common/api/goods'
+import { changesOf, toDraft } from './conversion'
 import { findFault, limitOf } from './pickUp'
 import { shownTotal } from './purchase'
 import { rangeOf, toTimes } from './recordFilter'
@@ -44,6 +45,30 @@ test.for([
 ] as const)('the time value %i', ([value, first, last]) => {
   const times = toTimes(rangeOf(value, 'date', new Date(2025, 2, 5)), 'date')
   expect(times).toEqual({ startTime: `${first} 00:00:00`, endTime: `${last} 23:59:59` })
+})
+
+test.for([
+  [
+    [8, 3],
+    [6, 5],
+  ],
+  [
+    [5, 3],
+    [3, 5],
+  ],
+  [
+    [1, 3],
+    [0, 5],
+  ],
+])('two pieces that were moved stay moved while the stock becomes %j', ([stock, expected]) => {
+  const listed = ([first, second]: number[]) => {
+    const items = [first, second].map((num = 0, at) => ({ specId: at + 1, num }))
+    return [{ goodsId: 1, specs: [{ total: 11, items }] }]
+  }
+  const held = toDraft(listed([8, 3]))
+  for (const [at, spec] of held[0]?.specs[0]?.items.entries() ?? []) spec._num += at ? 2 : -2
+  const draft = toDraft(listed(stock as number[]), held)
+  expect(changesOf(draft).map(({ num }, at) => num + Number(stock?.[at]))).toEqual(expected)
 })
 
 test('a record opens its order, never its after-sale', () => {

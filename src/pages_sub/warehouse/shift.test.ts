@@ -1,0 +1,52 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { emit } from '@/platform/pages'
+import { pass } from '../../../tests/support/hands'
+import { mountComponent } from '../../../tests/support/mount'
+import { freshServices } from '../../../tests/support/services'
+import Shift from './shift.vue'
+
+beforeEach(() => void vi.useFakeTimers())
+afterEach(() => void vi.useRealTimers())
+
+const pool = (policyId: number) => ({ policyId, policyEnable: true })
+
+test('the quantities outlast a reload, as far as the stock reaches, but not a change of pool', async () => {
+  let stock = [20, 20]
+  const { services } = freshServices({
+    token: 'token',
+    answers: {
+      '/api/app/config/template': {
+        data: { app: { purpose: 'dealer' }, mine: { warehouse: { hasPolicy: 1 } } },
+      },
+      '/api/user/profile': { data: { info: { user_id: 1 } } },
+      '/api/agent/detail': { data: { activated: 1, shop_id: 3 } },
+      '/api/policy/bank/allaccount': { data: { policyList: [pool(5), pool(6)] } },
+      '/api/agent/goods/list': () => ({
+        data: stock
+          .map((num, at) => ({ goods_id: 1, spec_id: at + 1, spec_name: `规格${at}`, num }))
+          .reverse(),
+      }),
+    },
+  })
+  const { element, page } = mountComponent(Shift, services)
+  await pass()
+  const boxes = () => [...element.querySelectorAll<HTMLInputElement>('input[aria-label=数量]')]
+  for (const [at, count] of ['12', '7'].entries()) {
+    const box = boxes()[at] as HTMLInputElement
+    box.value = count
+    box.dispatchEvent(new Event('input'))
+    box.dispatchEvent(new Event('blur'))
+    await pass()
+  }
+
+  const shown = async () => {
+    emit(page, 'onShow')
+    await pass()
+    return boxes().map(({ value }) => value)
+  }
+  expect(await shown()).toEqual(['12', '7'])
+  stock = [5, 20]
+  expect(await shown()).toEqual(['12', '5'])
+  services.warehouse.setPolicy(pool(6))
+  expect(await shown()).toEqual(['0', '0'])
+})
