@@ -1,8 +1,8 @@
 import { describe, expect, it, vi } from 'vitest'
-import { createApp } from 'vue'
-import { type FreshOptions, freshServices } from '../../tests/support/services'
-import { WITHDRAW_TYPE } from './fundsConstants'
-import { provideServices } from './services'
+import { Deferred } from '@/common/deferred'
+import { WITHDRAW_TYPE } from '@/common/fundsConstants'
+import { mountSetup } from '../../../tests/support/mount'
+import { type FreshOptions, freshServices } from '../../../tests/support/services'
 import { type WithdrawHost, withdrawWay } from './withdrawWay'
 
 type Answers = NonNullable<FreshOptions['answers']>
@@ -11,11 +11,9 @@ function open(answers: Answers, host: Partial<WithdrawHost> = {}) {
   const fresh = freshServices({ token: 'token', answers })
   const goPage = vi.fn(async () => {})
   fresh.services.goPage = goPage
-  const app = createApp({})
-  provideServices(app, fresh.services)
-  const auth = { getLogin: vi.fn(), subscribe: vi.fn() }
-  const way = app.runWithContext(() => withdrawWay({ isShop: false, auth, ...host }))
-  return { ...fresh, goPage, auth, way }
+  const auth = { getLogin: vi.fn(() => new Deferred<void, undefined>().resolve()), subscribe: vi.fn() }
+  const { made } = mountSetup(fresh.services, () => withdrawWay({ isShop: false, auth, ...host }))
+  return { ...fresh, goPage, auth, way: made }
 }
 
 /** Taps the withdraw button with the balance loaded. */
@@ -38,10 +36,10 @@ const bind = (t: number) => `/pages_four/member/bind_card?t=${t}&ac=0&shop=&acco
 const platformPage = { url: '/pages/home/webview?src=https%3A%2F%2Fsign%2F%3Fa%3D1', replace: true }
 
 describe('the withdraw button', () => {
-  it('asks for a login while there is no balance', () => {
+  it('asks for the login while there is no balance', () => {
     const { way, auth, sent } = open({})
     way.bcWithCash()
-    expect(auth.getLogin).toHaveBeenCalledWith()
+    expect(auth.getLogin).toHaveBeenCalledWith(true)
     expect(sent).toEqual([])
   })
 
