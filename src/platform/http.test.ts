@@ -21,6 +21,14 @@ test('an answer is an answer whatever its status', async () => {
   expect(await http.request(asked)).toEqual({ status: 502, body: 'gone' })
 })
 
+test('no call is answered out of a cache, and a file may be', async () => {
+  const fetch = vi.fn(async (_url: string, _init: RequestInit) => new Response(''))
+  vi.stubGlobal('fetch', fetch)
+  await http.request(asked)
+  await http.download(asked.url)
+  expect(fetch.mock.calls.map(([, { cache }]) => cache)).toEqual(['no-store', undefined])
+})
+
 test('each way to get no answer has its reason', async () => {
   vi.useFakeTimers()
   vi.stubGlobal('fetch', silence)

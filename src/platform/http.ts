@@ -90,8 +90,12 @@ async function readPieces(answer: Response, onPiece: () => void): Promise<Blob> 
 }
 
 export const http: Http = {
+  // An answer out of a cache may be older than what the user has done since, or stand for what was never done.
   request: (request) =>
-    fetchWithin(request, async (answer) => ({ status: answer.status, body: await answer.text() })),
+    fetchWithin({ ...request, cache: 'no-store' }, async (answer) => ({
+      status: answer.status,
+      body: await answer.text(),
+    })),
 
   async upload({ url, headers, filePath, name, formData = {}, timeout, signal, onProgress }) {
     const form = new FormData()
