@@ -36,6 +36,19 @@ it('forgets a payment that no provider takes any more', () => {
   vi.useRealTimers()
 })
 
+it('only asks after a payment that the server refuses to withdraw', async () => {
+  const { services, sentTo } = freshServices({
+    token: 't',
+    answers: {
+      '/api/order/pay/state': { data: { pay_state: 2 } },
+      '/api/order/pay/cancel': { code: 1, msg: '支付结果确认中' },
+    },
+  })
+  for (let time = 0; time < 2; time++) expect(await services.payments.withdraw(7)).toBe('open')
+  expect(services.payments.find(ORDER.subject)?.isTold).toBe(true)
+  expect(sentTo('/api/order/pay/cancel')).toHaveLength(1)
+})
+
 it.each([
   ['is paid', [3], 'paid', 0],
   ['is not paid', [1], 'unpaid', 0],

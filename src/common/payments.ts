@@ -37,6 +37,8 @@ export interface Payments {
 
 /** What stands on a button or a mark meanwhile. */
 export const CONFIRMING = '支付确认中'
+/** What a tap is told that would pay once more, or cancel what may be paid. */
+export const STILL_OPEN = `${CONFIRMING}，请稍后查看结果`
 
 export const orderSubject = (order: Id) => `order:${order}`
 
@@ -71,6 +73,10 @@ export function createPayments(services: Services): Payments {
   }
 
   const without = (subject: string) => read().filter((payment) => payment.subject !== subject)
+
+  function begin(payment: Omit<PaymentUnderWay, 'since'>) {
+    write([...without(payment.subject), { ...payment, since: Date.now() }])
+  }
 
   function end(subject: string) {
     if (!read().some((payment) => payment.subject === subject)) return
@@ -110,7 +116,7 @@ export function createPayments(services: Services): Payments {
     find,
     end,
     ask,
-    begin: (payment) => write([...without(payment.subject), { ...payment, since: Date.now() }]),
+    begin,
     async askAll() {
       await Promise.all(read().map(({ subject }) => ask(subject)))
     },
@@ -121,9 +127,12 @@ export function createPayments(services: Services): Payments {
       try {
         const manner = { type: 'post', noAlert: true } as const
         await services.$ajax('/api/order/pay/cancel', { order_id: order }, manner).promise()
-      } catch {
-        // It may have been paid in between: then the server refuses.
-        return settle(subject, { order })
+      } catch (failure) {
+        // The server refuses what is paid, also while the provider is still confirming that.
+        const settled = await settle(subject, { order })
+        if (settled === 'open' && !isUnanswered(failure as Failure))
+          begin({ subject, name: { order }, isTold: true })
+        return settled
       }
       end(subject)
       return 'unpaid'

@@ -81,6 +81,13 @@ export async function decide({ page }: App, title: string, choice: string) {
   await page.request.post(at(action), { form: { outcome }, failOnStatusCode: true })
 }
 
+/** From now on the server does what this call asks, and the phone never hears of it. */
+export const loseAnswers = ({ page }: App, path: string) =>
+  page.route(`**${path}`, async (route) => {
+    await route.fetch()
+    await route.abort()
+  })
+
 /** Looks at another app for a moment, as at a texted code or the album. */
 export const lookAway = ({ page }: App) =>
   page.evaluate(`for (const state of ['hidden', 'visible']) {

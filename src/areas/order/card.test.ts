@@ -13,6 +13,7 @@ test.each<[string, Partial<OrderRecord>, string[]]>([
   ['transfer', { ...toShip, order_type: 'transfer', deliverable: 0 }, ['转单记录', '云仓发货']],
   ['me', { order_state: 1, pay_state: 1 }, []],
   ['me', { order_state: 1, pay_state: 2 }, ['去支付']],
+  ['me', { order_state: 1, pay_state: 2, payment: 'offline' }, []],
   ['other', { order_state: 1, pay_state: 2 }, []],
   ['me', { order_state: 4, remark_state: 0 }, ['发货记录', '去评价']],
   ['me', { remark_state: 1 }, ['去追评']],

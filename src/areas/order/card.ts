@@ -3,7 +3,7 @@ import type { OrderRecord } from '@/common/api/order'
 import { getOrderStateDesc } from '@/common/filters'
 import { pageAddress } from '@/common/method'
 import { isOwing, isUnderWay, secondsToPay, showShipRecord } from './rules'
-import { reviewText, timeLeftText } from './texts'
+import { payText, reviewText } from './texts'
 
 export interface ListedOrder extends OrderRecord {
   /** When the time to pay it is up, by `Date.now()`. */
@@ -19,7 +19,8 @@ export interface CardView {
   whose: string
   mine: MineConfig
   /** The seconds left to pay; none once they are up. */
-  timePay?: number
+  secondsLeft?: number
+  isConfirming?: boolean
 }
 
 export interface CardButton {
@@ -51,18 +52,12 @@ function ships({ order, whose }: CardView) {
   return whose === 'seller' || (['next', 'transfer'].includes(whose) && isFromMember)
 }
 
-function payButton({ order: { order_state, pay_state }, whose, timePay }: CardView) {
-  if (!['me', 'group', 'crowd'].includes(whose) || order_state !== 1) return
-  if (pay_state === 2) return { text: '去支付', isLikely: true }
-  if (pay_state === 1 && timePay !== undefined)
-    return { text: `去支付${timeLeftText(timePay)}`, isLikely: true }
-}
-
 export function buttonsOf(view: CardView): CardButton[] {
   const { order, whose, mine } = view
   const { order_id: id, consigned, remark_state } = order
+  const paying = ['me', 'group', 'crowd'].includes(whose) && payText(view)
   const mayReview = mine.detail?.showComment && Number(remark_state ?? 2) !== 2
-  const buttons: (CardButton | false | 0 | undefined)[] = [
+  const buttons: (CardButton | false | '' | 0 | undefined)[] = [
     showShipRecord(order, mine) && {
       text: '发货记录',
       address: pageAddress('/pages_sub/order/deliver_record', { id }),
@@ -79,7 +74,7 @@ export function buttonsOf(view: CardView): CardButton[] {
     },
     ships(view) && order.cw_deliverable && { text: '云仓发货', isLikely: true },
     ships(view) && order.deliverable && { text: '本地发货', isLikely: true },
-    payButton(view),
+    paying && { text: paying, isLikely: !view.isConfirming },
     mayReview && {
       text: reviewText(order),
       address: pageAddress('/pages_sub/comment/writing', { order_id: id, remark_state }),

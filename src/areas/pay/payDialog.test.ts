@@ -438,12 +438,11 @@ describe('an order that exists', () => {
     expect(sentTo(PAY)).toEqual([])
   })
 
-  test('has an outcome of its own for each paying step', async () => {
-    const { sheet } = await place([], { props })
-    const first = sheet.payAction({ json: { data: { pay_state: 3 } } })
-    await pass()
-    const second = sheet.payAction({ json: { data: { pay_state: 1 } }, payment_process_type: 'wxpay' })
-    await pass()
+  test('has an outcome of its own for each payment', async () => {
+    const states = [3, 1]
+    const answers = { [PAY]: () => ({ data: { pay_state: states.shift() } }) }
+    const { show } = await place([way('wxpay')], { props, answers })
+    const [first, second] = [await show(), await show()]
     expect([first.state(), second.state()]).toEqual(['resolved', 'rejected'])
   })
 

@@ -79,14 +79,6 @@ export type PayRequest<C = PayingCall> = C extends unknown
     }
   : never
 
-/** A paying call that has been answered. */
-export interface PayStep {
-  json: { data?: PayAnswer | null }
-  payment_process_type?: string
-  /** The body that was sent. */
-  parm?: PayParams
-}
-
 /** A row of the business sheet: each bank card is one, and so is the entry that adds a card. */
 export interface BusinessWay extends WayCodes {
   name: string

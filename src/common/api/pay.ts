@@ -14,10 +14,8 @@ declare module '.' {
     'POST /api/wx_app/phone/auth': { params: { code: string; errMsg?: string } }
 
     'POST /api/order/pay/new': { params: PayParams & { order_id: Id }; data: PayAnswer }
-    'POST /api/policy/order/pay': {
-      params: { policyId: Id; orderId: Id; payment?: string; payment_detail?: string }
-      data: PayAnswer
-    }
+    /** The same for an order of a selling pool. */
+    'POST /api/policy/order/pay': { params: PayParams & { policyId: Id; orderId: Id }; data: PayAnswer }
     /** Withdraws the attempt that is under way. The order stays. */
     'POST /api/order/pay/cancel': { params: { order_id: Id } }
     /** Has the server ask the provider. */

@@ -1,8 +1,9 @@
-import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest'
 import type { MineConfig } from '@/common/api/home'
 import type { OrderRecord } from '@/common/api/order'
+import { md5 } from '@/common/md5'
 import { emit } from '@/platform/pages/stack'
-import { pass, tapText } from '../../../tests/support/hands'
+import { pass, tapText, typePassword } from '../../../tests/support/hands'
 import { mountComponent } from '../../../tests/support/mount'
 import { type Answers, freshServices } from '../../../tests/support/services'
 import OrderDetail from './order_detail.vue'
@@ -155,26 +156,107 @@ test('shipping from the cloud hands the goods and the address to the checkout', 
   expect(pages.navigateTo).toHaveBeenCalledWith('/pages/cart/order')
 })
 
-test.each([
-  ['was paid meanwhile', [1, 3], 0, ['支付成功']],
-  ['is confirmed at the third try', [1, 1, 2, 2, 3], 2, ['支付成功']],
-  ['is never confirmed', [1, 1, 2], 10, []],
-])('an order of a pool that %s', async (_, states, asked, told) => {
-  const order = { ...unpaid, policy_id: 3, payment: 'balance', payment_process_type: 'balance' }
-  const { posts, toasts } = await open(
-    {},
-    {
-      answers: {
-        '/api/order/detail': () => ({
-          data: { ...order, pay_state: states.length > 1 ? states.shift() : states[0] },
-        }),
-        '/api/policy/order/pay': { data: { order_id: 7, pay_state: 3 } },
-        '/api/order/pay/state': {},
+describe('an order that may be paid', () => {
+  const STATE = '/api/order/pay/state'
+  const CANCEL = '/api/order/pay/cancel'
+  const PAY = '/api/order/pay/new'
+
+  /** The server's state of the payment changes while the page is open. */
+  async function openWith(pay_state: number, { answers, ...fields }: Partial<OrderRecord> & Given = {}) {
+    const server = { pay_state }
+    const order = { order_id: 7, order_type: 'common', cancelable: true, ...unpaid, ...fields }
+    const opened = await open(
+      {},
+      {
+        answers: {
+          '/api/order/detail': () => ({ data: { ...order, ...server } }),
+          [STATE]: () => ({ data: server }),
+          [CANCEL]: () => {
+            server.pay_state = 1
+            return {}
+          },
+          [PAY]: () => {
+            server.pay_state = 3
+            return { data: { order_id: 7, pay_state: 3 } }
+          },
+          '/api/user/pay': { data: [{ name: '支付宝', value: 'alipay' }] },
+          ...answers,
+        },
       },
+    )
+    return { ...opened, server, paths: () => opened.posts().map(([path]) => path) }
+  }
+
+  test.each([
+    ['was paid meanwhile', 1, 3, [], '支付成功'],
+    ["isn't paid", 1, 1, [PAY], '支付成功'],
+    ['was broken off', 2, 2, [STATE, CANCEL, PAY], '支付成功'],
+  ])('and %s', async (_, before, now, sent, told) => {
+    const { server, paths, toasts } = await openWith(before)
+    server.pay_state = now
+    await tapText('去支付')
+    expect(paths()).toEqual(sent)
+    expect(toasts()).toEqual([told])
+  })
+
+  test('is only asked after once the provider has the money', async () => {
+    const { server, paths, toasts, text } = await openWith(2, { answers: { [CANCEL]: { code: 1 } } })
+    await tapText('去支付')
+    expect(text()).toContain('支付确认中')
+    await tapText('支付确认中')
+    await pass(3000)
+    expect(toasts()).toEqual(['支付确认中，请稍后查看结果'])
+    server.pay_state = 3
+    await pass(3000)
+    expect(toasts()).toContain('支付成功')
+    expect(paths()).toEqual([STATE, CANCEL, STATE, STATE, STATE])
+  })
+
+  test.each([
+    [1, 1, [STATE, '/api/order/cancel']],
+    [2, 2, [STATE, CANCEL, '/api/order/cancel']],
+    [1, 3, [STATE]],
+  ])(
+    'and had the state %d is cancelled only while it is unpaid: now it has %d',
+    async (before, now, sent) => {
+      const { server, paths } = await openWith(before, { answers: { '/api/order/cancel': {} } })
+      server.pay_state = now
+      await tapText('取消订单')
+      await tapText('确定')
+      expect(paths()).toEqual(sent)
     },
   )
-  await tapText('去支付')
-  await pass(10_000)
-  expect(posts().filter(([path]) => path === '/api/order/pay/state')).toHaveLength(asked)
-  expect(toasts()).toEqual(told)
+
+  test('offline is for its seller to confirm', async () => {
+    const { paths, text } = await openWith(2, { payment: 'offline', answers: { '/api/order/cancel': {} } })
+    expect(text()).not.toContain('去支付')
+    await tapText('取消订单')
+    await tapText('确定')
+    expect(paths()).toEqual(['/api/order/cancel'])
+  })
+
+  test("to a selling pool is paid by that pool's ways, with the password", async () => {
+    const ways = '/api/policy/pay'
+    const { sentTo } = await openWith(1, {
+      policy_id: 3,
+      payment_process_type: 'balance',
+      answers: {
+        [ways]: { data: [{ name: '货款余额', value: 'balance', amtAvailable: 90_000 }] },
+        '/api/user/pay/success': {},
+        '/api/policy/order/pay': { data: { order_id: 7, pay_state: 3 } },
+      },
+    })
+    await tapText('去支付')
+    await typePassword()
+    expect(sentTo(ways)).toMatchObject([{ policyId: '3' }])
+    expect(sentTo('/api/policy/order/pay')).toEqual([
+      {
+        policyId: '3',
+        orderId: '7',
+        payment: 'balance',
+        payment_detail: 'balance',
+        pay_password: md5('123456'),
+      },
+    ])
+  })
 })

@@ -1,14 +1,14 @@
 import { computed, ref, shallowRef } from 'vue'
 import { serverPath } from '@/common/ajax'
 import type { Failure, Id } from '@/common/api'
-import type { PayParams, UnionPayState } from '@/common/api/pay'
+import type { PayAnswer, PayParams, UnionPayState } from '@/common/api/pay'
 import { Deferred } from '@/common/deferred'
-import { CONFIRMING, isUnanswered } from '@/common/payments'
+import { isUnanswered, STILL_OPEN } from '@/common/payments'
 import { useApp } from '@/common/services'
 import { type Steps, useAction } from '@/components/action/action'
 import { usePolling } from '@/components/time/timers'
 import { platform } from '@/platform'
-import type { Payable, PayRequest, PayStep } from '../types'
+import type { Payable, PayRequest } from '../types'
 import { confirm, nameOf, type Outcome, type Run, runChannel } from './channels'
 import { nextPage, ORDERS_PAGE, reportOrder, reportPayment } from './ending'
 
@@ -23,7 +23,6 @@ interface Sheet extends Pick<Run, 'askUser' | 'showCode'> {
 }
 
 const BEING_PAID = 0
-const STILL_OPEN = `${CONFIRMING}，请稍后查看结果`
 
 /** A combined payment that is paid in part. */
 type Rest = UnionPayState & { orderId: Id }
@@ -42,7 +41,7 @@ export function usePayment(sheet: Sheet) {
 
   /** Starts a payment, unless one is under way: whoever asks then is told how that one ends. */
   function begin(given: PayRequest | undefined, start: () => void) {
-    if (pay.busy) return told
+    if (send.busy) return told
     request = given
     told = new Deferred()
     start()
@@ -68,15 +67,15 @@ export function usePayment(sheet: Sheet) {
   })
 
   const known = () => {
-    const order_id = request && 'order_id' in request.data ? request.data.order_id : undefined
-    return nameOf({ order_id, transId: request?.transId })
+    const { order_id, orderId } = (request?.data ?? {}) as { order_id?: Id; orderId?: Id }
+    return nameOf({ order_id: order_id ?? orderId, transId: request?.transId })
   }
 
-  const toRun = ({ json, parm = {} }: PayStep): Run => ({
+  const toRun = (answer: PayAnswer, parm: PayParams = {}): Run => ({
     services,
     poll,
     parm,
-    answer: json.data ?? {},
+    answer,
     result: sheet.result(),
     isOrder: sheet.isOrder(),
     totalPay: sheet.totalPay(),
@@ -105,41 +104,43 @@ export function usePayment(sheet: Sheet) {
       return steps.leave({ to: ORDERS_PAGE })
     }
     const order_id = payment.name.order
-    const run = toRun({ json: { data: { order_id } } })
+    const run = toRun({ order_id })
     tell(await confirm(run, 3), run)
   }
 
   /** Busy from the request to the outcome, also while the user pays elsewhere: the order exists by then. */
-  const pay = useAction(async (steps, send: () => Promise<PayStep>) => {
-    panel.value = undefined
-    const payment = known()
-    if (payment) payments.begin(payment)
-    let step: PayStep
-    try {
-      step = await send()
-    } catch (reason) {
-      const failure = reason as Failure
-      if (isUnanswered(failure)) return lookFor(steps)
-      if (payment) payments.end(payment.subject)
-      return void told.reject(failure.msg)
-    }
-    const run = toRun(step)
-    if (run.isOrder) {
-      store.emmit.fire('order')
-      reportOrder(run)
-    }
-    const outcome = await runChannel(step.payment_process_type, run)
-    sheet.hideCode()
-    tell(outcome, run)
-    if (run.isOrder) steps.leave({ to: nextPage(run, outcome, sheet.nextPage()) })
-  })
+  const send = useAction(
+    async (steps, { url, data, cfg }: PayRequest, params: PayParams, channel?: string) => {
+      panel.value = undefined
+      const payment = known()
+      if (payment) payments.begin(payment)
+      const parm = { ...data, ...params }
+      let answer: PayAnswer | null | undefined
+      try {
+        answer = (await $ajax(serverPath(url), parm, cfg).promise()).data as PayAnswer | null
+      } catch (reason) {
+        const failure = reason as Failure
+        if (isUnanswered(failure)) return lookFor(steps)
+        if (payment) payments.end(payment.subject)
+        return void told.reject(failure.msg)
+      }
+      const run = toRun(answer ?? {}, parm)
+      if (run.isOrder) {
+        store.emmit.fire('order')
+        reportOrder(run)
+      }
+      const outcome = await runChannel(channel, run)
+      sheet.hideCode()
+      tell(outcome, run)
+      if (run.isOrder) steps.leave({ to: nextPage(run, outcome, sheet.nextPage()) })
+    },
+  )
 
   return {
     panel,
     /** Set while the rest of a combined payment is paid. */
     rest,
     unpaidShares,
-    pay,
     request: () => request,
     /** Pays what the user chooses a way for. */
     start(given: PayRequest, choose: () => void) {
@@ -150,14 +151,6 @@ export function usePayment(sheet: Sheet) {
     },
     /** Pays the unpaid shares of a combined payment. */
     startRest: (given: PayRequest, orderId: Id) => begin(given, () => loadRest(orderId)),
-    /** Runs the channel of a paying call that the page has sent itself. */
-    follow: (step: PayStep) => begin(undefined, () => pay(async () => step)),
-    /** Sends the paying call. */
-    send: ({ url, data, cfg }: PayRequest, params: PayParams, payment_process_type?: string) =>
-      pay(async () => {
-        const parm = { ...data, ...params }
-        const json = (await $ajax(serverPath(url), parm, cfg).promise()) as PayStep['json']
-        return { json, payment_process_type, parm }
-      }),
+    send,
   }
 }

@@ -1,5 +1,5 @@
-import { isPos, secondsToPay, showShipRecord } from '@/areas/order/rules'
-import { reviewText, timeLeftText } from '@/areas/order/texts'
+import { isPos, showShipRecord } from '@/areas/order/rules'
+import { payText, reviewText, timeLeftText } from '@/areas/order/texts'
 import type { Id } from '@/common/api'
 import type { OrderRecord } from '@/common/api/order'
 import { pageAddress } from '@/common/method'
@@ -19,6 +19,7 @@ import {
 export interface BarView extends OrderView {
   /** Of the count-down that runs. */
   secondsLeft?: number
+  isConfirming?: boolean
   /** The live that a ticket is for. */
   liveId?: Id
 }
@@ -40,8 +41,6 @@ const hideLink = ({ mine: { warehouse }, level }: OrderView) =>
   !!warehouse?.hideOrderLink || (level !== undefined && !!warehouse?.hideOrderLinkLevel?.includes(level))
 
 const showCancel = ({ cancel, cancelable }: OrderRecord) => (cancel ? cancel.status !== 'hide' : !!cancelable)
-
-const showPay = ({ order, secondsLeft }: BarView) => secondsToPay(order) > 0 && secondsLeft !== undefined
 
 const hasExpress = ({ order_type, logistics, logistics_type }: OrderRecord) =>
   order_type !== 'transfer' &&
@@ -83,12 +82,13 @@ function afterSaleLink({ order, orderId: id }: OrderView) {
 export const scanLink = (id: Id) => pageAddress('/pages_sub/fake/scan', { id })
 
 /** The buttons that several roles have. */
-function commonButtons({ orderId: id, secondsLeft = 0 }: BarView) {
+function commonButtons(view: BarView) {
+  const { orderId: id, isConfirming } = view
   return {
     cancel: { text: '取消订单', action: 'cancel' },
     shipRecord: { text: '发货记录', link: pageAddress('/pages_sub/order/deliver_record', { id }) },
     transferRecord: { text: '转单记录', link: pageAddress('/pages_sub/order/order_transfer', { id }) },
-    pay: { text: `去支付${timeLeftText(secondsLeft)}`, action: 'pay', isMain: true },
+    pay: { text: payText(view), action: 'pay', isMain: true, isDisabled: isConfirming },
     cloud: { text: '云仓发货', action: 'shipFromCloud', isMain: true },
     local: { text: '本地发货', link: scanLink(id), isMain: true },
   } satisfies Record<string, Button>
@@ -119,7 +119,7 @@ function buyerBar(view: BarView): Row[] {
     ],
     [!isDealer && order.order_type !== 'reserve' && !view.isDvBo, { text: '联系客服', action: 'askService' }],
     [showAfter(order), { text: '申请售后', link: afterSaleLink(view) }],
-    [showPay(view), common.pay],
+    [common.pay.text, common.pay],
     [group && pay_state >= 3, team({ group_id: group?.group_id, og_id: group?.og_id })],
     [
       over_group && pay_state >= 3 && !showResale,
@@ -157,7 +157,7 @@ function sellerBar(view: BarView): Row[] {
     [order.can_assign_courier, { text: '选择配送', action: 'assignCourier', isMain: true }],
     [order.can_confirm_delivered, { text: '确认送达', action: 'confirmDelivered', isMain: true }],
     [order.can_cancel_delivery, { text: '取消配送', action: 'cancelDelivery' }],
-    [isPos(order) && showPay(view), common.pay],
+    [isPos(order) && common.pay.text, common.pay],
     [isPos(order) && creditPay(order), { text: '立即收款', action: 'pay', isMain: true }],
   ]
 }

@@ -1,10 +1,14 @@
+import { isOwing } from '@/areas/order/rules'
+import { isOffline } from '@/areas/pay/ways'
 import { POST_JSON } from '@/common/ajax/options'
 import type { OrderRecord } from '@/common/api/order'
 import type { CancelTips } from '@/common/api/order/detail'
+import { STILL_OPEN } from '@/common/payments'
 import { useApp } from '@/common/services'
 import { useAction } from '@/components/action/action'
 import type { ModalOptions } from '@/components/dialog/vModal.vue'
-import { type OrderView, showPolicy } from '../view'
+import { platform } from '@/platform'
+import { type OrderView, roleOf, showPolicy } from '../view'
 import { type Desk, POST, succeed } from './desk'
 
 function cancelQuestion({ un_support_and_logistics }: OrderRecord, tips?: CancelTips | null) {
@@ -30,9 +34,21 @@ const RESALE_TERMS = [
 
 /** What a buyer does to an order. The other roles cancel in the same way. */
 export function useBuyerActions(desk: Desk) {
-  const { $ajax, warehouse } = useApp()
+  const { $ajax, payments, warehouse } = useApp()
 
-  const cancel = useAction(async ({ ask }, { order, orderId }: OrderView) => {
+  /** Whoever cancels what they take for unpaid may have paid it. */
+  async function isSurelyUnpaid(view: OrderView) {
+    const { order, orderId } = view
+    const mayBePaid = order.order_state === 1 && isOwing(order) && !isOffline(order)
+    if (!mayBePaid || roleOf(view) !== 'buyer') return true
+    const state = await payments.withdraw(orderId)
+    if (state === 'paid') await succeed(desk, '订单已支付，请查看后再操作')
+    if (state === 'open') platform.feedback.toast(STILL_OPEN)
+    return state === 'unpaid'
+  }
+
+  const cancel = useAction(async ({ ask }, view: OrderView) => {
+    const { order, orderId } = view
     if (order.cancel?.status === 'show')
       return ask(desk.confirm({ content: order.cancel.popup_tips, confirmText: '知道了', cancelText: '' }))
     const tips = await $ajax('/api/order/cancel_tips', { orderId }, { loading: true, noAlert: true })
@@ -43,6 +59,7 @@ export function useBuyerActions(desk: Desk) {
         desk.confirm({ content: '参与营销活动关联的其他订单已发货，该订单暂不支持取消哦', cancelText: '' }),
       )
     await ask(desk.confirm({ content: cancelQuestion(order, tips?.data) }))
+    if (!(await isSurelyUnpaid(view))) return
 
     if (Number(order.is_binded) === 1)
       $ajax('/api/antifake/unbindlogistics', { orderId }, { ...POST_JSON, noAlert: true })

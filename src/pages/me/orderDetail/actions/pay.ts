@@ -1,69 +1,67 @@
 import { isPos } from '@/areas/order/rules'
 import type PayDialog from '@/areas/pay/payDialog.vue'
+import type { PayRequest, WaysRequest } from '@/areas/pay/types'
 import { POST_JSON } from '@/common/ajax/options'
 import type { OrderRecord } from '@/common/api/order'
+import { orderSubject, STILL_OPEN } from '@/common/payments'
 import { useApp } from '@/common/services'
-import { type Steps, useAction } from '@/components/action/action'
-import { usePolling } from '@/components/time/timers'
+import { useAction } from '@/components/action/action'
 import { platform } from '@/platform'
 import type { OrderView } from '../view'
 import { type Desk, POST } from './desk'
 
-export type PaySheet = Pick<InstanceType<typeof PayDialog>, 'initChoose' | 'getErrorPay' | 'payAction'>
+export type PaySheet = Pick<InstanceType<typeof PayDialog>, 'initChoose' | 'getErrorPay'>
 
-/** Pays an unpaid order again, and makes sure of the outcome. */
+/** A selling pool has ways and a call of its own. */
+function requestsFor(order: OrderRecord, order_id: string): [WaysRequest, PayRequest] {
+  const { policy_id: policyId, payment_process_type: pt } = order
+  const goodsIds = (order.items ?? []).map(({ goods_id }) => goods_id).join(',')
+  const obj = { businessType: 0, goodsIds, transType: isPos(order) ? 'shop_pos' : order.order_type }
+  if (policyId)
+    return [
+      { url: '/api/policy/pay', obj: { ...obj, policyId }, pt },
+      { url: '/api/policy/order/pay', data: { policyId, orderId: order_id }, cfg: POST },
+    ]
+  return [
+    { url: '/api/user/pay', obj, pt },
+    { url: '/api/order/pay/new', data: { order_id }, cfg: POST_JSON },
+  ]
+}
+
+/** Pays an unpaid order again. */
 export function usePayAction({ load }: Desk, sheet: () => PaySheet | null) {
-  const { $ajax } = useApp()
+  const { payments, warehouse } = useApp()
   const { toast } = platform.feedback
-  const poll = usePolling()
 
   async function loadAfresh() {
     await load.reload()
     return load.failure ? undefined : load.data
   }
 
-  async function payFromPool({ ask }: Steps, order: OrderRecord, orderId: string, policyId: number) {
-    const { payment, payment_detail, payment_process_type } = order
-    const parm = { policyId, orderId, payment, payment_detail }
-    const json = await $ajax('/api/policy/order/pay', parm, POST).promise()
-    await ask(sheet()?.payAction({ json, payment_process_type, parm }))
-  }
-
-  async function payBySheet({ ask }: Steps, order: OrderRecord, order_id: string) {
-    const goodsIds = (order.items ?? []).map(({ goods_id }) => goods_id).join(',')
-    const obj = { businessType: 0, goodsIds, transType: isPos(order) ? 'shop_pos' : order.order_type }
-    await ask(sheet()?.initChoose({ url: '/api/user/pay', obj, pt: order.payment_process_type }))
-    await ask(sheet()?.getErrorPay(order, { url: '/api/order/pay/new', data: { order_id }, cfg: POST_JSON }))
-  }
-
-  /** One try of the confirmation: "fail" gives it up, any other rejection leads to the next. */
-  async function checkPaid(order_id: string) {
-    const order = await loadAfresh()
-    // A newer load, as on the return from the provider's app, has taken this one's place.
-    if (load.pending) throw 'again'
-    if (order?.pay_state === 3) return
-    if (order?.order_state !== 1 || order.pay_state !== 2) throw 'fail'
-    const request = $ajax('/api/order/pay/state', { order_id }, { type: 'post', noAlert: true })
-    throw await request.promise().then(
-      () => 'again',
-      () => 'fail',
-    )
-  }
-
-  return useAction(async (steps, { orderId }: OrderView) => {
-    steps.mask()
+  return useAction(async ({ ask, mask }, { orderId }: OrderView) => {
+    mask()
     const order = await loadAfresh()
     if (!order) return
-    if (order.pay_state !== 3) {
+    const subject = orderSubject(orderId)
+    const hasBegun = order.pay_state === 2 || !!payments.find(subject)
+    const state = order.pay_state === 3 ? 'paid' : hasBegun ? await payments.withdraw(orderId) : 'unpaid'
+    if (state === 'open') return toast(STILL_OPEN)
+    if (state === 'unpaid') {
+      // A pool's freight has an account of its own, which the sheet knows by the pool.
+      if (order.policy_id) await warehouse.getPolicy()
+      const [ways, request] = requestsFor(order, orderId)
+      await ask(sheet()?.initChoose(ways))
       try {
-        if (order.policy_id) await payFromPool(steps, order, orderId, order.policy_id)
-        else await payBySheet(steps, order, orderId)
+        await ask(sheet()?.getErrorPay(order, request))
       } catch (reason) {
         if (reason && typeof reason === 'string') toast(reason)
+        await load.reload()
         throw reason
       }
-      await poll({ requestFn: () => checkPaid(orderId) })
+      await payments.ask(subject)
     }
-    toast('支付成功', { icon: 'success' })
+    if ((await loadAfresh())?.pay_state === 3) return toast('支付成功', { icon: 'success' })
+    // The server has yet to hear of it. The page goes on asking.
+    payments.begin({ subject, name: { order: orderId }, isTold: true })
   })
 }
