@@ -1,5 +1,5 @@
 import { expect, test } from './app'
-import { closeBy, fill, press, reads, sentTo, tap, typePassword, uploadTo } from './hands'
+import { closeBy, fill, lookAway, press, reads, sentTo, tap, typePassword, uploadTo } from './hands'
 
 const at = (page: string) => `/pages_third/account/${page}`
 const agent = { company: 'agent', user: 'main' } as const
@@ -68,6 +68,7 @@ test('a company binds its account, signs and applies for a pay channel', async (
   const { page } = app
   await app.open(at('operation'), agent)
   await tap(app, '杭州晴川商贸有限公司')
+  await lookAway(app)
   await press(app, '绑定账户')
   await press(app, '确认')
   await reads(app, '当前收款账户')
@@ -83,6 +84,8 @@ test('a company binds its account, signs and applies for a pay channel', async (
   await page.getByRole('button', { name: '返回' }).last().click()
   await press(app, '查询签约结果')
   await page.waitForURL(`**${at('operation')}`)
+  await page.goBack()
+  await page.getByText('去签约').waitFor({ state: 'detached' })
 
   await app.open(at('payment/open?payWay=20'))
   await page.getByRole('button', { name: '支付功能' }).click()

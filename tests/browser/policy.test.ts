@@ -1,5 +1,15 @@
 import { type App, expect, test } from './app'
-import { fill, press, reads, sentTo, tap as tapText, toasted, typePassword, uploadTo } from './hands'
+import {
+  fill,
+  lookAway,
+  press,
+  reads,
+  sentTo,
+  tap as tapText,
+  toasted,
+  typePassword,
+  uploadTo,
+} from './hands'
 
 const dealer = { company: 'dealer', user: 'main' } as const
 
@@ -9,6 +19,7 @@ test('shares are chosen, and a gift is exchanged through checkout', async ({ app
   await app.open('/pages_third/active/index?id=601', dealer)
   await tap('选档')
   await page.getByRole('button', { name: '增加' }).first().click()
+  await lookAway(app)
   await tap('确定')
   await reads(app, '是否选定1个A档')
   await tap('确认')
@@ -17,6 +28,7 @@ test('shares are chosen, and a gift is exchanged through checkout', async ({ app
   await tap(/礼品/)
   await tap('选择礼品')
   await tap('确定')
+  await lookAway(app)
   await tap('立即兑换')
   await reads(app, '日化常规货款余额')
   await tapText(app, '提交订单')
@@ -53,8 +65,10 @@ test('a shop is opened for an agent who was found', async ({ app }) => {
   await findAgent(app)
   await press(app, '添加')
   await tapText(app, '余额支付')
+  await lookAway(app)
   await tapText(app, '确认支付')
   await reads(app, '已开通')
+  expect(await sentTo(app, '/api/active/shop/add')).toMatchObject([{ payment: 'balance' }])
 })
 
 test('an opening whose payment is left open is made once, and can be paid from its row', async ({ app }) => {

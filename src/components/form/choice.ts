@@ -9,21 +9,23 @@ export function useChoice<Row>(
   keyOf: (row: Row) => unknown,
   preselect: (rows: readonly Row[]) => Row | undefined = () => undefined,
 ) {
-  const key = shallowRef<string>()
+  /** Null: the user has chosen none. */
+  const key = shallowRef<string | null>()
   const nameOf = (row: Row) => String(keyOf(row))
 
   const chosen = computed({
     get() {
+      if (key.value === null) return undefined
       const held = toValue(rows) ?? []
       return held.find((row) => nameOf(row) === key.value) ?? preselect(held)
     },
     set(row: Row | undefined) {
-      key.value = row && nameOf(row)
+      key.value = row ? nameOf(row) : null
     },
   })
 
   return reactive({
-    /** Assign it to choose; `undefined` gives the preselection back. */
+    /** Assign it to choose, also none. */
     chosen,
     has: (row: Row) => chosen.value !== undefined && nameOf(chosen.value) === nameOf(row),
   })

@@ -30,16 +30,32 @@ async function open(withdrawType: 1 | 2, more: Answers = {}) {
   return { page, paid: () => sent.filter(({ path }) => /cash_?out$/.test(path)).map(({ params }) => params) }
 }
 
-test('the money goes to the chosen card, though the page reloads behind the dialog', async () => {
-  const { page, paid } = await open(1)
-  await tapText('1111')
-  await tapText('2222')
-  await tapText('立即提现')
-  emit(page, 'onShow')
-  await pass()
-  await tapText('确定')
-  expect(paid()).toMatchObject([{ bankCardNo: '2222' }])
-})
+test.each([
+  ['2222', '3333 1111 2222', '2222'],
+  ['2222', '3333 1111', '3333'],
+  ['1111', '3333 1111 2222', ''],
+])(
+  'with %s tapped and the cards %s on the return, the money goes to "%s"',
+  async (tapped, later, expected) => {
+    let cards = '1111 2222'
+    const { page, paid } = await open(1, {
+      '/api/bank/account_info': { data: { withdrawType: 3, amtAvailable: 5000 } },
+      '/api/bank/card/list/V2': () => ({
+        data: cards.split(' ').map((bankCardNo) => ({ id: Number(bankCardNo), bankCardNo })),
+      }),
+    })
+    await tapText('1111')
+    await tapText(tapped)
+    cards = later
+    emit(page, 'onShow')
+    await pass()
+    await tapText('立即提现')
+    emit(page, 'onShow')
+    await pass()
+    await tapText('确定')
+    expect(paid()).toMatchObject([{ bankCardNo: expected }])
+  },
+)
 
 test.each([
   [1, [{ bank_card_no: '2222' }]],

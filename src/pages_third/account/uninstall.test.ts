@@ -1,4 +1,5 @@
 import { expect, it, vi } from 'vitest'
+import { emit } from '@/platform/pages'
 import { tapIn } from '../../../tests/support/hands'
 import { mountComponent } from '../../../tests/support/mount'
 import { freshServices } from '../../../tests/support/services'
@@ -15,16 +16,16 @@ async function openPage(state = 0) {
       '/api/user/deregister/apply': {},
     },
   })
-  const { element } = mountComponent(Uninstall, fresh.services)
+  const { element, page } = mountComponent(Uninstall, fresh.services)
   const shows = (text: string) => vi.waitUntil(() => element.textContent?.includes(text))
   await shows('注销条件')
   const tap = (text: string) => tapIn(element, text)
   const next = () => element.querySelector('form')?.dispatchEvent(new Event('submit'))
-  return { ...fresh, element, shows, tap, next }
+  return { ...fresh, element, page, shows, tap, next }
 }
 
 it('goes from the conditions over a code and a reason to the application', async () => {
-  const { element, sent, feedback, shows, tap, next } = await openPage()
+  const { element, page, sent, feedback, shows, tap, next } = await openPage()
   next()
   await shows('138****8001')
   const code = element.querySelector('input') as HTMLInputElement
@@ -39,6 +40,8 @@ it('goes from the conditions over a code and a reason to the application', async
   tap('s后重新获取')
   next()
   await shows('请选择注销原因')
+  emit(page, 'onShow')
+  await vi.waitUntil(() => sent.filter(({ path }) => path.endsWith('/state')).length === 2)
   next()
   expect(feedback.toast).toHaveBeenLastCalledWith('请先选择注销原因', { duration: 1000 })
   tap('其他原因')

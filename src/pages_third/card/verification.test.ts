@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { emit } from '@/platform/pages'
 import { pass, tapText } from '../../../tests/support/hands'
 import { mountComponent } from '../../../tests/support/mount'
 import { freshServices } from '../../../tests/support/services'
@@ -21,7 +22,7 @@ test('only ticked items with a count are written off, once', async () => {
   }))
   const answers = { '/api/cardItem/list': { data }, '/api/cardItem/verification': {} }
   const { services, sent, feedback } = freshServices({ token: 'token', answers })
-  mountComponent(Verification, services, { url: '/pages_third/card/verification?id=7' })
+  const { page } = mountComponent(Verification, services, { url: '/pages_third/card/verification?id=7' })
   await pass()
   expect(document.body.textContent).not.toContain('剩0')
 
@@ -30,6 +31,8 @@ test('only ticked items with a count are written off, once', async () => {
   await typeCount('0')
   await tapText('核销(1)')
   await typeCount('4')
+  emit(page, 'onShow')
+  await pass()
   await tapText('核销(1)')
   await tapText('核销(1)')
   await tapText('确定')
@@ -40,6 +43,6 @@ test('only ticked items with a count are written off, once', async () => {
     '已核销',
   ])
   expect(sent.filter(({ method }) => method === 'POST').map(({ params }) => params)).toEqual([
-    { items: [{ cardItemId: 1, num: 4, userId: 9 }] },
+    { items: [{ cardItemId: 1, num: 3, userId: 9 }] },
   ])
 })
