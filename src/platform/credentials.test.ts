@@ -29,6 +29,21 @@ test('a credential removed while it is being encrypted stays removed', async () 
   expect((await open()).get('token')).toBeNull()
 })
 
+test('a removed credential is gone from storage, but not the one that another window has stored since', async () => {
+  const setUp = await open()
+  setUp.set('token', 'old')
+  await vi.waitFor(() => expect(localStorage.length).toBe(1))
+  const [first, second] = [await open(), await open()]
+  second.set('token', 'new')
+  await vi.waitFor(async () => expect((await open()).get('token')).toBe('new'))
+  first.remove('token')
+  expect(first.get('token')).toBeNull()
+  expect((await open()).get('token')).toBe('new')
+  second.set('token', 'newer')
+  second.remove('token')
+  expect(localStorage.length).toBe(0)
+})
+
 test('without its key a stored credential is forgotten, and new ones live in memory', async () => {
   localStorage.setItem('velmora-credentials:token', 'spoilt')
   expect((await open()).get('token')).toBeNull()

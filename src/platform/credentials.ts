@@ -5,7 +5,14 @@ export interface Credentials {
   open(): Promise<void>
   get(key: string): string | null
   set(key: string, value: string): void
+  /** Leaves what another window has stored in the place of this one's value. */
   remove(key: string): void
+}
+
+interface Held {
+  value: string
+  /** What this window has stored or found. */
+  text?: string
 }
 
 const PREFIX = 'velmora-credentials:'
@@ -15,7 +22,7 @@ const PREFIX = 'velmora-credentials:'
  * key (the browser offers no cryptography on an insecure origin) they live only as long as the app runs.
  */
 export function createCredentials(findKey: () => Promise<CryptoKey | undefined>): Credentials {
-  const values = new Map<string, string>()
+  const held = new Map<string, Held>()
   let finding: Promise<CryptoKey | undefined> | undefined
 
   function getCipher() {
@@ -23,12 +30,14 @@ export function createCredentials(findKey: () => Promise<CryptoKey | undefined>)
     return finding
   }
 
-  async function keep(key: string, value: string) {
+  async function keep(key: string, entry: Held) {
     const cipher = await getCipher()
     if (!cipher) return
-    const text = await encrypt(cipher, value)
+    const text = await encrypt(cipher, entry.value)
     // A later change may have overtaken this one.
-    if (values.get(key) === value) localStore.set(PREFIX + key, text)
+    if (held.get(key) !== entry) return
+    localStore.set(PREFIX + key, text)
+    entry.text = text
   }
 
   return {
@@ -38,19 +47,22 @@ export function createCredentials(findKey: () => Promise<CryptoKey | undefined>)
       const cipher = kept.length ? await getCipher() : undefined
       if (!cipher) return
       for (const name of kept) {
-        const value = await decrypt(cipher, localStore.get(name) ?? '').catch(() => undefined)
+        const text = localStore.get(name) ?? ''
+        const value = await decrypt(cipher, text).catch(() => undefined)
         if (value === undefined) localStore.remove(name)
-        else values.set(name.slice(PREFIX.length), value)
+        else held.set(name.slice(PREFIX.length), { value, text })
       }
     },
-    get: (key) => values.get(key) ?? null,
+    get: (key) => held.get(key)?.value ?? null,
     set(key, value) {
-      values.set(key, value)
-      keep(key, value).catch((error) => console.error('A credential was not kept', error))
+      const entry = { value, text: held.get(key)?.text }
+      held.set(key, entry)
+      keep(key, entry).catch((error) => console.error('A credential was not kept', error))
     },
     remove(key) {
-      values.delete(key)
-      localStore.remove(PREFIX + key)
+      const text = held.get(key)?.text
+      held.delete(key)
+      if (localStore.get(PREFIX + key) === text) localStore.remove(PREFIX + key)
     },
   }
 }
