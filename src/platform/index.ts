@@ -17,7 +17,7 @@ import { createRuntime, type Runtime } from './runtime'
 import { type Scanner, scanner } from './scanner'
 import { createSharing, type Sharing } from './sharing'
 import type { Sockets } from './socket'
-import { type KeyValueStorage, storage } from './storage'
+import { type KeyValueStorage, phoneStorage, storage, type UserStorage } from './storage'
 import { type CreateSurface, createSurface } from './surface'
 import { type Viewport, viewport } from './viewport'
 import { type Views, views } from './views'
@@ -46,7 +46,10 @@ export interface Platform {
   loadChatClient(): Promise<ChatClient>
   /** Loaded on demand: only a live room has one. */
   loadSockets(): Promise<Sockets>
-  storage: KeyValueStorage
+  /** What the phone keeps whoever uses it, such as the answers to its own questions. */
+  phoneStorage: KeyValueStorage
+  /** What the user has done or chosen. */
+  storage: UserStorage
   viewport: Viewport
   views: Views
 }
@@ -74,6 +77,7 @@ replacePlatform({
   sharing: createSharing(pages),
   loadChatClient: async () => (await import('./chatClient')).connect(),
   loadSockets: async () => (await import('./socket')).sockets,
+  phoneStorage,
   storage,
   viewport,
   views,

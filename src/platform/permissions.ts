@@ -1,4 +1,4 @@
-import { storage } from './storage'
+import { phoneStorage } from './storage'
 
 export type PermissionKind = 'album' | 'notifications'
 
@@ -6,7 +6,7 @@ const KEY = 'phone-permissions'
 
 type Answers = Partial<Record<PermissionKind, boolean>>
 
-const answers = () => storage.get<Answers>(KEY) ?? {}
+const answers = () => phoneStorage.get<Answers>(KEY) ?? {}
 
 /** What the user lets the app do. A browser has no such settings for these kinds; they are kept beside the app's data. */
 export const permissions = {
@@ -22,7 +22,7 @@ export const permissions = {
   },
   isAllowed: async (kind: PermissionKind) => answers()[kind] ?? true,
   set(kind: PermissionKind, allowed: boolean) {
-    storage.set(KEY, { ...answers(), [kind]: allowed })
+    phoneStorage.set(KEY, { ...answers(), [kind]: allowed })
   },
   async openSettings(): Promise<void> {
     const { showSettings } = await import('./sheets/settings')

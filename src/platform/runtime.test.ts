@@ -1,4 +1,4 @@
-import { expect, test, vi } from 'vitest'
+import { beforeEach, expect, test, vi } from 'vitest'
 import { createPages } from './pages'
 import { createRuntime } from './runtime'
 
@@ -6,6 +6,8 @@ function setVisible(on: boolean) {
   vi.spyOn(document, 'visibilityState', 'get').mockReturnValue(on ? 'visible' : 'hidden')
   document.dispatchEvent(new Event('visibilitychange'))
 }
+
+beforeEach(() => sessionStorage.clear())
 
 test('the first showing is told to early and late listeners, each later one to all', () => {
   window.history.replaceState(null, '', '/#/list?id=1')
@@ -28,7 +30,24 @@ test('the first showing is told to early and late listeners, each later one to a
   expect(hidden).toHaveBeenCalledOnce()
   expect(pages.current()?.state.shown).toBe(false)
   setVisible(true)
-  expect(early).toHaveBeenCalledTimes(2)
-  expect(late).toHaveBeenCalledTimes(2)
+  // Whoever merely comes back has followed no link.
+  for (const listener of [early, late]) expect(listener.mock.calls.slice(1)).toEqual([[{ path: 'list' }]])
   expect(pages.current()?.state.shown).toBe(true)
+})
+
+test('a reload goes on with its launch, without what was dropped of it', () => {
+  const routes = [{ route: 'list', window: {}, load: async () => ({ default: {} }) }]
+  function open(address: string, state: object | null) {
+    window.history.replaceState(state, '', address)
+    const pages = createPages()
+    pages.start({ routes, entry: '/list', home: '/list' })
+    const runtime = createRuntime(pages)
+    const shown = vi.fn()
+    runtime.onShow(shown)
+    return { runtime, query: shown.mock.calls[0]?.[0].query }
+  }
+  const { runtime } = open('/#/list?invite_code=A1&templateId=5', null)
+  runtime.forgetLaunch(['invite_code', 'header'])
+  const reloaded = { pages: [{ id: 1, url: '/list' }] }
+  expect(open('/#/list', reloaded).query).toEqual({ templateId: '5' })
 })

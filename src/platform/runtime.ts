@@ -6,7 +6,8 @@ import type { PageQuery, Pages } from './pages'
 export interface ShowEvent {
   /** The route of the page on top, without a leading slash. */
   path: string
-  query: PageQuery
+  /** Of the link that has led here; missing when the user merely comes back. */
+  query?: PageQuery
   scene?: string
 }
 
@@ -19,6 +20,8 @@ export interface Runtime {
   /** The link by which the app was opened, until it is cleared. */
   launchArguments(): string
   clearLaunchArguments(): void
+  /** Drops parameters of the launch, which a reload would bring back. */
+  forgetLaunch(names: string[]): void
   /**
    * The app came to the front or left it. The first showing is told too: at once when a page is open by
    * then, else as soon as one is.
@@ -40,6 +43,8 @@ function readLaunch(): PageQuery {
   return Object.fromEntries(fields.filter(([, value]) => typeof value === 'string'))
 }
 
+const keepLaunch = (query: PageQuery) => sessionStore.set(LAUNCH, JSON.stringify(query))
+
 export function createRuntime(pages: Pages): Runtime {
   const shows = new Set<(event: ShowEvent) => void>()
   const hides = new Set<() => void>()
@@ -48,14 +53,16 @@ export function createRuntime(pages: Pages): Runtime {
   let shown = isInFront()
   let link = new URLSearchParams(window.location.search).get('link') ?? ''
 
-  /** Belongs to the first showing. A reload goes on with the launch that it interrupts. */
+  /** Until the first showing ends. A reload goes on with the launch that it interrupts. */
   let launch: PageQuery | undefined = window.history.state ? readLaunch() : {}
 
   const showEvent = (): ShowEvent => {
     const top = pages.current()
+    const path = top?.route ?? ''
+    if (!launch) return { path }
     const query = { ...launch, ...top?.query }
-    if (launch) sessionStore.set(LAUNCH, JSON.stringify(query))
-    return { path: top?.route ?? '', query }
+    keepLaunch(query)
+    return { path, query }
   }
 
   document.addEventListener('visibilitychange', () => {
@@ -80,6 +87,10 @@ export function createRuntime(pages: Pages): Runtime {
       if (!link) return
       link = ''
       window.history.replaceState(window.history.state, '', window.location.pathname + window.location.hash)
+    },
+    forgetLaunch(names) {
+      const kept = Object.entries(readLaunch()).filter(([name]) => !names.includes(name))
+      keepLaunch(Object.fromEntries(kept))
     },
     onShow(handler) {
       shows.add(handler)

@@ -8,13 +8,50 @@ export interface KeyValueStorage {
   clear(): void
 }
 
-const PREFIX = 'velmora:'
-
-export const storage: KeyValueStorage = {
-  get: <T>(key: string) => parseKept(localStore.get(PREFIX + key)) as T | undefined,
-  set: (key, value) => localStore.set(PREFIX + key, JSON.stringify(value ?? null)),
-  remove: (key) => localStore.remove(PREFIX + key),
-  clear() {
-    for (const key of localStore.keys(PREFIX)) localStore.remove(key)
-  },
+/** Each user finds only what is theirs, also after others have used the phone. */
+export interface UserStorage extends KeyValueStorage {
+  /** Whose it is; empty: a visitor's. */
+  readonly user: string
+  /** What a visitor has left goes to whoever signs in next. */
+  belongTo(user: string): void
 }
+
+const PREFIX = 'velmora:'
+const USER = 'user'
+
+const createStorage = (prefix: () => string): KeyValueStorage => ({
+  get: <T>(key: string) => parseKept(localStore.get(prefix() + key)) as T | undefined,
+  set: (key, value) => localStore.set(prefix() + key, JSON.stringify(value ?? null)),
+  remove: (key) => localStore.remove(prefix() + key),
+  clear() {
+    for (const key of localStore.keys(prefix())) localStore.remove(key)
+  },
+})
+
+/** What belongs to the phone, whoever uses it. Clearing it clears that of all users too. */
+export const phoneStorage = createStorage(() => PREFIX)
+
+export function createUserStorage(): UserStorage {
+  // Read once: another window may be another user's.
+  let user = phoneStorage.get<string>(USER) ?? ''
+  const prefixOf = (owner: string) => `${PREFIX}${USER}:${owner}:`
+
+  return {
+    ...createStorage(() => prefixOf(user)),
+    get user() {
+      return user
+    },
+    belongTo(next) {
+      const [from, to] = [prefixOf(user), prefixOf(next)]
+      for (const key of user ? [] : localStore.keys(from)) {
+        const text = localStore.get(key)
+        localStore.remove(key)
+        if (text !== null) localStore.set(to + key.slice(from.length), text)
+      }
+      user = next
+      phoneStorage.set(USER, next)
+    },
+  }
+}
+
+export const storage = createUserStorage()

@@ -24,6 +24,10 @@ test('launch parameters stay until a later launch replaces them, but for the mom
     shopId: '3',
     scene: '1007',
   })
+  // The user looks at another app.
+  const launch = { ...services.store.queryVal }
+  show({ query: undefined })
+  expect(services.store.queryVal).toEqual(launch)
   show({ query: { invite_code: '', shop_id: '4' } })
   expect(services.store.queryVal).toMatchObject({ invite_code: 'AB12', t_share: 0, shopId: '4', scene: '' })
 })

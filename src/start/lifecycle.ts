@@ -1,4 +1,3 @@
-import type { LaunchQuery } from '@/common/api/common'
 import type { Services } from '@/common/services'
 import { platform } from '@/platform'
 import type { PushMessage } from '@/platform/push'
@@ -37,37 +36,21 @@ function parseRecord(text: string): unknown {
   }
 }
 
-function toLaunchQuery({ query, scene }: ShowEvent, previous: LaunchQuery | null): LaunchQuery {
-  return {
-    _firstData: true,
-    t_share: query.share_time || 0,
-    invite_code: query.invite_code || previous?.invite_code || '',
-    force: query.force || previous?.force || false,
-    source: query.source || previous?.source || '',
-    attach: query.attach || previous?.attach || '',
-    header: query.header || previous?.header || '',
-    scene: scene || '',
-    templateId: query.templateId || previous?.templateId || '',
-    ddl: query.ddl || previous?.ddl || '',
-    shopId: query.shop_id || previous?.shopId || '',
-  }
-}
-
-function onShow(services: Services, event: ShowEvent) {
+function onShow(services: Services, { path, query, scene }: ShowEvent) {
   const { store, CONFIG } = services
-  const isOn = (...routes: string[]) => routes.some((route) => event.path.startsWith(route))
+  const isOn = (...routes: string[]) => routes.some((route) => path.startsWith(route))
   // Every loader tells the user of its own failures.
   const quiet = () => {}
 
-  store.setVal({ key: 'queryVal', val: toLaunchQuery(event, store.queryVal) })
+  if (query) store.followLink(query, scene)
   if (!isOn('pages/login/index', 'pages/index', 'pages/goods/detail')) {
-    const { shop_id } = event.query
+    const shop_id = query?.shop_id
     store
       .getHomeConfig()
       .then(() => store.getShop(shop_id ? { flag: true, shop_id } : undefined))
       .catch(quiet)
   }
-  if (!isOn('pages/login/index', 'pages/index')) store.allInHome({ path: event.path }).catch(quiet)
+  if (!isOn('pages/login/index', 'pages/index')) store.allInHome({ path }).catch(quiet)
   setTimeout(() => openDeepLink(services), DEEP_LINK_DELAY)
   if (!CONFIG.isWxwork) {
     store

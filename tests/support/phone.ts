@@ -13,7 +13,7 @@ import type { Push } from '@/platform/push'
 import type { Runtime } from '@/platform/runtime'
 import type { Scanner } from '@/platform/scanner'
 import type { Sharing } from '@/platform/sharing'
-import type { KeyValueStorage } from '@/platform/storage'
+import type { UserStorage } from '@/platform/storage'
 import type { Viewport } from '@/platform/viewport'
 
 export interface PhoneOptions {
@@ -26,11 +26,18 @@ export interface PhoneOptions {
 
 /** A phone that remembers what was asked of it. Its user agrees to everything and picks nothing. */
 export function createPhone({ version, kept, secrets }: PhoneOptions) {
-  const storage: KeyValueStorage = {
+  let user = ''
+  const storage: UserStorage = {
     get: <T>(key: string) => kept.get(key) as T | undefined,
     set: (key, value) => void kept.set(key, JSON.parse(JSON.stringify(value ?? null))),
     remove: (key) => void kept.delete(key),
     clear: () => kept.clear(),
+    get user() {
+      return user
+    },
+    belongTo(next) {
+      user = next
+    },
   }
   const credentials: Credentials = {
     open: async () => {},
@@ -40,6 +47,7 @@ export function createPhone({ version, kept, secrets }: PhoneOptions) {
   }
   return {
     storage,
+    phoneStorage: storage,
     credentials,
     events: createEvents(),
     album: {
@@ -132,6 +140,7 @@ export function createPhone({ version, kept, secrets }: PhoneOptions) {
       properties: vi.fn<Runtime['properties']>(async () => ({ name: 'Velmora', version })),
       launchArguments: vi.fn<Runtime['launchArguments']>(() => ''),
       clearLaunchArguments: vi.fn<Runtime['clearLaunchArguments']>(),
+      forgetLaunch: vi.fn<Runtime['forgetLaunch']>(),
       onShow: vi.fn<Runtime['onShow']>(),
       onHide: vi.fn<Runtime['onHide']>(),
       install: vi.fn<Runtime['install']>(async () => {}),

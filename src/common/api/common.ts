@@ -25,7 +25,7 @@ export interface RegionNode {
   c?: RegionNode[]
 }
 
-/** The launch parameters, rebuilt each time the app comes to the front. */
+/** The launch parameters: those of the last link that led into the app. */
 export interface LaunchQuery {
   _firstData: boolean
   t_share: string | number

@@ -102,7 +102,7 @@ export function createConfig(): Config {
 
 /** The index of the test line that the tester chose; -1 stands for the address of the product. */
 export function chosenTestLine(): number {
-  return Number(platform.storage.get('test_url_index')) || 0
+  return Number(platform.phoneStorage.get('test_url_index')) || 0
 }
 
 function currentLine({ isOnline, product_url, test_url }: Config): string {

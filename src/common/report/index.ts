@@ -2,6 +2,7 @@ import { platform } from '@/platform'
 import { chosenTestLine } from '../config'
 import { getUdid } from '../method/text'
 import type { Services } from '../services'
+import { rememberForUser } from '../store/memory'
 import { enrich, type QueuedRecord, selectWanted, stamp, type TrackRecord } from './records'
 import { placeRecord } from './trackType'
 
@@ -27,12 +28,12 @@ const KEPT = 100
 
 export function createReport(services: Services): Report {
   let queue: QueuedRecord[] = []
-  let session = platform.storage.get<string>('report_session')
+  let session = platform.phoneStorage.get<string>('report_session')
   const userContent: Record<string, unknown> = describeDevice(services)
 
   function startSession() {
     session = getUdid()
-    platform.storage.set('report_session', session)
+    platform.phoneStorage.set('report_session', session)
   }
 
   function record(data: TrackRecord): TrackRecord {
@@ -51,11 +52,12 @@ export function createReport(services: Services): Report {
     }
     // Without a login there is no profile to load, and asking for one could open the login page.
     if (token.token) await store.getProfile().catch(() => {})
-    Object.assign(userContent, describeUser(services), { session_id: session })
+    Object.assign(userContent, describePlace(services), { session_id: session })
+    const user = Object.assign(lastUser(services), describeUser(services))
     const records = selectWanted(queue, store.homeConfig)
     if (!records) return
     queue = []
-    if (records.length) send({ userContent, records })
+    if (records.length) send({ userContent: { ...userContent, ...user }, records })
   }
 
   function send(batch: { userContent: object; records: QueuedRecord[] }) {
@@ -94,10 +96,10 @@ function logHost({ CONFIG: { isOnline, settings } }: Services): string {
 }
 
 function describeDevice({ CONFIG }: Services) {
-  let id = platform.storage.get<string>('report_unid')
+  let id = platform.phoneStorage.get<string>('report_unid')
   if (!id) {
     id = getUdid()
-    platform.storage.set('report_unid', id)
+    platform.phoneStorage.set('report_unid', id)
   }
   const { platform: plat, windowWidth, windowHeight } = platform.device.system()
   return {
@@ -109,13 +111,26 @@ function describeDevice({ CONFIG }: Services) {
   }
 }
 
-/** Without a profile or a shop their fields are missing, so that those of the last batch stay. */
-function describeUser({ CONFIG, store, warehouse }: Services) {
-  const { userInfo, shop, companyType } = store
-  const info = userInfo?.info
-  const agent = companyType === 'dealer' ? warehouse.agent : null
+/** Without a shop its fields are missing, so that those of the last batch stay. */
+function describePlace({ CONFIG, store: { shop } }: Services) {
   return {
     cver: CONFIG.version,
+    ...(shop && { shop_id: shop.shop_id, shop_name: shop.name }),
+    ...(shop?.company && {
+      company_id: shop.company.company_id,
+      company_name: shop.company.company_name,
+      company_code: shop.company.company_code,
+    }),
+  }
+}
+
+/** A profile that can't be had leaves the fields of the last batch, too. */
+const lastUser = rememberForUser((): Record<string, unknown> => ({}))
+
+function describeUser({ store, warehouse }: Services) {
+  const info = store.userInfo?.info
+  const agent = store.companyType === 'dealer' ? warehouse.agent : null
+  return {
     ...(info && {
       phone: info.phone,
       user_name: info.nickname,
@@ -126,11 +141,5 @@ function describeUser({ CONFIG, store, warehouse }: Services) {
       union_id: info.union,
     }),
     ...(agent && { agent_level: agent.level, level_name: agent.level_name }),
-    ...(shop && { shop_id: shop.shop_id, shop_name: shop.name }),
-    ...(shop?.company && {
-      company_id: shop.company.company_id,
-      company_name: shop.company.company_name,
-      company_code: shop.company.company_code,
-    }),
   }
 }

@@ -116,6 +116,18 @@ describe('a batch', () => {
     expect(JSON.stringify(batch)).not.toContain('secret')
   })
 
+  it('goes out at a logout, after which nobody is named', async () => {
+    const { $report, post, services } = collecting(['*'], { token: 't' })
+    services.store.changUserInfo({ info: { user_id: 7, nickname: '小王', phone: '138' } })
+    $report('other', { ct: 'areas', s_val: 'mine' })
+    services.token.logout()
+    $report('other', { ct: 'areas' })
+    const [last, next] = await post()
+    expect(last).toMatchObject({ userContent: { user_id: 7 }, records: [{ s_val: 'mine' }] })
+    expect(Object.keys(next?.userContent ?? {})).not.toContain('user_id')
+    expect(JSON.stringify(next)).not.toMatch(/小王|138/)
+  })
+
   it('goes as soon as 30 records wait, with the one that comes then', async () => {
     const { $report, sent } = collecting(['*'])
     for (let n = 1; n <= 31; n++) $report('other', { ct: 'areas', pos: n })

@@ -114,16 +114,39 @@ describe('the start-up checks', () => {
   const audited: HomeConfig = { app: { purpose: 'social_mall' }, config: { vipAudit: { enable: 1 } } }
 
   it.each([
-    ['an approved member', { data: { state: 1 } }, false],
-    ['a waiting member', { data: { state: 0 } }, true],
-    ['a visitor without an answer', new HttpFailure('network'), true],
-  ])('the audit and %s', async (_, answer, leaves) => {
-    const { services, pages, sent } = freshServices({ answers: { [AUDIT]: answer } })
+    ['an approved member', 't', { data: { state: 1 } }, false],
+    ['a waiting member', 't', { data: { state: 0 } }, true],
+    ['a member without an application', 't', { code: 4 }, true],
+    ['a member whose login has lapsed', 't', { code: -23 }, false],
+    ['a visitor', undefined, { code: -23 }, true],
+    ['no answer', 't', new HttpFailure('network'), false],
+    ['a server that is down', 't', { status: 502, body: '' }, false],
+  ])('the audit and %s', async (_, token, answer, leaves) => {
+    const { services, pages, sent } = freshServices({ token, answers: { [AUDIT]: answer } })
     services.store.homeConfig = audited
     await services.store.allInHome()
     await vi.waitFor(() => expect(sent).toHaveLength(1))
     await vi.advanceTimersByTimeAsync(0)
     expect(vi.mocked(pages.redirectTo).mock.calls).toEqual(leaves ? [['/pages_third/examine/index']] : [])
+  })
+
+  it('lets an applicant look around until the next login, where the company allows it', async () => {
+    const { services, pages, sent } = freshServices({
+      token: 't',
+      answers: { [AUDIT]: { data: { state: 0 } } },
+    })
+    const { store, token } = services
+    store.homeConfig = { ...audited, config: { vipAudit: { enable: 1, allowPreview: 1 } } }
+    store.lookAround()
+    await store.allInHome()
+    token.set('next')
+    await store.allInHome()
+    await vi.waitFor(() => expect(pages.redirectTo).toHaveBeenCalledOnce())
+    store.lookAround()
+    store.homeConfig = audited
+    await store.allInHome()
+    await vi.waitFor(() => expect(pages.redirectTo).toHaveBeenCalledTimes(2))
+    expect(sent).toHaveLength(2)
   })
 
   it("forwards an agent company's user, except on the login pages", async () => {

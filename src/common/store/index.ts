@@ -4,6 +4,7 @@ import { createDeliveryAddress } from './address'
 import { createCartLoader } from './cart'
 import { createGetters } from './getters'
 import { createGoodsStore } from './goods'
+import { createLaunch } from './launch'
 import { createLoadingStore } from './loading'
 import { createLogin } from './login'
 import { createMutations } from './mutations'
@@ -22,11 +23,13 @@ import { createWarehouseStore } from './warehouse'
 export type Stores = Pick<Services, 'store' | 'token' | 'warehouse' | 'goods' | 'loading'>
 
 export function createStores(services: Services, pinia: Pinia): Stores {
-  const person = createPerson(services)
+  const launch = createLaunch(services)
+  const person = createPerson(services, launch)
   const store: RootStore = defineStore('root', () => {
     const state = createState()
     return {
       ...state,
+      followLink: launch.follow,
       ...createGetters(services),
       ...createMutations(services, state, person),
       ...createLogin(services),
@@ -43,7 +46,7 @@ export function createStores(services: Services, pinia: Pinia): Stores {
 
   return {
     store,
-    token: createTokenStore(services, pinia, person),
+    token: createTokenStore(services, pinia, { person, launch }),
     warehouse: createWarehouseStore(services, pinia),
     goods: createGoodsStore(pinia),
     loading: createLoadingStore(pinia),

@@ -52,6 +52,7 @@ export function createMutations(services: Services, state: State, person: Person
       services.store.userInfo = profile
       services.store.hasLogin = Boolean(profile)
     },
+    forgetUser: person.leave,
     setLoginStatus(status) {
       services.store.loginStatus = status
     },

@@ -1,57 +1,57 @@
 import { platform } from '@/platform'
 import type { UserProfile } from '../api/account'
 import type { Services } from '../services'
-import { claimDrafts } from './drafts'
+import type { Launch } from './launch'
+import { createPersonalState, readChoices } from './state'
 
 /** The credential that keeps what was typed into the form of a bank card. */
 export const CARD_FORM_KEY = 'card_form'
 
 /**
- * Whom the store's personal records belong to. They outlast a lapsed login, so that its user can go on
- * after the next one; another user finds none of them.
+ * Whom the store's personal records and the user's storage belong to. They outlast a lapsed login, so that its
+ * user can go on after the next one; another user finds none of them.
  */
-export function createPerson(services: Services) {
-  let owner: string | undefined
+export function createPerson(services: Services, launch: Launch) {
+  /** The store's records are those of `platform.storage.user`, and not what a visitor has begun. */
+  let isKnown = false
 
   function forget() {
     const { store, warehouse, goods } = services
-    owner = undefined
-    platform.credentials.remove(CARD_FORM_KEY)
-    store.userInfo = null
-    store.hasLogin = false
-    store.unReadMsg = null
-    store.address = null
-    store.cartList = []
-    store.cartObj = null
-    store.nowList = []
-    store.recommend = null
-    store.chooseGoodsList = []
-    store.communityObj = null
-    store.shareCode = null
-    store.freight = null
-    store.selectAddress = null
-    store.session = null
-    store.wxcode = null
+    isKnown = false
+    Object.assign(store, createPersonalState())
     warehouse.forget()
-    goods.setGoods()
+    goods.createGoods = {}
   }
 
   return {
+    /** The login has lapsed. */
+    lapse() {
+      if (isKnown) launch.putAside(platform.storage.user)
+    },
     /** A login brings its own shop along, perhaps before its profile: only a logout takes that away. */
     leave() {
       const { store } = services
+      platform.credentials.remove(CARD_FORM_KEY)
+      platform.storage.belongTo('')
       forget()
       if (store.shop?.my_shop) store.shop = { ...store.shop, my_shop: undefined }
     },
     recognise(profile: UserProfile) {
       const user = String(profile.info?.user_id)
-      claimDrafts(user)
-      if (owner !== undefined && owner !== user) {
-        forget()
+      const before = platform.storage.user
+      if (user !== before) {
+        platform.storage.belongTo(user)
+        if (isKnown) forget()
+        Object.assign(services.store, readChoices())
+        services.warehouse.readChoices()
+      }
+      if (before && user !== before) {
+        platform.credentials.remove(CARD_FORM_KEY)
         // The open pages still show the user before.
         platform.pages.renew()
       }
-      owner = user
+      launch.handBack(user)
+      isKnown = true
     },
   }
 }

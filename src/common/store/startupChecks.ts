@@ -1,6 +1,7 @@
 import { platform } from '@/platform'
 import { decode } from '../method/url'
 import type { Services } from '../services'
+import { isLoginMissing, watchLogin } from './login'
 import type { RootActions } from './types'
 
 /** Pages on which an "agent" company's user is left alone. */
@@ -8,7 +9,7 @@ const UNCHECKED = ['pages_third/account', 'pages/home/webview', 'pages_sub/login
 
 const AUDIT_PAGE = 'pages_third/examine/index'
 
-export function createStartupChecks(services: Services): Pick<RootActions, 'allInHome'> {
+export function createStartupChecks(services: Services): Pick<RootActions, 'allInHome' | 'lookAround'> {
   function submitAttachment(attach: string) {
     services.$ajax(
       '/api/common/attach/submit',
@@ -17,14 +18,20 @@ export function createStartupChecks(services: Services): Pick<RootActions, 'allI
     )
   }
 
-  /** Whoever isn't known to be an approved member goes to the audit. */
+  /** Whether the applicant has chosen to look around, with the login held now. */
+  let isLookingAround = () => false
+
+  /** Whoever is no approved member goes to the audit. No answer, and a login that has lapsed, say nothing of that. */
   function checkMembership() {
+    const isVisitor = !services.token.token
     services
       .$ajax('/api/vip/audit/apply/result', {}, { noAlert: true, canNoToken: true })
       .done(({ data }) => {
         if (data?.state !== 1) openAudit()
       })
-      .fail(openAudit)
+      .fail((failure) => {
+        if (failure.code !== undefined && (isVisitor || !isLoginMissing(services, failure))) openAudit()
+      })
   }
 
   /** An audit that is open already keeps its invitation code, and what has been typed. */
@@ -40,12 +47,17 @@ export function createStartupChecks(services: Services): Pick<RootActions, 'allI
   }
 
   return {
+    lookAround() {
+      isLookingAround = watchLogin(services)
+    },
     async allInHome({ path = '', ref } = {}) {
       const { store, CONFIG } = services
       const config = await store.getHomeConfig()
       if (CONFIG.isWxwork) return
       if (store.queryVal?.attach) submitAttachment(store.queryVal.attach)
-      if (store.companyType === 'social_mall' && config.config?.vipAudit?.enable) checkMembership()
+      const { vipAudit } = config.config ?? {}
+      const isAudited = vipAudit?.enable && !(vipAudit.allowPreview && isLookingAround())
+      if (store.companyType === 'social_mall' && isAudited) checkMembership()
       if (store.companyType === 'agent' && !UNCHECKED.some((page) => path.startsWith(page))) checkForward()
       if (store.companyType === 'dealer') ref?.initPopupRecommender()
     },

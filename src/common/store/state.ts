@@ -1,7 +1,7 @@
-import { type Ref, ref, shallowRef } from 'vue'
+import { markRaw, type Ref, reactive, ref, shallowRef, type ToRefs, toRefs } from 'vue'
 import { platform } from '@/platform'
 import { createEvents } from '@/platform/events'
-import type { EventHub, RootState, StoreEvents } from './types'
+import type { EventHub, PersonalState, RootState, StoreEvents } from './types'
 
 type Refs<T> = { [K in keyof T]: Ref<T[K]> }
 
@@ -10,38 +10,51 @@ function createEventHub(): EventHub {
   return { on, once, fire: emit }
 }
 
-export function createState(): Refs<Omit<RootState, 'emmit'>> & Pick<RootState, 'emmit'> {
+/** What the user has chosen and storage keeps. */
+export const readChoices = (): Pick<PersonalState, 'hasDing' | 'onGoshop'> => ({
+  hasDing: platform.storage.get('hasDing') ?? true,
+  onGoshop: platform.storage.get('onGoshop') ?? 'seller',
+})
+
+/** At a change of user a fresh one takes its place. */
+export const createPersonalState = (): PersonalState => ({
+  hasLogin: false,
+  userInfo: null,
+  unReadMsg: null,
+  address: null,
+  cartList: [],
+  cartObj: null,
+  nowList: [],
+  recommend: null,
+  chooseGoodsList: [],
+  goodsComment: [],
+  communityObj: null,
+  shareCode: null,
+  freight: null,
+  selectAddress: null,
+  session: null,
+  wxcode: null,
+  groupVal: null,
+  memories: markRaw(new Map()),
+  ...readChoices(),
+})
+
+type SharedState = Omit<RootState, keyof PersonalState | 'emmit'>
+
+export function createState(): Refs<SharedState> & ToRefs<PersonalState> & Pick<RootState, 'emmit'> {
   return {
     emmit: createEventHub(),
     navigateToClicked: ref(false),
     homeConfig: shallowRef(null),
     shop: ref(null),
     loginStatus: ref(1),
-    hasLogin: ref(false),
     appCheck: ref(true),
-    userInfo: ref(null),
     location: ref(null),
-    address: ref(null),
-    cartList: ref([]),
-    cartObj: ref(null),
-    nowList: ref([]),
     queryVal: ref(null),
-    chooseGoodsList: ref([]),
     loginCodeItem: ref(null),
-    goodsComment: ref([]),
-    communityObj: ref(null),
-    recommend: ref(null),
-    hasDing: ref(platform.storage.get<boolean>('hasDing') ?? true),
-    unReadMsg: ref(null),
     titleObj: ref(null),
-    shareCode: ref(null),
-    freight: ref(null),
-    selectAddress: ref(null),
-    onGoshop: ref(platform.storage.get<'seller' | 'buyer'>('onGoshop') ?? 'seller'),
     companyConfig: ref({}),
-    session: ref(null),
-    wxcode: ref(null),
-    groupVal: ref(null),
+    ...toRefs(reactive(createPersonalState())),
   }
 }
 

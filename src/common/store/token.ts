@@ -2,10 +2,15 @@ import { defineStore, type Pinia } from 'pinia'
 import { ref } from 'vue'
 import { platform } from '@/platform'
 import type { Services } from '../services'
+import type { Launch } from './launch'
 import type { Person } from './person'
 import type { TokenStore } from './types'
 
-export function createTokenStore(services: Services, pinia: Pinia, person: Person): TokenStore {
+export function createTokenStore(
+  services: Services,
+  pinia: Pinia,
+  { person, launch }: { person: Person; launch: Launch },
+): TokenStore {
   const key = `${services.CONFIG.header_platform}_token`
 
   return defineStore('token', () => {
@@ -20,11 +25,20 @@ export function createTokenStore(services: Services, pinia: Pinia, person: Perso
       token.value = given
     }
 
-    function remove() {
-      platform.credentials.remove(key)
+    function drop() {
       token.value = null
       lapsedDv.value = isDv.value ?? lapsedDv.value
       isDv.value = null
+    }
+
+    /** Another company, whose link was followed, may refuse a login that the build's own still takes. */
+    function remove() {
+      const { header } = services.store.queryVal ?? {}
+      if (!header || header === services.CONFIG.header_platform) {
+        platform.credentials.remove(key)
+        person.lapse()
+      }
+      drop()
     }
 
     /**
@@ -32,17 +46,22 @@ export function createTokenStore(services: Services, pinia: Pinia, person: Perso
      * server would end the login that the user may have begun meanwhile. The open pages go as well: they
      * still show what was the user's.
      */
-    function logout() {
+    function logout({ isSamePerson = false } = {}) {
       const ended = token.value
       openid.value = null
       unionid.value = null
-      remove()
+      platform.credentials.remove(key)
+      drop()
       lapsedDv.value = null
-      person.leave()
       if (ended) {
         const header = { 'X-User-Token': ended }
         services.$ajax('/api/user/logout', {}, { type: 'post', noAlert: true, noToken: true, header })
+        // What the user did is still told as theirs.
+        services.$report('post')
       }
+      person.leave()
+      // Without a login to end, the link is that of somebody who is about to log in.
+      if (ended && !isSamePerson) launch.end()
       platform.pages.reLaunch('/pages/login/index')
       if (services.CONFIG.isDvBo) services.store.getHomeConfig({}).catch(() => {})
     }

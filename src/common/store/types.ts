@@ -1,4 +1,5 @@
 import type { EventBus } from '@/platform/events'
+import type { PageQuery } from '@/platform/pages'
 import type { ImagePickerOptions } from '@/platform/pickers'
 import type { Answered } from '../ajax/contract'
 import type { UploadForm, UploadPath } from '../ajax/types'
@@ -55,18 +56,11 @@ export interface EventHub extends Pick<EventBus<StoreEvents>, 'on' | 'once'> {
   fire: EventBus<StoreEvents>['emit']
 }
 
-export interface RootState {
-  emmit: EventHub
-  navigateToClicked: boolean
-  /** Large, and read everywhere: only its replacement is noticed, no change inside it. */
-  homeConfig: HomeConfig | null
-  shop: ShopRecord | null
-  /** 0: open the login page at the next need; 1: quiet; 2: the login page has been shown. */
-  loginStatus: 0 | 1 | 2
+/** What belongs to the user: it goes when another one signs in. */
+export interface PersonalState {
   hasLogin: boolean
-  appCheck: boolean
   userInfo: UserProfile | null
-  location: LocationRecord | null
+  unReadMsg: number | null
   address: AddressRecord | null
   cartList: CartList
   /** The cart lines by goods and spec. */
@@ -75,16 +69,10 @@ export interface RootState {
     Record<string, { id: number; shop_id: number; num: number; _num: number } | null>
   > | null
   nowList: CheckoutLine[]
-  queryVal: LaunchQuery | null
+  recommend: RecommendGroup[] | null
   chooseGoodsList: LiveGoods[]
-  loginCodeItem: CountryCodeItem | null
   goodsComment: unknown[]
   communityObj: { type: 'image' | 'video'; image: NoteMedia[] } | null
-  recommend: RecommendGroup[] | null
-  /** Nearby shops follow the device's position; else the chosen address. */
-  hasDing: boolean
-  unReadMsg: number | null
-  titleObj: TitleRecord | null
   shareCode: string | null
   freight: FreightAmounts | null
   selectAddress: {
@@ -96,11 +84,30 @@ export interface RootState {
     name: string
     detail: string
   } | null
+  /** Nearby shops follow the device's position; else the chosen address. */
+  hasDing: boolean
   onGoshop: 'seller' | 'buyer'
-  companyConfig: Record<string, unknown>
   session: unknown
   wxcode: unknown
   groupVal: Record<string, unknown> | null
+  /** What modules have asked to be remembered with `rememberForUser`. */
+  memories: Map<unknown, unknown>
+}
+
+export interface RootState extends PersonalState {
+  emmit: EventHub
+  navigateToClicked: boolean
+  /** Large, and read everywhere: only its replacement is noticed, no change inside it. */
+  homeConfig: HomeConfig | null
+  shop: ShopRecord | null
+  /** 0: open the login page at the next need; 1: quiet; 2: the login page has been shown. */
+  loginStatus: 0 | 1 | 2
+  appCheck: boolean
+  location: LocationRecord | null
+  queryVal: LaunchQuery | null
+  loginCodeItem: CountryCodeItem | null
+  titleObj: TitleRecord | null
+  companyConfig: Record<string, unknown>
 }
 
 export interface RootGetters {
@@ -127,7 +134,7 @@ type MemberChange<Name extends string, Held> = Held extends readonly unknown[]
 
 export type StateChange = {
   [Name in keyof RootState]: { key: Name; val: RootState[Name] } | MemberChange<Name, RootState[Name]>
-}[Exclude<keyof RootState, 'emmit'>]
+}[Exclude<keyof RootState, 'emmit' | 'memories'>]
 
 export interface RootMutations {
   /** A key of the form "a/b" sets member `b` of the state record `a`. */
@@ -139,6 +146,8 @@ export interface RootMutations {
   changLogin(on: boolean): void
   setSession(session: unknown): void
   changUserInfo(profile: UserProfile | null): void
+  /** Nothing of the user is left, in the store or for the next one to find in storage. */
+  forgetUser(): void
   setLoginStatus(status: 0 | 1 | 2): void
 }
 
@@ -154,6 +163,8 @@ export interface UploadImageOptions<T = string, Path extends UploadPath = Pictur
 }
 
 export interface RootActions {
+  /** Takes over the launch parameters of a link that has opened the app or brought it to the front. */
+  followLink(query: PageQuery, scene?: string): void
   getToken(force?: boolean): Promise<string>
   getQwLoginState(options?: { name?: string; errorType?: boolean }): Promise<void>
   getHomeConfig(params?: ConfigQuery): Promise<HomeConfig>
@@ -178,6 +189,8 @@ export interface RootActions {
     address: T,
   ): Promise<T & { longitude: string; latitude: string }>
   getAddrByLoc(position: { longitude: number | string; latitude: number | string }): Promise<LocationRecord>
+  /** Until the next login or start, an applicant isn't led back to the membership audit. */
+  lookAround(): void
   allInHome(options?: { path?: string; ref?: { initPopupRecommender(): void } }): Promise<void>
 }
 
@@ -207,7 +220,8 @@ export interface TokenStore {
   setDv(login: { token: string; companyId: number | string }): void
   setOpenid(openid: string | null): void
   setUnionid(unionid: string | null): void
-  logout(): void
+  /** With `isSamePerson`, who goes on with another account, the link that led here still counts. */
+  logout(options?: { isSamePerson?: boolean }): void
 }
 
 /** One caller's share in the loading layer. */
@@ -232,7 +246,7 @@ export interface LoadingStore {
 export type PolicyList = SellingPolicy[] & { amtAvailable?: number; amtTotal?: number }
 
 /** The dealer channel of the signed-in user. */
-export interface WarehouseStore {
+export interface WarehouseState {
   agent: AgentRecord | null
   shiftMember: ShiftMember | null
   shiftGoods: AgentStockGoods[] | null
@@ -243,6 +257,9 @@ export interface WarehouseStore {
   accountPolicyList: SellingPolicy[] | null
   policy: SellingPolicy | null
   accountPolicy: SellingPolicy | null
+}
+
+export interface WarehouseStore extends WarehouseState {
   /** The company offers cloud stock to the dealer's level. */
   readonly isCloudShown: boolean
   readonly dhTypeGetter: StockMode
@@ -256,6 +273,8 @@ export interface WarehouseStore {
   setPolicyList(list: PolicyList | null): void
   /** Drops everything that belongs to the signed-in user. */
   forget(): void
+  /** Takes up what storage keeps of the user's choices. */
+  readChoices(): void
   getAgent(force?: boolean): Promise<AgentRecord>
   getPolicyList(force?: boolean): Promise<PolicyList | undefined>
   getPolicy(): Promise<SellingPolicy | null>

@@ -1,27 +1,34 @@
 import { defineStore, type Pinia } from 'pinia'
-import { computed, ref } from 'vue'
+import { computed, reactive, toRefs } from 'vue'
 import { platform } from '@/platform'
 import type { AgentRecord, SellingPolicy } from '../api/dealer'
 import type { AgentStockGoods, ShiftMember } from '../api/warehouse'
 import type { Services } from '../services'
 import { isLoginMissing, watchLogin } from './login'
-import type { PolicyList, StockMode, WarehouseStore } from './types'
+import type { PolicyList, StockMode, WarehouseState, WarehouseStore } from './types'
+
+/** All of it is the user's: the next one begins with a fresh one. */
+const createState = (): WarehouseState => ({
+  agent: null,
+  shiftMember: null,
+  shiftGoods: null,
+  hasEnterPick: false,
+  dhType: 'offline',
+  allPolicyList: null,
+  policyList: null,
+  accountPolicyList: null,
+  policy: null,
+  accountPolicy: null,
+})
 
 export function createWarehouseStore(services: Services, pinia: Pinia): WarehouseStore {
   return defineStore('warehouse', () => {
-    const agent = ref<AgentRecord | null>(null)
-    const shiftMember = ref<ShiftMember | null>(null)
-    const shiftGoods = ref<AgentStockGoods[] | null>(null)
-    const hasEnterPick = ref(false)
-    const dhType = ref(platform.storage.get<StockMode>('dhType') ?? 'offline')
-    const allPolicyList = ref<PolicyList | null>(null)
-    const policyList = ref<SellingPolicy[] | null>(null)
-    const accountPolicyList = ref<SellingPolicy[] | null>(null)
-    const policy = ref<SellingPolicy | null>(null)
-    const accountPolicy = ref<SellingPolicy | null>(null)
+    const state = reactive(createState())
+    const { agent, shiftMember, shiftGoods, hasEnterPick, dhType } = toRefs(state)
+    const { allPolicyList, policyList, accountPolicyList, policy, accountPolicy } = toRefs(state)
 
     /** The pool that the user chose last, for selling or for funds. */
-    let chosenId = platform.storage.get<number>('policy_id')
+    let chosenId: number | undefined
     /** Whether the held pools were given to the login held now: a visitor's aren't the dealer's. */
     let isListCurrent = () => false
 
@@ -130,6 +137,12 @@ export function createWarehouseStore(services: Services, pinia: Pinia): Warehous
       return accountPolicyList.value
     }
 
+    function readChoices() {
+      dhType.value = platform.storage.get('dhType') ?? 'offline'
+      chosenId = platform.storage.get('policy_id')
+    }
+    readChoices()
+
     function setAgent(record: AgentRecord | null) {
       agent.value = record
     }
@@ -165,14 +178,10 @@ export function createWarehouseStore(services: Services, pinia: Pinia): Warehous
       setAccountPolicy,
       setPolicyList,
       forget() {
-        agent.value = null
-        shiftMember.value = null
-        shiftGoods.value = null
-        setPolicyList(null)
-        setPolicy(null)
-        setAccountPolicy(null)
-        chosenId = undefined
+        Object.assign(state, createState())
+        readChoices()
       },
+      readChoices,
       getAgent,
       getPolicyList,
       getPolicy,

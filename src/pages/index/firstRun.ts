@@ -4,5 +4,5 @@ import { platform } from '@/platform'
 const KEY = 'show_addxiao'
 
 /** Raised while the app runs for the first time after its installation. */
-export const showAddXiao = ref(!platform.storage.get(KEY))
-if (showAddXiao.value) platform.storage.set(KEY, '1')
+export const showAddXiao = ref(!platform.phoneStorage.get(KEY))
+if (showAddXiao.value) platform.phoneStorage.set(KEY, '1')

@@ -17,7 +17,7 @@ interface LoginPage {
 /** What follows a login: whose it is, what is still missing, and the way back to where it was asked for. */
 export function createArrival(services: Services, page: LoginPage) {
   const { store, token, warehouse, $showLoading, $hideLoading } = services
-  const { pages, feedback, storage } = platform
+  const { pages, feedback, phoneStorage } = platform
   let layer: LoadingLayer | undefined
 
   function setLoading(on: boolean) {
@@ -67,7 +67,7 @@ export function createArrival(services: Services, page: LoginPage) {
       feedback.toast('请绑定手机号')
       return
     }
-    storage.set('login_phone', phone)
+    phoneStorage.set('login_phone', phone)
     await page
       .getInvite()
       ?.promise()

@@ -12,7 +12,7 @@ export function useLoginForm() {
   const { toast } = platform.feedback
 
   const form = reactive({
-    phone: platform.storage.get<string>('login_phone') ?? '',
+    phone: platform.phoneStorage.get<string>('login_phone') ?? '',
     password: '',
     valid_code: '',
   })
@@ -45,7 +45,7 @@ export function useLoginForm() {
   function changeLoginWay() {
     isPassWord.value = !isPassWord.value
     wrong.value = ''
-    platform.storage.set('login_passway', isPassWord.value ? 1 : 2)
+    platform.phoneStorage.set('login_passway', isPassWord.value ? 1 : 2)
   }
 
   /** Tells of the first field that isn't right. */

@@ -12,7 +12,7 @@ import { readPath } from '@/common/method'
 import type { Services } from '@/common/services'
 import { useLoad } from '@/components/page/load'
 import { filterBlocks, isVipUser } from './blocks'
-import { chooseTab, getLastTab, keepTab, PERSONAL, SELLER } from './tabs'
+import { chooseTab, lastTabs, PERSONAL, SELLER } from './tabs'
 import { type CentreData, getSBData } from './values'
 
 const SILENT = { noAlert: true, canNoToken: true }
@@ -29,7 +29,7 @@ export type Centre = ReturnType<typeof createCentre>
 export function createCentre(services: Services, { isPage, onProfile }: View) {
   const { store, warehouse, token, $ajax } = services
 
-  const current = ref(getLastTab(isPage))
+  const current = ref(lastTabs(services).get(isPage))
   const seller = useLoad(() => $ajax('/api/seller/profile'), { on: 'call' })
   const selleData = computed(() => seller.data ?? null)
   const pnData = shallowRef<Record<string, unknown>>({})
@@ -94,7 +94,7 @@ export function createCentre(services: Services, { isPage, onProfile }: View) {
 
   function changeTab(index: number) {
     current.value = index
-    keepTab(isPage, index)
+    lastTabs(services).set(isPage, index)
     if (index !== SELLER) return
     sellerLoads.value++
     seller.reload()
@@ -103,7 +103,7 @@ export function createCentre(services: Services, { isPage, onProfile }: View) {
   async function selectTab() {
     try {
       await store.getShop()
-      changeTab(chooseTab(getLastTab(isPage), isSeller.value))
+      changeTab(chooseTab(lastTabs(services).get(isPage), isSeller.value))
     } catch {
       // Without its shop nobody is known as a seller; the next show looks again.
       current.value ??= PERSONAL

@@ -6,7 +6,6 @@ import { emit } from '@/platform/pages/stack'
 import { mountComponent } from '../../../tests/support/mount'
 import { type FreshOptions, freshServices } from '../../../tests/support/services'
 import Centre from './index.vue'
-import { keepTab, SELLER } from './tabs'
 
 vi.mock('@/areas/customer/VRelation.vue', () => ({
   __esModule: true,
@@ -149,7 +148,6 @@ it('shows a block of goods with the title and the cells of its query', async () 
 })
 
 it('opens on the tab that a seller chose last, and on the personal one for a buyer', async () => {
-  keepTab(true, SELLER)
   const shop = { shop_id: 3, my_shop: { shop_id: 3 } }
   const { page, text, tap, services } = await openCentre({ purpose: 'agent', shop })
   await vi.waitUntil(() => text().includes('商品管理') || text().includes('待发货'))
@@ -171,7 +169,6 @@ it.each([
   ['seller', ['我的钱包', '店主数字', '店主菜单', '公共菜单']],
   ['clerk', ['公共菜单']],
 ])('shows a %s only the blocks of that identity', async (identity, shown) => {
-  keepTab(true, SELLER)
   const list = [{ name: '入口', url: '/pages/index' }]
   const { text } = await openCentre({
     purpose: 'agent',

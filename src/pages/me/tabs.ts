@@ -1,4 +1,5 @@
 import type { UserProfile } from '@/common/api/account'
+import { rememberForUser } from '@/common/store/memory'
 
 export const SELLER = 0
 export const PERSONAL = 1
@@ -15,10 +16,7 @@ export const getTabNames = (identity: UserProfile['identity']) => [
 ]
 
 /** The tab that was chosen last, by whether the centre stands as a page. It outlives the page. */
-const lastTabs = new Map<boolean, number>()
-
-export const getLastTab = (isPage: boolean) => lastTabs.get(isPage)
-export const keepTab = (isPage: boolean, tab: number) => void lastTabs.set(isPage, tab)
+export const lastTabs = rememberForUser(() => new Map<boolean, number>())
 
 /** The tab to open on. Only sellers have theirs. */
 export const chooseTab = (last: number | undefined, isSeller: boolean) =>

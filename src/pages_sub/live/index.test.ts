@@ -144,14 +144,15 @@ describe('entering', () => {
   })
 
   it('prompts to follow an anchor once in a run', async () => {
-    for (const prompts of [1, 0]) {
-      const { count, unmount } = await enter({ record: { userId: 99 } })
-      await pass(30_000)
-      expect(count('.prompt')).toBe(prompts)
-      await pass(5000)
-      expect(count('.prompt')).toBe(0)
-      unmount()
-    }
+    const { count, unmount, services } = await enter({ record: { userId: 99 } })
+    await pass(30_000)
+    expect(count('.prompt')).toBe(1)
+    await pass(5000)
+    expect(count('.prompt')).toBe(0)
+    unmount()
+    const { element } = mountComponent(Room, services, { url: '/pages_sub/live/index?roomId=12' })
+    await pass(30_000)
+    expect(element.querySelector('.prompt')).toBeNull()
   })
 })
 

@@ -4,29 +4,24 @@ import { platform } from '@/platform'
 const LINE = 'test_url_index'
 
 /** The chosen test line, as the text of its index. */
-export const chosenLine = () => String(platform.storage.get(LINE) || '0')
+export const chosenLine = () => String(platform.phoneStorage.get(LINE) || '0')
 
 /** Nothing that came from one server is kept for another. */
-function resetSession({ store, token, warehouse }: Services) {
+function resetSession({ store, token }: Services) {
   store.getHomeConfig({}).catch(() => {})
-  for (const key of ['wxcode', 'session'] as const) store.setVal({ key, val: null })
-  store.setCartList([])
-  store.changUserInfo(null)
-  store.setAddress(null)
-  store.changLogin(false)
-  warehouse.setAgent(null)
   token.remove()
+  store.forgetUser()
   store.setVal({ key: 'shop', val: null })
 }
 
 export function switchLine(services: Services, index: string) {
-  if (index === '0') platform.storage.remove(LINE)
-  else platform.storage.set(LINE, index)
+  if (index === '0') platform.phoneStorage.remove(LINE)
+  else platform.phoneStorage.set(LINE, index)
   resetSession(services)
 }
 
 export function wipeLocalState(services: Services) {
   const line = chosenLine()
-  platform.storage.clear()
+  platform.phoneStorage.clear()
   switchLine(services, line)
 }

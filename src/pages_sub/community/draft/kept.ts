@@ -1,7 +1,7 @@
+import { NOTE_GOODS_KEYS } from '@/areas/content/writing/drafts'
 import { type DraftMedium, isWholePicture, readList } from '@/areas/content/writing/uploads'
 import type { NoteGoods } from '@/common/api/content/notes'
 import { pageAddress } from '@/common/method/url'
-import { NOTE_GOODS_KEYS } from '@/common/store/drafts'
 import { platform } from '@/platform'
 
 /** Of one picture, or of a video. */

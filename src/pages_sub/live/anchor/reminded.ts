@@ -1,4 +1,5 @@
 import { reactive } from 'vue'
+import { rememberForUser } from '@/common/store/memory'
 
 /** The previews whose reminder was asked for on an anchor's page, in this run of the app. */
-export const reminded = reactive(new Set<number>())
+export const remindedPreviews = rememberForUser(() => reactive(new Set<number>()))

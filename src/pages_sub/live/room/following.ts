@@ -4,6 +4,7 @@ import { POST_JSON_UNMASKED } from '@/common/ajax/options'
 import type { Id } from '@/common/api'
 import type { LivePlayback } from '@/common/api/live/records'
 import { useApp } from '@/common/services'
+import { rememberForUser } from '@/common/store/memory'
 import { useAction } from '@/components/action/action'
 import { useTimer } from '@/components/time/timers'
 import { platform } from '@/platform'
@@ -12,13 +13,13 @@ import type { RoomState } from './state'
 const PROMPT_AFTER_MS = 30_000
 const PROMPT_SECONDS = 5
 
-/** These two last as long as the app runs. */
-const promptedAnchors = new Set<string>()
-const subscribedLives = new Set<string>()
+/** Anchors whose prompt has been shown, and lives whose notices are wanted. */
+const remembered = rememberForUser(() => ({ anchors: new Set<string>(), lives: new Set<string>() }))
 
 /** Following the anchor, the prompt to do so, the anchor's card, and the notices of the live. */
 export function useFollowing(room: RoomState) {
-  const { $ajax, token, goPage } = useApp()
+  const services = useApp()
+  const { $ajax, token, goPage } = services
   const auth = useTemplateRef<InstanceType<typeof VAuth>>('auth')
   const timer = useTimer()
   /** The seconds that the prompt still shows. */
@@ -42,10 +43,10 @@ export function useFollowing(room: RoomState) {
   function restart() {
     const { curAnchor, isSubscribe, userId } = room.res ?? {}
     clearSubDialog()
-    hasSub.value = !!isSubscribe && subscribedLives.has(String(room.liveId))
-    if (curAnchor || isSubscribe || promptedAnchors.has(String(userId))) return
+    hasSub.value = !!isSubscribe && remembered(services).lives.has(String(room.liveId))
+    if (curAnchor || isSubscribe || remembered(services).anchors.has(String(userId))) return
     timer.start(() => {
-      promptedAnchors.add(String(userId))
+      remembered(services).anchors.add(String(userId))
       if (!room.res?.isSubscribe) countDown(PROMPT_SECONDS)
     }, PROMPT_AFTER_MS)
   }
@@ -62,7 +63,7 @@ export function useFollowing(room: RoomState) {
     if (wantsNotices || res.isSubscribe) {
       await ask(auth.value?.subscribe('live'))
       platform.feedback.toast('订阅成功', { icon: 'success' })
-      subscribedLives.add(String(room.liveId))
+      remembered(services).lives.add(String(room.liveId))
       hasSub.value = true
       return
     }

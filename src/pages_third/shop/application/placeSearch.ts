@@ -1,6 +1,7 @@
 import { reactive, shallowRef } from 'vue'
 import type { MapPlace } from '@/common/api/store/applications'
 import { useApp } from '@/common/services'
+import { rememberForUser } from '@/common/store/memory'
 import { useLoad } from '@/components/page/load'
 import { platform } from '@/platform'
 import { useHostPage } from '@/platform/pages'
@@ -14,8 +15,8 @@ const PAGE_SIZE = 20
 const ANY = ' '
 const START: Point = { latitude: 39.909, longitude: 116.39742 }
 
-/** Outlasts the page, until the app ends. */
-export const wanted = reactive({ area: '北京市', keyword: '' })
+/** What was searched for last outlasts the page. */
+const lastSearch = rememberForUser(() => reactive({ area: '北京市', keyword: '' }))
 
 export function pointOf({ location }: MapPlace): Point {
   const [longitude = Number.NaN, latitude = Number.NaN] = String(location).split(',').map(Number)
@@ -26,7 +27,9 @@ const isOnMap = (place: MapPlace) => Object.values(pointOf(place)).every(Number.
 
 /** The places found by keyword or around a point, page by page, and the point that the map shows. */
 export function usePlaceSearch() {
-  const { $ajax } = useApp()
+  const services = useApp()
+  const { $ajax } = services
+  const wanted = lastSearch(services)
   const host = useHostPage()
   const point = shallowRef(START)
   const places = shallowRef<MapPlace[]>([])
@@ -73,5 +76,5 @@ export function usePlaceSearch() {
     if (hasMore && !load.pending) load.reload()
   }
 
-  return { point, places, load, search, next }
+  return { wanted, point, places, load, search, next }
 }

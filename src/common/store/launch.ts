@@ -1,0 +1,72 @@
+import { platform } from '@/platform'
+import type { PageQuery } from '@/platform/pages'
+import type { LaunchQuery } from '../api/common'
+import type { Services } from '../services'
+
+/** What a link says of whoever has shared it, and adds to orders. It belongs to the user who followed it. */
+const NO_ORIGIN = { t_share: 0, invite_code: '', force: false, source: '', attach: '', ddl: '' }
+
+type Origin = Pick<LaunchQuery, keyof typeof NO_ORIGIN>
+
+/** The link's own names for these and for its company. */
+const IN_LINK = ['share_time', 'invite_code', 'force', 'source', 'attach', 'ddl', 'header']
+
+function originOf({ t_share, invite_code, force, source, attach, ddl }: LaunchQuery): Origin {
+  return { t_share, invite_code, force, source, attach, ddl }
+}
+
+/** The launch parameters, and whose they are. */
+export function createLaunch(services: Services) {
+  /** Of a user whose login has lapsed. */
+  let waiting: { user: string; origin: Origin } | undefined
+
+  return {
+    /** A link has opened the app or brought it to the front. What it doesn't name stays, but for the moment of sharing. */
+    follow(query: PageQuery, scene = '') {
+      const { store } = services
+      const before = store.queryVal
+      store.queryVal = {
+        _firstData: true,
+        t_share: query.share_time || 0,
+        invite_code: query.invite_code || before?.invite_code || '',
+        force: query.force || before?.force || false,
+        source: query.source || before?.source || '',
+        attach: query.attach || before?.attach || '',
+        header: query.header || before?.header || '',
+        scene,
+        templateId: query.templateId || before?.templateId || '',
+        ddl: query.ddl || before?.ddl || '',
+        shopId: query.shop_id || before?.shopId || '',
+      }
+    },
+    /** Until the user is back, nobody registers with the code that they came by. */
+    putAside(user: string) {
+      const { queryVal } = services.store
+      if (!queryVal || waiting) return
+      waiting = { user, origin: originOf(queryVal) }
+      Object.assign(queryVal, NO_ORIGIN)
+    },
+    /** Somebody has signed in. A link that was followed meanwhile is theirs. */
+    handBack(user: string) {
+      const { queryVal } = services.store
+      const isNewer = queryVal && Object.values(originOf(queryVal)).some(Boolean)
+      if (queryVal && waiting?.user === user && !isNewer) Object.assign(queryVal, waiting.origin)
+      waiting = undefined
+    },
+    /** Also takes the app back to its own company. */
+    end() {
+      const { store, CONFIG } = services
+      waiting = undefined
+      platform.runtime.forgetLaunch(IN_LINK)
+      if (!store.queryVal) return
+      const { header } = store.queryVal
+      Object.assign(store.queryVal, NO_ORIGIN, { header: '' })
+      if (!header || header === CONFIG.header_platform) return
+      store.homeConfig = null
+      store.shop = null
+      store.getHomeConfig().catch(() => {})
+    },
+  }
+}
+
+export type Launch = ReturnType<typeof createLaunch>

@@ -1,0 +1,30 @@
+import { beforeEach, expect, test } from 'vitest'
+import { createUserStorage, phoneStorage } from './storage'
+
+beforeEach(() => localStorage.clear())
+
+test('each user finds what is theirs, and nobody what a visitor has left to the next one', () => {
+  const storage = createUserStorage()
+  storage.set('draft', 'by a visitor')
+  storage.belongTo('1')
+  expect(storage.get('draft')).toBe('by a visitor')
+  storage.set('draft', 'by 1')
+  storage.belongTo('12')
+  expect(storage.get('draft')).toBeUndefined()
+  storage.clear()
+  storage.belongTo('')
+  expect(storage.get('draft')).toBeUndefined()
+  storage.belongTo('1')
+  expect([storage.get('draft'), createUserStorage().get('draft')]).toEqual(['by 1', 'by 1'])
+})
+
+test("the phone's own keys stay through a change of user, and clearing them clears all", () => {
+  const storage = createUserStorage()
+  storage.belongTo('1')
+  storage.set('draft', 'by 1')
+  phoneStorage.set('device', 'a')
+  storage.belongTo('2')
+  expect(phoneStorage.get('device')).toBe('a')
+  phoneStorage.clear()
+  expect(localStorage.length).toBe(0)
+})
