@@ -1,6 +1,7 @@
-// What Biome can't check: the order of the rooms, and the links of the documents.
+// What Biome can't check: the order of the rooms, what modules keep, and the links of the documents.
 import { existsSync, readdirSync, readFileSync } from 'node:fs'
 import { dirname, join, sep } from 'node:path'
+import { checkMemory } from './memory'
 import { checkRooms } from './rooms'
 
 const read = (path: string) => readFileSync(path, 'utf8')
@@ -23,6 +24,6 @@ const deadLinks = documents.flatMap((document) =>
     .map((link) => `a link leads somewhere:\n  ${document} → ${link}`),
 )
 
-const broken = [...checkRooms(files), ...deadLinks]
+const broken = [...checkRooms(files), ...checkMemory(files), ...deadLinks]
 for (const rule of broken) console.error(`Broken: ${rule}\n`)
 if (broken.length) process.exitCode = 1

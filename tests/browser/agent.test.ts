@@ -139,7 +139,7 @@ test('an unfinished purchase comes before the next opening', async ({ app }) => 
   await app.logIn(2001, 'dealer')
   await app.page.evaluate(() => {
     localStorage.setItem(
-      'velmora:velmora-dealer_2001_tran',
+      'velmora:user::velmora-dealer_2001_tran',
       JSON.stringify({ transNo: 'T1', apply_id: 200800, shiftGoods: [] }),
     )
   })

@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core'
 import { type App, expect, test } from './app'
-import { lookAway } from './hands'
+import { lookAway, sentTo } from './hands'
 import { logInByCode } from './loggingIn'
 
 const openPage = (app: App, url: string) => app.open(`/pages/index?url=${encodeURIComponent(url)}`)
@@ -45,4 +45,54 @@ test('logging out leaves nothing of the user', async ({ app }) => {
   expect(kept).not.toMatch(/credentials|林晓晴|13800138001/)
   const ended = (await app.calls()).find(({ path }) => path === '/api/user/logout')
   expect(ended?.headers['x-user-token']).toBe('dev-login')
+})
+
+/** Opens a page as a tapped notification does, without a restart of the app. */
+const push = ({ page }: App, target: string) =>
+  page.evaluate((payload) => dispatchEvent(new CustomEvent('phone:push-click', { detail: { payload } })), {
+    page: target,
+  })
+
+test('the next user finds nothing of the last one, nor comes by their link; the last one finds all again', async ({
+  app,
+}) => {
+  const { page } = app
+  const top = page.locator('[data-route]').last()
+  const searched = top.getByText('只有我搜过')
+
+  async function logIn(phone: string, name: string) {
+    await push(app, '/pages/me/account')
+    await logInByCode(page, phone)
+    await top.getByText(name).waitFor()
+  }
+  async function openSearch() {
+    await push(app, '/pages/goods/search?type=goods')
+    await top.getByRole('searchbox').waitFor()
+  }
+  async function logOut() {
+    await push(app, '/pages/me/account')
+    await top.getByText('退出登录').click()
+    await expectPages(page).toEqual(['pages/login/index'])
+  }
+
+  await app.open('/pages/index?invite_code=YX1004&attach=own')
+  await page.locator('#J_menu').waitFor()
+  await logIn('13800138001', '林晓晴')
+  await openSearch()
+  await top.getByRole('searchbox').fill('只有我搜过')
+  await page.keyboard.press('Enter')
+  await logOut()
+
+  await openSearch()
+  expect(await searched.count()).toBe(0)
+  await logIn('13800138008', '吴桐')
+  await openSearch()
+  expect(await searched.count()).toBe(0)
+  await logOut()
+  await logIn('13800138001', '林晓晴')
+  await openSearch()
+  await searched.waitFor()
+
+  const logins = await sentTo(app, '/api/wx_app/login')
+  expect(logins.map(({ invite_code }) => invite_code)).toEqual(['YX1004', undefined, undefined])
 })

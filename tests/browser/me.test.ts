@@ -70,7 +70,7 @@ test('the owner of a shop goes from the buyer view to its management', async ({ 
   const { page } = app
   const profile = page.waitForResponse(/seller\/profile/)
   await app.logIn(3004)
-  await page.evaluate(`localStorage.setItem('velmora:onGoshop', '"buyer"')`)
+  await page.evaluate(`localStorage.setItem('velmora:user::onGoshop', '"buyer"')`)
   await app.open(centre('agent'))
   await tapEntry(app, '去管理')
   await page.locator('#J_menu').getByText('选品').waitFor()

@@ -48,6 +48,7 @@ const keepLogin = (key: string, token: string) => `(async () => {
   const { credentials } = await import('/credentials/credentials.js')
   await credentials.open()
   credentials.remove('${key}')
+  localStorage.removeItem('velmora:user')
   if (!'${token}') return
   credentials.set('${key}', '${token}')
   const isKept = () => Object.keys(localStorage).some((name) => name.endsWith('${key}'))

@@ -53,7 +53,7 @@ const OTHER_PHONE =
 const POSTCODE = /(^|[\s,，、;；])\d{6}(?=$|[\s,，、;；])/
 const PLACE = /\d|[路街道巷弄号村镇乡苑园楼室栋幢座厦店]$/
 
-let lists: RegionLists | undefined
+const listsOf = new WeakMap<readonly RegionNode[], RegionLists>()
 
 /** Names serve as the regions' ids. The tree is the same for the whole run, so it is read once. */
 function regionLists(tree: readonly RegionNode[]): RegionLists {
@@ -63,13 +63,16 @@ function regionLists(tree: readonly RegionNode[]): RegionLists {
     province,
     city,
   })
-  lists ??= {
+  const known = listsOf.get(tree)
+  if (known) return known
+  const lists: RegionLists = {
     provinces: tree.map(({ l }) => toRegion(l, l, '')),
     cities: tree.flatMap(({ l, c }) => (c ?? []).map((city) => toRegion(city.l, l, city.l))),
     areas: tree.flatMap(({ l, c }) =>
       (c ?? []).flatMap((city) => (city.c ?? []).map((area) => toRegion(area.l, l, city.l))),
     ),
   }
+  listsOf.set(tree, lists)
   return lists
 }
 

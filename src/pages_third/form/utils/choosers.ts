@@ -3,6 +3,7 @@ import type { Flag, Id } from '@/common/api'
 import type { AssociateConfig, LayerPathItem, LayerRelationConfig } from '@/common/api/form'
 import { pageAddress } from '@/common/method/url'
 import { useApp } from '@/common/services'
+import { rememberForUser } from '@/common/store/memory'
 import { useEvents } from '@/components/time/events'
 import { platform } from '@/platform'
 import type { AppEvents, EventHandler } from '@/platform/events'
@@ -46,10 +47,11 @@ export const RELATION_DATA = 'relation_data'
  * Who waits for a choice; only the last gets it. The earlier ones go on waiting, since a chooser's button can
  * open a form that has choosers of its own.
  */
-const waiting = new Set<object>()
+const waiters = rememberForUser(() => new Set<object>())
 
 function useChooser<Name extends 'passingRelationData' | 'cascaderData'>(event: Name) {
-  const { goPage } = useApp()
+  const services = useApp()
+  const waiting = waiters(services)
   const events = useEvents()
   let stop = () => {}
   const { entry } = usePage({ onShow: () => stop() })
@@ -69,7 +71,7 @@ function useChooser<Name extends 'passingRelationData' | 'cascaderData'>(event: 
       waiting.delete(end)
       end()
     }
-    goPage(prepare())
+    services.goPage(prepare())
   }
 }
 
