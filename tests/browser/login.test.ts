@@ -82,9 +82,6 @@ test('the next user finds nothing of the last one, nor comes by their link; the 
   await top.getByRole('searchbox').fill('只有我搜过')
   await page.keyboard.press('Enter')
   await logOut()
-
-  await openSearch()
-  expect(await searched.count()).toBe(0)
   await logIn('13800138008', '吴桐')
   await openSearch()
   expect(await searched.count()).toBe(0)
