@@ -24,9 +24,9 @@ export function createPerson(services: Services, launch: Launch) {
   }
 
   return {
-    /** The login has lapsed. */
+    /** The login has lapsed. In the live-only build each company knows the user by another id, so no link waits. */
     lapse() {
-      if (isKnown) launch.putAside(platform.storage.user)
+      if (isKnown && !services.CONFIG.isDvBo) launch.putAside(platform.storage.user)
     },
     /** A login brings its own shop along, perhaps before its profile: only a logout takes that away. */
     leave() {
