@@ -48,10 +48,14 @@ test('logging out leaves nothing of the user', async ({ app }) => {
 })
 
 /** Opens a page as a tapped notification does, without a restart of the app. */
-const push = ({ page }: App, target: string) =>
-  page.evaluate((payload) => dispatchEvent(new CustomEvent('phone:push-click', { detail: { payload } })), {
-    page: target,
-  })
+async function push({ page }: App, target: string) {
+  // Any key ends the time in which the app follows no link.
+  await page.keyboard.press('Shift')
+  await page.evaluate(
+    (payload) => dispatchEvent(new CustomEvent('phone:push-click', { detail: { payload } })),
+    { page: target },
+  )
+}
 
 test('the next user finds nothing of the last one, nor comes by their link; the last one finds all again', async ({
   app,
@@ -61,6 +65,8 @@ test('the next user finds nothing of the last one, nor comes by their link; the 
   const searched = top.getByText('只有我搜过')
 
   async function logIn(phone: string, name: string) {
+    // A phone is texted one code a minute.
+    await app.passTime(60_000)
     await push(app, '/pages/me/account')
     await logInByCode(page, phone)
     await top.getByText(name).waitFor()
