@@ -2,7 +2,7 @@ import type { PayAnswer } from '@/common/api/pay'
 import { type Area, type Call, endpoint, Refusal, type Values } from '../../endpoint'
 import { shareOut, sum } from '../../model/amounts'
 import { atomically } from '../../model/atomically'
-import { isSameChoice, removeFromCart } from '../../model/carts'
+import { type CartItem, cartItems, isSameChoice, removeFromCart } from '../../model/carts'
 import { goesBy } from '../../model/freight'
 import { allGoods } from '../../model/goods'
 import { joinTeam } from '../../model/members'
@@ -123,12 +123,16 @@ function toDrafts(request: OrderRequest, { parcels, delivery, chosen, points }: 
   }))
 }
 
+/** An order takes its lines out of the cart. Who asks for them again hasn't heard of it. */
 function leaveCart({ call, kind, isDealer, pool, shop, items }: OrderRequest) {
   const type = kind === 'reserve' ? kind : isDealer ? 'purchase' : 'default'
+  const cart = { userId: call.userId, type, poolId: pool?.id } as const
   const { shop_id: shopId } = shop
-  removeFromCart(call, { userId: call.userId, type, poolId: pool?.id }, (held) =>
-    items.some((item) => !item.presentOf && isSameChoice(held, { ...item, shopId })),
-  )
+  const isOrdered = (held: CartItem) =>
+    items.some((item) => !item.presentOf && isSameChoice(held, { ...item, shopId }))
+  if (!cartItems(call, cart).some(isOrdered))
+    throw new Refusal(1, '购物车中已没有这些商品，请先查看是否已经下单')
+  removeFromCart(call, cart, isOrdered)
 }
 
 function preview(call: OrderCall, kind?: OrderKind) {

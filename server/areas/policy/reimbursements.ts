@@ -1,3 +1,4 @@
+import { isDeepStrictEqual } from 'node:util'
 import type { Reimbursement } from '@/common/api/policy/claims'
 import { type Area, endpoint, id, listOf, optional, paged, paging, Refusal, text } from '../../endpoint'
 import { square } from '../../media'
@@ -114,6 +115,9 @@ export const endpoints: Area = {
       const corrected = filed.find(({ record }) => record.reimbursementNo === reimbursementNo)
       if (reimbursementNo && corrected?.record.state !== REJECTED)
         throw new Refusal(1, '该报销单不能重新提交')
+      const isFiled = ({ record }: (typeof filed)[number]) =>
+        record.state !== REJECTED && isDeepStrictEqual({ ...record, ...form }, record)
+      if (filed.some(isFiled)) throw new Refusal(1, '该报销单已提交，请勿重复提交')
       if (corrected) filings(call).splice(filings(call).indexOf(corrected), 1)
       const reimbursementId = nextId(call)
       const record = {

@@ -1,3 +1,4 @@
+import { isDeepStrictEqual } from 'node:util'
 import { type Area, endpoint, id, listOf, paged, paging, Refusal, text } from '../../endpoint'
 import { square } from '../../media'
 import { now, timeText } from '../../model/clock'
@@ -62,6 +63,9 @@ export const endpoints: Area = {
       const { exchangeItemId: shareId, voucherImages } = call.params
       if (vouchersLeft(call, findShare(call, shareId)) <= 0) throw new Refusal(1, '暂无可用名额')
       if (voucherImages.length < 3) throw new Refusal(400, '至少上传3张图片')
+      const isFiled = (one: { state: string; voucherImages: string[] }) =>
+        ['TO_REVIEW', 'APPROVED'].includes(one.state) && isDeepStrictEqual(one.voucherImages, voucherImages)
+      if (vouchers(call).some(isFiled)) throw new Refusal(1, '该凭证已提交，请勿重复提交')
       const createTime = timeText(now(call))
       vouchers(call).push({ voucherId: nextId(call), shareId, state: 'TO_REVIEW', voucherImages, createTime })
     },

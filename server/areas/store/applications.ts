@@ -1,3 +1,4 @@
+import { isDeepStrictEqual } from 'node:util'
 import type { ShopApplyForm, ShopApplyRecord, ShopApplyStatus } from '@/common/api/store/applications'
 import {
   type Area,
@@ -226,6 +227,9 @@ export const endpoints: Area = {
     answer(call) {
       const form = { ...call.params, tradeNo: '', payPicture: '' }
       const { innerPicture, outerPicture, aroundPicture, video } = form
+      const inReview = applicationsOf(call).filter(({ status }) => status === STATUS.review)
+      if (inReview.some((one) => isDeepStrictEqual(one.form, form)))
+        throw new Refusal(1, '该申请已提交，请勿重复提交')
       if (quotaOf(call) <= 0) throw new Refusal(400, '剩余开店审核名额不足')
       if ([innerPicture, outerPicture, aroundPicture, video].some((list) => !list.length))
         throw new Refusal(400, '请上传门店图片和视频')

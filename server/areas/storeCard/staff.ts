@@ -17,7 +17,7 @@ import { allGoods } from '../../model/goods'
 import { toGoodsRow } from '../goods/records'
 import type { Viewer } from '../order/roles'
 import { findWorkplace } from '../store/guides'
-import { movementsOf, topUp } from './books'
+import { type Movement, movementsOf, topUp } from './books'
 import { askedHolder, balanceOf, type Card, cards, cardsOf, findCard, isValidIn, toStoreCard } from './cards'
 import { type Activity, activitiesOf, stateOf, toRechargeRule } from './offers'
 
@@ -134,6 +134,9 @@ export const endpoints: Area = {
       if (!isValidIn(card, findWorkplace(call).shopId)) throw new Refusal(403, '该卡只能在发卡门店储值')
       checkWhole(amtRecharge, '金额', 1)
       if (amtRecharge > MOST_DEPOSIT) throw new Refusal(400, '单笔储值不能超过5万元')
+      const isBooked = (one: Movement) => one.pic === pic && one.amount === amtRecharge
+      if (pic && movementsOf(call, card, [userId]).some(isBooked))
+        throw new Refusal(1, '该凭证对应的储值已入账，请勿重复提交')
       topUp(call, card, userId, amtRecharge, { source: 'proxy', operatorId: call.userId, pic, remark })
     },
   }),

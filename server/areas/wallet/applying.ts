@@ -1,3 +1,4 @@
+import { isDeepStrictEqual } from 'node:util'
 import type { ExtendField } from '@/common/api/common'
 import type { ApplyProfile } from '@/common/api/wallet/actions'
 import {
@@ -156,6 +157,9 @@ export const endpoints: Area = {
     params: applyRules,
     answer(call) {
       const draft = readApplication(call)
+      const isFiled = (one: RechargeApplication) =>
+        one.state !== 'refused' && isDeepStrictEqual({ ...one, ...draft }, one)
+      if (rechargeApplications(call).some(isFiled)) throw new Refusal(1, '该申请已提交，请勿重复提交')
       rechargeApplications(call).unshift({ ...draft, id: nextId(call), state: 'waiting', time: now(call) })
     },
   }),
