@@ -1,7 +1,7 @@
 // @vitest-environment node
 import { expect, test } from 'vitest'
 import { paymentOf, placeOrder } from './model/orders'
-import { type Channel, type PaymentPart, pay } from './model/payments'
+import { askProvider, type Channel, type PaymentPart, pay } from './model/payments'
 import { openPlace, passTime } from './model/testing'
 import { checkPayPassword } from './passwords'
 import { answerProvider, findSigning, providerPage, signingPage } from './providers'
@@ -33,6 +33,20 @@ test.for([
   expect(visit(place, page, outcome).status).toBe(200)
   expect(visit(place, page, 'paid').status).toBe(404)
   expect([part.state, order.state]).toEqual([outcome, state])
+})
+
+test('a late notice waits at the provider, and the server learns of the payment before only by asking', () => {
+  const { place, order, page } = startPaying('wxpay')
+  const ask = () => askProvider(place, paymentOf(place, order)).state
+  visit(place, page, 'late')
+  expect([ask(), order.state]).toEqual(['open', 'unpaid'])
+  visit(place, page, 'onRequest')
+  expect(order.state).toBe('unpaid')
+  expect([ask(), order.state]).toEqual(['paid', 'toShip'])
+
+  const notified = startPaying('alipay')
+  for (const outcome of ['late', 'arrives']) visit(notified.place, notified.page, outcome)
+  expect(notified.order.state).toBe('toShip')
 })
 
 test("the mini program pays by the order's id, and nobody pays what has expired or waits for staff", () => {

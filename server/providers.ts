@@ -10,10 +10,13 @@ import { orders, paymentOf } from './model/orders'
 import {
   CHANNELS,
   type Channel,
+  delayNotice,
   type Outcome,
+  type Payment,
   type PaymentPart,
   payments,
   settlePart,
+  takeNotice,
   waitingPart,
 } from './model/payments'
 import { signal } from './model/signal'
@@ -105,7 +108,29 @@ export const errandsWanted = signal<[errands: Errand[]]>()
 
 const providerOf = (channel: Channel) => (/ali/i.test(channel) ? '支付宝' : '微信支付')
 
-const PAYING: Record<Outcome, string> = { paid: '确认付款', failed: '付款失败', cancelled: '取消付款' }
+const PAYING: Record<Outcome | 'late', string> = {
+  paid: '确认付款',
+  late: '支付成功，稍后通知',
+  failed: '付款失败',
+  cancelled: '取消付款',
+}
+
+/** What becomes of a notice that waits. Without it, the server learns of the payment only by asking. */
+const LATE = { arrives: '通知到达', onRequest: '仅供查询' }
+
+/** What can be done about a part that its payer pays, by the outcomes of the errand's form. */
+function endPaying(place: Place, payment: Payment, part: PaymentPart, outcome: string) {
+  switch (outcome as keyof typeof PAYING | keyof typeof LATE) {
+    case 'late':
+      return delayNotice(place, payment, part, 'underWay')
+    case 'onRequest':
+      return delayNotice(place, payment, part, 'paid')
+    case 'arrives':
+      return takeNotice(place, payment, part)
+    default:
+      return settlePart(place, payment, part, outcome as Outcome)
+  }
+}
 
 function errandsOf(place: Place): Errand[] {
   const paying = payments(place).flatMap((payment): Errand | [] => {
@@ -115,8 +140,8 @@ function errandsOf(place: Place): Errand[] {
       id: part.id,
       title: `${providerOf(part.channel)} · ${payment.title} ${yuanText(part.amount)}`,
       orderIds: orders(place).flatMap((order) => (paymentOf(place, order) === payment ? order.id : [])),
-      choices: PAYING,
-      end: (outcome) => settlePart(place, payment, part, outcome as Outcome),
+      choices: part.lateNotice ? LATE : PAYING,
+      end: (outcome) => endPaying(place, payment, part, outcome),
     }
   })
   const signing = signings(place).flatMap((one): Errand | [] => {

@@ -18,12 +18,23 @@ import {
   orderPaid,
   orders,
   ordersOfPayment,
+  payApart,
   paymentOf,
   placeOrder,
   refundOrder,
   shipOrder,
 } from './orders'
-import { openPayment, type PaymentPart, pay, type Share, settlePart, withdrawAttempt } from './payments'
+import {
+  delayNotice,
+  openPayment,
+  type PaymentPart,
+  pay,
+  type Share,
+  settlePart,
+  takeNotice,
+  unpaidRest,
+  withdrawAttempt,
+} from './payments'
 import { cloudStock, localStock, postStock, shopStock, stockLog, stockOf } from './stock'
 import { expectBooksInOrder, openPlace, passTime, refusalOf } from './testing'
 
@@ -207,6 +218,61 @@ test('refunds before and after the end never give back more than was bought', ()
   expect(refusalOf(back(1500, 2))).toMatch('可退数量')
   back(1500, 1)()
   expectChanges({})
+})
+
+test('a combined payment gives each share back once, in refunds and when the order is cancelled', () => {
+  const order = placeOrder(place, draft())
+  settlePart(
+    place,
+    paymentOf(place, order),
+    payOrder(order, { channel: 'balance', amount: 1000 }, { channel: 'wxpay' }),
+    'paid',
+  )
+  const refunded = () => paymentOf(place, order).parts.map((part) => part.refunded)
+  refundOrder(place, order, { amount: 700, returned: [{ lineId: order.lines[0]?.id ?? 0, count: 1 }] })
+  refundOrder(place, order, { amount: 700 })
+  expect(refunded()).toEqual([1000, 400])
+  expectChanges({ stock: -1 })
+  cancelOrder(place, order)
+  expect(refunded()).toEqual([1000, 1500])
+  expectChanges({})
+})
+
+test.for([
+  ['cancelled', (order: Order) => cancelOrder(place, order)],
+  ['expired', () => passTime(place, HOUR)],
+] as const)('what is paid for an order that was %s meanwhile goes back to the payer', ([state, end]) => {
+  const order = placeOrder(place, draft())
+  const payment = paymentOf(place, order)
+  const part = payOrder(order, { channel: 'balance', amount: 1000 }, { channel: 'wxpay' })
+  delayNotice(place, payment, part, 'underWay')
+  expect(refusalOf(() => withdrawAttempt(payment))).toMatch('确认中')
+  end(order)
+  expectChanges({})
+  takeNotice(place, payment, part)
+  expect([order.state, order.refunded, part.refunded]).toEqual([state, 2500, 1500])
+  expectChanges({})
+})
+
+test('an order whose payment the provider knows of does not expire', () => {
+  const order = placeOrder(place, draft())
+  delayNotice(place, paymentOf(place, order), payOrder(order, { channel: 'wxpay' }), 'paid')
+  passTime(place, HOUR)
+  expect(order.state).toBe('toShip')
+})
+
+test('orders placed together are paid one by one later, each with its part of what was paid', () => {
+  const order = placeOrder(place, draft(), draft({ freight: 3100 }))
+  const other = orders(place).at(-1) ?? order
+  payOrder(order, { channel: 'balance', amount: 1001 }, { channel: 'wxpay' })
+  payApart(place, other)
+  const rests = () => [order, other].map((one) => unpaidRest(paymentOf(place, one)))
+  expect(rests()).toEqual([2500 - 333, 5000 - 668])
+  payOrder(other, { channel: 'balance' })
+  expect([rests()[1], order.state, other.state]).toEqual([0, 'unpaid', 'toShip'])
+  cancelOrder(place, order)
+  expectChanges({ stock: -2, wallet: -5000 })
+  expect(other.state).toBe('toShip')
 })
 
 test('a sale on credit pays the shop when it is paid, at the price that the seller left', () => {

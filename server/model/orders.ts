@@ -8,13 +8,20 @@ import { MINUTE, now } from './clock'
 import { findSpecOnSale } from './goods'
 import { nextId, serialNumber } from './ids'
 import {
+  askProvider,
   CHANNELS,
   closePayment,
   findPayment,
   openPayment,
+  type PaymentPart,
+  paidParts,
+  pay,
   paymentPaid,
+  paymentReturned,
   refundPayment,
   repricePayment,
+  splitPayment,
+  unpaidRest,
   waitingPart,
 } from './payments'
 import { findShop } from './shops'
@@ -138,7 +145,9 @@ export interface Order extends Readonly<Required<Omit<OrderDraft, 'lines'>>> {
   readonly goodsAmount: number
   readonly total: number
   readonly refunded: number
-  /** Orders that were placed together share it. */
+  /** The first of the orders that were placed together. */
+  readonly checkoutId: number
+  /** Those that are paid together share it. */
   readonly paymentId: number
   readonly state: OrderState
   readonly placedTime: number
@@ -187,6 +196,13 @@ export const takings = (list: readonly Order[]) => sum(list, netOf)
 export const ordersOfPayment = (place: Place, id: number) =>
   orders(place).filter(({ paymentId }) => paymentId === id)
 
+export const placedTogether = (place: Place, order: Order) =>
+  orders(place).filter(({ checkoutId }) => checkoutId === order.checkoutId)
+
+/** An order that isn't paid is cancelled with the others of its checkout that aren't. */
+export const unpaidTogether = (place: Place, order: Order) =>
+  placedTogether(place, order).filter((one) => !isPaid(place, one))
+
 function check(isAllowed: boolean) {
   if (!isAllowed) throw new Refusal(1, '当前订单状态不允许此操作')
 }
@@ -223,14 +239,14 @@ function toOrder(place: Place, draft: OrderDraft): Order {
   return {
     ...{ id, no: serialNumber(place, id), kind, buyerId, shopId, poolId, remark, notes },
     ...{ lines, to, delivery: structuredClone(draft.delivery) },
-    ...{ goodsAmount, freight, discount, total, refunded: 0, payee, isOnCredit, paymentId: 0 },
+    ...{ goodsAmount, freight, discount, total, refunded: 0, payee, isOnCredit, checkoutId: 0, paymentId: 0 },
     ...{ state, placedTime, payBy: placedTime + TIME_TO_PAY, times: { [state]: placedTime } },
   }
 }
 
 /**
- * Places an order and takes its stock. Those split off from it share its payment: they are paid together, and
- * until then cancelled together. Pay with `pay(place, paymentOf(place, order), …)`.
+ * Places an order and takes its stock. Those split off from it share its payment, until `payApart`, and are
+ * cancelled with it as long as they aren't paid. Pay with `pay(place, paymentOf(place, order), …)`.
  */
 export const placeOrder = operation((place, draft: OrderDraft, ...splitOff: OrderDraft[]): Order => {
   const first = toOrder(place, draft)
@@ -244,12 +260,46 @@ export const placeOrder = operation((place, draft: OrderDraft, ...splitOff: Orde
     payee: ESCROW,
   })
   for (const order of placed) {
-    kept(place).push(change(order, { paymentId: payment.id }))
+    kept(place).push(change(order, { checkoutId: first.id, paymentId: payment.id }))
     for (const { from, specId, count } of order.lines)
       postStock(place, { from, specId, count, reason: '订单出库', orderId: order.id })
   }
   for (const order of placed) orderPlaced.tell(place, order)
   return first
+})
+
+/** What is paid of an order. Of a payment for several, each bears its part in proportion to its price. */
+export function paidPartsOf(place: Place, order: Order): PaymentPart[] {
+  const payment = paymentOf(place, order)
+  const together = ordersOfPayment(place, payment.id)
+  const paid = payment.amount - unpaidRest(payment)
+  const upTo = (count: number) =>
+    Math.floor((paid * sum(together.slice(0, count), ({ total }) => total)) / (payment.amount || 1))
+  const at = together.indexOf(order)
+  let passed = 0
+  return paidParts(payment).flatMap((part) => {
+    const begin = Math.max(upTo(at), passed)
+    passed += part.amount
+    const amount = Math.min(upTo(at + 1), passed) - begin
+    return amount > 0 ? { ...part, amount } : []
+  })
+}
+
+/** Orders that weren't paid when they were placed are paid one by one. What costs nothing goes with the first. */
+export const payApart = operation((place, order: Order) => {
+  const payment = paymentOf(place, order)
+  const apart = ordersOfPayment(place, payment.id).filter(({ total }, at) => !at || total)
+  if (payment.state !== 'open' || apart.length < 2) return
+  const shares = apart.map((one) => ({
+    subjectId: one.id,
+    amount: one.total,
+    paid: paidPartsOf(place, one),
+  }))
+  for (const [at, own] of splitPayment(place, payment, shares).entries()) {
+    const one = apart[at]
+    if (one) change(one, { paymentId: own.id })
+    if (paidParts(own).length && !unpaidRest(own)) pay(place, own)
+  }
 })
 
 /** The seller takes more off an order that isn't paid. */
@@ -278,6 +328,10 @@ paymentPaid.listen((place, payment) => {
     if (order.state === 'completed') payOut(place, order)
     orderPaid.tell(place, order)
   }
+})
+
+paymentReturned.listen((place, payment) => {
+  for (const order of ordersOfPayment(place, payment.id)) change(order, { refunded: order.total })
 })
 
 /** The wait is over: the group is full, or the superior agrees. Cloud stock needs no shipping. */
@@ -329,26 +383,27 @@ export const refundOrder = operation((place, order: Order, refund: Refund) => {
 
 /** Ends an order that hasn't been shipped. Its stock goes back, and all that was paid. */
 export const cancelOrder = operation((place, order: Order, end: OrderEnd = 'cancelled') => {
-  const payment = paymentOf(place, order)
-  const wasPaid = payment.state === 'paid'
-  const ended = wasPaid ? [order] : ordersOfPayment(place, payment.id)
+  const wasPaid = isPaid(place, order)
+  const ended = wasPaid ? [order] : unpaidTogether(place, order)
   for (const one of ended) {
     become(place, one, end)
     const returned = one.lines.map(({ id, count, returned }) => ({ lineId: id, count: count - returned }))
     giveBack(place, one, { amount: wasPaid ? one.total - one.refunded : 0, returned }, '订单取消')
   }
-  if (payment.state === 'open') closePayment(place, payment)
+  for (const payment of new Set(ended.map((one) => paymentOf(place, one))))
+    if (payment.state === 'open') closePayment(place, payment)
   for (const one of ended) orderCancelled.tell(place, one)
 })
 
 timePassed.listen((place) => {
   for (const order of orders(place)) {
     if (order.state !== 'unpaid' || now(place) < order.payBy) continue
-    const part = waitingPart(paymentOf(place, order))
+    const payment = askProvider(place, paymentOf(place, order))
+    const part = waitingPart(payment)
     // A voucher waits for staff, however long they take.
     const isWithStaff = part && CHANNELS[part.channel] === 'staff'
-    const together = ordersOfPayment(place, order.paymentId)
-    if (!isWithStaff && together.every((one) => canBecome(one, 'expired')))
+    if (payment.state === 'paid' || isWithStaff) continue
+    if (unpaidTogether(place, order).every((one) => canBecome(one, 'expired')))
       cancelOrder(place, order, 'expired')
   }
 })

@@ -43,9 +43,14 @@ export interface Share {
   way?: { payment: string; detail: string }
   /** The bank will say no. */
   isDeclined?: boolean
+  /** The code that the payer has shown. It serves once. */
+  payerCode?: string
 }
 
 export type Outcome = 'paid' | 'failed' | 'cancelled'
+
+/** What a provider tells whose notice is late: that the payment is under way, or that it is paid. */
+export type LateNotice = 'underWay' | 'paid'
 
 export interface PaymentPart extends Readonly<Share> {
   readonly id: number
@@ -54,6 +59,8 @@ export interface PaymentPart extends Readonly<Share> {
   readonly time: number
   readonly state: 'waiting' | Outcome
   readonly refunded: number
+  /** The payer has paid, and the server hasn't been told. This is what it hears when it asks. */
+  readonly lateNotice?: LateNotice
 }
 
 export interface PaymentDraft {
@@ -87,6 +94,8 @@ const change = <T extends Payment | PaymentPart>(record: T, fields: Partial<T>) 
 export const payments = (place: Place): readonly Payment[] => kept(place)
 
 export const paymentPaid = signal<[payment: Payment]>()
+/** Money has come for a payment that was closed, and is on its way back. */
+export const paymentReturned = signal<[payment: Payment]>()
 
 export function findPayment(place: Place, paymentId: number): Payment {
   const found = payments(place).find(({ id }) => id === paymentId)
@@ -127,10 +136,16 @@ function finishIfCovered(place: Place, payment: Payment) {
   paymentPaid.tell(place, payment)
 }
 
-/** Gives up the attempt that waits, if one does. What is paid stays paid. */
+/** The bank is at work, or the provider has the money: nobody can call it back. */
+export const isOnItsWay = ({ channel, lateNotice }: PaymentPart) =>
+  !!lateNotice || CHANNELS[channel] === 'bank'
+
+/** Closes the attempt that waits, if one does, so that nobody can pay it any more. What is paid stays paid. */
 export function withdrawAttempt(payment: Payment) {
   const part = waitingPart(payment)
-  if (part) change(part, { state: 'cancelled' })
+  if (!part) return
+  if (isOnItsWay(part)) throw new Refusal(1, '支付结果确认中，请稍后再试')
+  change(part, { state: 'cancelled' })
 }
 
 /**
@@ -158,14 +173,50 @@ export const pay = operation((place, payment: Payment, ...shares: Share[]): Paym
   return waitingPart(payment)
 })
 
-/** The provider, the bank or staff tell how the part that waits has ended. */
+/**
+ * The provider, the bank or staff tell how the part that waits has ended. What comes for a closed payment goes
+ * back to the payer.
+ */
 export const settlePart = operation((place, payment: Payment, part: PaymentPart, outcome: Outcome) => {
-  checkOpen(payment)
-  if (part !== waitingPart(payment)) throw new Refusal(1, '交易已关闭')
+  if (part !== waitingPart(payment)) {
+    checkOpen(payment)
+    throw new Refusal(1, '交易已关闭')
+  }
   if (outcome !== 'paid') return void change(part, { state: outcome })
   collect(place, payment, part)
-  finishIfCovered(place, payment)
+  if (payment.state === 'open') return finishIfCovered(place, payment)
+  refundPayment(place, payment, part.amount)
+  change(payment, { paidTime: now(place) })
+  paymentReturned.tell(place, payment)
 })
+
+/** The payer has paid, and the provider's notice doesn't come. */
+export const delayNotice = operation(
+  (_place, payment: Payment, part: PaymentPart, lateNotice: LateNotice) => {
+    if (part !== waitingPart(payment)) throw new Refusal(1, '交易已关闭')
+    change(part, { lateNotice })
+  },
+)
+
+/**
+ * The server learns that a part is paid, by a notice or by asking. When an area refuses what was paid for, that
+ * is no matter of whoever happens to ask: the payer keeps the money.
+ */
+export function takeNotice(place: Place, payment: Payment, part: PaymentPart) {
+  try {
+    settlePart(place, payment, part, 'paid')
+  } catch (error) {
+    if (!(error instanceof Refusal)) throw error
+    settlePart(place, payment, part, 'failed')
+  }
+}
+
+/** Asks the provider about the attempt that waits, as its notice may be late. */
+export function askProvider(place: Place, payment: Payment): Payment {
+  const part = waitingPart(payment)
+  if (part?.lateNotice === 'paid') takeNotice(place, payment, part)
+  return payment
+}
 
 /** Changes what is owed, while nothing of it is paid. */
 export const repricePayment = operation((_place, payment: Payment, amount: number) => {
@@ -175,6 +226,29 @@ export const repricePayment = operation((_place, payment: Payment, amount: numbe
   withdrawAttempt(payment)
   change(payment, { amount })
 })
+
+/** One of several things that a payment is for, with what is paid of it. */
+export interface PaymentShare {
+  subjectId: number
+  amount: number
+  paid: PaymentPart[]
+}
+
+/** From now on each is paid alone: the first keeps the payment, and the others get payments like it. */
+export const splitPayment = operation(
+  (place, payment: Payment, [first, ...others]: PaymentShare[]): Payment[] => {
+    checkOpen(payment)
+    withdrawAttempt(payment)
+    if (!first) return []
+    const attempts = payment.parts.filter(({ state }) => state !== 'paid')
+    const split = others.map(({ subjectId, amount, paid }) => {
+      const parts = [...attempts, ...paid].map((part) => ({ ...part, id: nextId(place) }))
+      const { payerId, purpose, title, payee } = payment
+      return change(openPayment(place, { payerId, purpose, subjectId, title, amount, payee }), { parts })
+    })
+    return [change(payment, { amount: first.amount, parts: [...attempts, ...first.paid] }), ...split]
+  },
+)
 
 /** Sends money back the way it came, from where it lies now. The money of an order: see `refundOrder`. */
 export const refundPayment = operation(
@@ -192,10 +266,11 @@ export const refundPayment = operation(
   },
 )
 
-/** Ends a payment that isn't paid; the parts that were go back. */
+/** Ends a payment that isn't paid; the parts that were go back, and so does what is still on its way. */
 export const closePayment = operation((place, payment: Payment) => {
   checkOpen(payment)
-  withdrawAttempt(payment)
+  const part = waitingPart(payment)
+  if (part && !isOnItsWay(part)) withdrawAttempt(payment)
   refundPayment(place, payment, payment.amount - unpaidRest(payment))
   change(payment, { state: 'closed' })
 })
@@ -204,13 +279,8 @@ timePassed.listen((place) => {
   for (const payment of payments(place)) {
     const part = waitingPart(payment)
     if (!part || CHANNELS[part.channel] !== 'bank' || now(place) < part.time + BANK_ANSWERS_AFTER) continue
-    try {
-      settlePart(place, payment, part, part.isDeclined ? 'failed' : 'paid')
-    } catch (error) {
-      // An area has refused what was paid for; that is no matter of the request that happens to come now.
-      if (!(error instanceof Refusal)) throw error
-      settlePart(place, payment, part, 'failed')
-    }
+    if (part.isDeclined) settlePart(place, payment, part, 'failed')
+    else takeNotice(place, payment, part)
   }
 })
 
@@ -218,7 +288,7 @@ timePassed.listen((place) => {
 timePassed.listen((place) => {
   for (const payment of payments(place)) {
     const part = waitingPart(payment)
-    if (part && PAYEE_CODES.includes(part.channel) && now(place) >= part.time + CODE_HOLDS_FOR)
-      withdrawAttempt(payment)
+    if (!part || !PAYEE_CODES.includes(part.channel) || isOnItsWay(part)) continue
+    if (now(place) >= part.time + CODE_HOLDS_FOR) withdrawAttempt(payment)
   }
 })

@@ -6,7 +6,7 @@ import { allAccounts, ESCROW, flowsOf, readAccount } from './accounts'
 import { sum } from './amounts'
 import { catchUp } from './opening'
 import { orders } from './orders'
-import { paidParts, payments } from './payments'
+import { type Payment, type PaymentPart, paidParts, payments, waitingPart } from './payments'
 
 /** A company in a world of its own, for a test. */
 export function openPlace(company = 'mall'): Place {
@@ -20,6 +20,14 @@ export function openPlace(company = 'mall'): Place {
 export function passTime(place: Place, ms: number) {
   place.world.clockShift += ms
   catchUp(place)
+}
+
+/** The newest attempt at paying that still waits, as `settlePart` and `delayNotice` take it. */
+export function lastAttempt(place: Place): [Payment, PaymentPart] {
+  const payment = payments(place).findLast(waitingPart)
+  const part = payment && waitingPart(payment)
+  if (!payment || !part) throw new Error('No payment waits')
+  return [payment, part]
 }
 
 /** No fen has appeared or gone, and the escrow holds just what was paid and has not gone on or back. */

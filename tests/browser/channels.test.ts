@@ -41,7 +41,7 @@ test.for([
   await buyNow(app, { company: 'commission' }, 40160, '400g×3把')
   await submitBy(app, '微信支付')
   const told = app.page.waitForResponse('**/dev/provider/**')
-  await app.page.getByRole('dialog', { name: '微信小程序支付' }).getByText(outcome).click()
+  await app.page.getByRole('dialog', { name: '微信小程序支付' }).getByText(outcome, { exact: true }).click()
   await told
   await app.page.getByRole('dialog').filter({ hasText: '即将跳转' }).getByText(claim).click()
   await reads(app, end)

@@ -1,6 +1,6 @@
 import { type App, expect, test } from './app'
 import { chooseWay } from './buying'
-import { reads, sentTo, tap, typePassword } from './hands'
+import { decide, press, reads, sentTo, tap, typePassword } from './hands'
 import type { Company } from './phone'
 
 /** Opens the sheet for the main user's unpaid order, with just that way ticked. */
@@ -35,6 +35,19 @@ test.for([
   await reads(app, told)
 })
 
+test('a payment is being confirmed until its notice arrives', async ({ app }) => {
+  const order = '/pages/me/order_detail?id=100100'
+  await choose(app, 'mall', '微信支付')
+  await tap(app, '立即支付')
+  await tap(app, '支付成功，稍后通知')
+  await reads(app, 'resolved')
+  await app.open(order)
+  await reads(app, '支付中')
+  await decide(app, '微信支付', '通知到达')
+  await app.open(order)
+  await reads(app, '待发货')
+})
+
 test('a combination that was given up is paid for its rest', async ({ app }) => {
   await choose(app, 'agent', '微信支付')
   await tap(app, '通用储值卡')
@@ -47,7 +60,7 @@ test('a combination that was given up is paid for its rest', async ({ app }) => 
   await reads(app, '剩余未支付')
   await tap(app, '立即支付')
   await app.page.getByRole('button', { name: '取消支付' }).waitFor()
-  await app.page.getByRole('button', { name: '支付成功' }).click()
+  await press(app, '支付成功')
   await reads(app, 'resolved')
 })
 

@@ -18,12 +18,12 @@ const OUTSIDE_TAKES = 30 * MINUTE
 const endings = memory(() => new Map<number, { state: 'failed' | 'refunded'; time: number }>())
 
 function refundOf(place: Place, order: Order) {
-  const begun = order.times.cancelled ?? order.times.failed
+  const begun = order.times.cancelled ?? order.times.failed ?? order.times.expired
   if (!begun || !order.refunded) return undefined
-  const outside = paymentOf(place, order).parts.find(
-    (part) => part.refunded && CHANNELS[part.channel] !== 'account',
-  )
-  const time = outside ? begun + OUTSIDE_TAKES : begun
+  const { parts, paidTime = 0 } = paymentOf(place, order)
+  const outside = parts.find((part) => part.refunded && CHANNELS[part.channel] !== 'account')
+  // The payer's money may have come after the order's end.
+  const time = outside ? Math.max(begun, paidTime) + OUTSIDE_TAKES : begun
   const state = now(place) < time ? ('underWay' as const) : ('refunded' as const)
   return { begun, outside, ...(endings(place).get(order.id) ?? { state, time }) }
 }

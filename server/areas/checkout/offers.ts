@@ -4,7 +4,7 @@ import { companyAccount, postMoney, readAccount, userAccount } from '../../model
 import { shareOut, sum } from '../../model/amounts'
 import type { Goods } from '../../model/goods'
 import { takesPart } from '../../model/joining'
-import { isUnderWay, orderCancelled, orderPlaced, ordersOfPayment } from '../../model/orders'
+import { isUnderWay, orderCancelled, orderPlaced, placedTogether } from '../../model/orders'
 import type { Place } from '../../world'
 import { ownCoupons } from '../coupon'
 import { covers, offerOf } from '../coupon/offers'
@@ -80,14 +80,11 @@ orderPlaced.listen((place, { id: orderId, buyerId, notes: { couponUserId, points
   postMoney(place, { from, to, amount, reason: '订单抵扣', orderId })
 })
 
-orderCancelled.listen(
-  (place, { id: orderId, buyerId, paymentId, notes: { couponUserId, points: amount = 0 } }) => {
-    const copy = findCopy({ ...place, userId: buyerId }, couponUserId)
-    const isStillUsed = ordersOfPayment(place, paymentId).some(
-      (one) => isUnderWay(one) || one.state === 'completed',
-    )
-    if (copy && !isStillUsed) Object.assign(copy, { state: 0, can_use: true })
-    const [from, to] = [companyAccount('points'), userAccount(buyerId, 'points')]
-    postMoney(place, { from, to, amount, reason: '订单取消', orderId })
-  },
-)
+orderCancelled.listen((place, order) => {
+  const { id: orderId, buyerId, notes } = order
+  const copy = findCopy({ ...place, userId: buyerId }, notes.couponUserId)
+  const isStillUsed = placedTogether(place, order).some((one) => isUnderWay(one) || one.state === 'completed')
+  if (copy && !isStillUsed) Object.assign(copy, { state: 0, can_use: true })
+  const [from, to] = [companyAccount('points'), userAccount(buyerId, 'points')]
+  postMoney(place, { from, to, amount: notes.points ?? 0, reason: '订单取消', orderId })
+})

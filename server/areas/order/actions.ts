@@ -8,12 +8,14 @@ import {
   confirmOrder,
   discountOrder,
   findOrder,
+  isPaid,
   type Order,
   orders,
   paymentOf,
   shipOrder,
+  unpaidTogether,
 } from '../../model/orders'
-import { settlePart, waitingPart } from '../../model/payments'
+import { askProvider, settlePart, waitingPart } from '../../model/payments'
 import { poolOf } from '../../model/pools'
 import { timePassed } from '../../model/signal'
 import { cloudStock, postStock, stockOf } from '../../model/stock'
@@ -27,8 +29,15 @@ const relatedTo = (place: Place, { notes }: Order) =>
   (notes.relatedIds ?? []).map((one) => findOrder(place, one))
 const hasLeft = ({ state }: Order) => state === 'shipped' || state === 'completed'
 
+/** Whoever cancels an unpaid order may not know that it has been paid. */
+function checkUnpaid(place: Place, order: Order) {
+  for (const one of unpaidTogether(place, order)) askProvider(place, paymentOf(place, one))
+  if (isPaid(place, order)) throw new Refusal(1, '订单已支付，请刷新后再操作')
+}
+
 function cancel(call: Call<{ order_id: number; sure?: number }>) {
   const order = findOrderTo(call, 'cancel', call.params.order_id)
+  if (order.state === 'unpaid') checkUnpaid(call, order)
   const related = relatedTo(call, order)
   if (related.some(hasLeft)) throw new Refusal(1, '关联的订单已发货，不能取消')
   if (isSplit(call, order) && !call.params.sure) throw new Refusal(1, '请确认一并取消拆单的其余订单')

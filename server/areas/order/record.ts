@@ -11,8 +11,7 @@ import { readAccount, userAccount } from '../../model/accounts'
 import { sum } from '../../model/amounts'
 import { MINUTE, now, timeText } from '../../model/clock'
 import { earningOf, profitOf } from '../../model/earnings'
-import { isPaid, type Order, type OrderState, orders, paymentOf } from '../../model/orders'
-import { paidParts } from '../../model/payments'
+import { isPaid, type Order, type OrderState, orders, paidPartsOf, paymentOf } from '../../model/orders'
 import { pools } from '../../model/pools'
 import { findOwnShop, findShop } from '../../model/shops'
 import { findPerson } from '../../people'
@@ -60,7 +59,7 @@ const billOf = ({ goodsAmount, freight, discount }: Order) => [
 function amountsOf(viewer: Viewer, order: Order): OrderAmounts {
   const { goodsAmount, freight, discount, total, poolId, notes } = order
   const { payment, payment_detail, payment_process_type } = payFieldsOf(viewer, order)
-  const parts = paidParts(paymentOf(viewer, order))
+  const parts = paidPartsOf(viewer, order)
   const isCombined = parts.length > 1 && isPaid(viewer, order)
   const pool =
     poolId && isBuyer(viewer, order) && readAccount(viewer, userAccount(order.buyerId, 'pool', poolId))

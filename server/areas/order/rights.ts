@@ -1,5 +1,5 @@
 import { Refusal } from '../../endpoint'
-import { canBecome, isPaid, type Order, ordersOfPayment, paymentOf } from '../../model/orders'
+import { canBecome, isPaid, type Order, paymentOf, unpaidTogether } from '../../model/orders'
 import { paidParts, waitingPart } from '../../model/payments'
 import { findPerson } from '../../people'
 import type { Place } from '../../world'
@@ -15,7 +15,7 @@ export const awaitsReceipt = (place: Place, order: Order) =>
 
 /** Until they are paid, the orders of one checkout are cancelled together. */
 export const isSplit = (place: Place, order: Order) =>
-  order.state === 'unpaid' && ordersOfPayment(place, order.paymentId).length > 1
+  order.state === 'unpaid' && unpaidTogether(place, order).length > 1
 
 export const isInGroup = ({ kind, state }: Order) =>
   state === 'waiting' && ['group', 'over_group', 'crowd'].includes(kind)

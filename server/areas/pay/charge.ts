@@ -7,6 +7,7 @@ import {
   type PaymentPart,
   paidParts,
   pay,
+  payments,
   type Share,
   unpaidRest,
   waitingPart,
@@ -42,11 +43,13 @@ export function toShare({ channel, account, payment, detail, cards }: Way, cardI
   return { channel, account, way: { payment, detail }, isDeclined: card && isDeclined(card) }
 }
 
-/** A payer's code has 18 digits. The bank declines those that end in 4444. */
-function withPayerCode(share: Share, code = ''): Share {
+/** A payer's code has 18 digits and serves once. The bank declines those that end in 4444. */
+function withPayerCode(place: Place, share: Share, code = ''): Share {
   if (share.channel !== 'zjReverseScanWxPay') return share
   if (!/^\d{18}$/.test(code)) throw new Refusal(400, '付款码无效，请重新扫码')
-  return { ...share, isDeclined: code.endsWith('4444') }
+  if (payments(place).some(({ parts }) => parts.some(({ payerCode }) => payerCode === code)))
+    throw new Refusal(1, '该付款码已使用，请刷新后重新扫码')
+  return { ...share, payerCode: code, isDeclined: code.endsWith('4444') }
 }
 
 const isSameWay = (a: Share, b: Share) => a.way?.payment === b.way?.payment && a.way?.detail === b.way?.detail
@@ -71,12 +74,9 @@ function readShares(ways: Way[], payment: Payment, params: PayParams): Share[] {
  * that a combination may leave out.
  */
 export function charge(payer: Payer, payment: Payment, ways: Way[], params: PayParams, freight?: Share) {
-  const shares = readShares(ways, payment, params).map((one) => withPayerCode(one, params.reverse_scan_code))
-  // An attempt that has failed is repeated on the password that began it.
-  const isRepeated = (share: Share) =>
-    payment.parts.some((part) => part.state !== 'paid' && isSameWay(part, share))
-  if (params.pay_password || shares.some((share) => needsPassword(share) && !isRepeated(share)))
-    checkPayPassword(payer, params.pay_password)
+  const code = params.reverse_scan_code
+  const shares = readShares(ways, payment, params).map((one) => withPayerCode(payer, one, code))
+  if (params.pay_password || shares.some(needsPassword)) checkPayPassword(payer, params.pay_password)
   const left = unpaidRest(payment) - sum(shares, ({ amount = unpaidRest(payment) }) => amount)
   pay(payer, payment, ...shares, ...(left && left === freight?.amount ? [freight] : []))
 }

@@ -2,13 +2,19 @@ import type { PayAnswer, PayParams, UnionPayRecord } from '@/common/api/pay'
 import { type Area, type Call, endpoint, id, optional, Refusal, text } from '../../endpoint'
 import { userAccount } from '../../model/accounts'
 import { sum } from '../../model/amounts'
-import { collectByHand, type Order, ordersOfPayment, paymentOf } from '../../model/orders'
 import {
+  collectByHand,
+  type Order,
+  ordersOfPayment,
+  paidPartsOf,
+  payApart,
+  paymentOf,
+} from '../../model/orders'
+import {
+  askProvider,
   type PaymentPart,
-  paidParts,
   type Share,
   settlePart,
-  unpaidRest,
   waitingPart,
   withdrawAttempt,
 } from '../../model/payments'
@@ -54,11 +60,14 @@ const codesOf = ({ way, channel }: PaymentPart) => ({
   paymentProcessType: processTypeOf(channel),
 })
 
+const restOf = (place: Place, order: Order) =>
+  order.total - sum(paidPartsOf(place, order), ({ amount }) => amount)
+
 /** The paid parts, and the last attempt at the rest. */
 function currentParts(place: Place, order: Order): PaymentPart[] {
   const payment = paymentOf(place, order)
   const attempt = payment.state !== 'paid' && payment.parts.findLast(({ state }) => state !== 'paid')
-  return [...paidParts(payment), ...(attempt ? [attempt] : [])]
+  return [...paidPartsOf(place, order), ...(attempt ? [{ ...attempt, amount: restOf(place, order) }] : [])]
 }
 
 /** What an order's record tells of its payment. */
@@ -90,10 +99,17 @@ function toShareRecord(payer: Payer, order: Order, part: PaymentPart): UnionPayR
   }
 }
 
+/** Pays an order that was placed earlier: that one alone. */
+function payLater(call: Call<PayParams>, order: Order): PayAnswer {
+  askProvider(call, paymentOf(call, order))
+  payApart(call, order)
+  return payOrder(call, order)
+}
+
 export const endpoints: Area = {
   'POST /api/order/pay/new': endpoint({
     params: { ...payParams, order_id: id() },
-    answer: (call) => payOrder(call, findOwnOrder(call, call.params.order_id)),
+    answer: (call) => payLater(call, findOwnOrder(call, call.params.order_id)),
   }),
   'POST /api/policy/order/pay': endpoint({
     params: { policyId: id(), orderId: id(), payment: optional(text()), payment_detail: optional(text()) },
@@ -103,13 +119,13 @@ export const endpoints: Area = {
       // It names no shares: the rest of a combination goes the way that was tried last.
       const last = call.params.payment === 'unionPay' && currentParts(call, order).at(-1)
       const again = last && { payment: last.way?.payment, payment_detail: last.way?.detail }
-      return payOrder({ ...call, params: again || call.params }, order)
+      return payLater({ ...call, params: again || call.params }, order)
     },
   }),
   'POST /api/order/pay/cancel': endpoint({
     params: { order_id: id() },
     answer(call) {
-      const payment = paymentOf(call, findOwnOrder(call, call.params.order_id))
+      const payment = askProvider(call, paymentOf(call, findOwnOrder(call, call.params.order_id)))
       if (payment.state === 'paid') throw new Refusal(1, '订单已支付')
       // Money that has gone offline can't be called back.
       if (waitingPart(payment)?.channel !== 'offline') withdrawAttempt(payment)
@@ -117,14 +133,17 @@ export const endpoints: Area = {
   }),
   'POST /api/order/pay/state': endpoint({
     params: { order_id: id() },
-    answer: (call) => ({ pay_state: payStateOf(paymentOf(call, findOwnOrder(call, call.params.order_id))) }),
+    answer(call) {
+      const payment = paymentOf(call, findOwnOrder(call, call.params.order_id))
+      return { pay_state: payStateOf(askProvider(call, payment)) }
+    },
   }),
   'GET /api/order/unionPay/state': endpoint({
     params: { orderId: id() },
     answer(call) {
       const order = findOwnOrder(call, call.params.orderId)
       return {
-        amount: unpaidRest(paymentOf(call, order)),
+        amount: restOf(call, order),
         unionPayResults: currentParts(call, order).map((part) => toShareRecord(call, order, part)),
       }
     },

@@ -5,8 +5,9 @@ import type { Call } from '../../endpoint'
 import { readAccount, userAccount } from '../../model/accounts'
 import { atomically } from '../../model/atomically'
 import { allGoods } from '../../model/goods'
-import { orders, placeOrder } from '../../model/orders'
-import { expectBooksInOrder, openPlace, passTime, refusalOf } from '../../model/testing'
+import { type OrderDraft, orders, placeOrder } from '../../model/orders'
+import { delayNotice, settlePart } from '../../model/payments'
+import { expectBooksInOrder, lastAttempt, openPlace, passTime, refusalOf } from '../../model/testing'
 import { callAs } from '../../testing'
 import { payFieldsOf, payOrder } from './orders'
 
@@ -21,8 +22,9 @@ function shop(price = 6000, userId = 1001) {
   const place = openPlace()
   const call = (params: PayParams) => ({ ...place, userId, params, headers: {} }) as Call<PayParams>
   const lines = [{ specId: allGoods(place)[0]?.specs[0]?.id ?? 0, count: 1, price }]
-  const order = () => placeOrder(place, { buyerId: userId, lines, delivery: { way: 'none' } })
-  return { place, call, order, balance: () => readAccount(place, userAccount(userId)).available }
+  const draft: OrderDraft = { buyerId: userId, lines, delivery: { way: 'none' } }
+  const order = () => placeOrder(place, draft)
+  return { place, call, draft, order, balance: () => readAccount(place, userAccount(userId)).available }
 }
 
 test.each<[PayParams, string, number?]>([
@@ -54,6 +56,21 @@ test('the paid share of a combination is charged once, and no order is paid twic
   expect(payOrder(call({ ...rest, pay_password }), placed).pay_state).toBe(3)
   expect(refusalOf(() => payOrder(call({ ...rest, pay_password }), placed))).toBe('已支付，请勿重复支付')
   expect(balance()).toBe(before - 6000)
+  expectBooksInOrder(place)
+})
+
+test('of several orders placed together, one that is paid later is paid alone', () => {
+  const { place, call, draft, balance } = shop()
+  const placed = placeOrder(place, draft, draft)
+  const other = orders(place).at(-1) ?? placed
+  const buyer = { ...place, userId: 1001 }
+  const before = balance()
+  payOrder(call({ ...combined(['balance', 3000], ['wxpay', 9000]), pay_password }), placed)
+  const rest = () => callAs(buyer, 'GET /api/order/unionPay/state', { orderId: other.id })
+  expect(rest()).toMatchObject({ amount: 4500, unionPayResults: [{ amtPaid: 1500 }, { amtPaid: 4500 }] })
+  const params = { order_id: other.id, ...combined(['balance', 4500]), pay_password }
+  expect(callAs(buyer, 'POST /api/order/pay/new', params).pay_state).toBe(3)
+  expect([balance(), placed.state, other.state]).toEqual([before - 7500, 'unpaid', 'toShip'])
   expectBooksInOrder(place)
 })
 
@@ -92,16 +109,55 @@ test("a pool's order is paid again as it was begun, under its own pool, and once
   const again = (payment: string, policyId = 501) =>
     callAs(dealer, 'POST /api/policy/order/pay', { policyId, orderId: order.id, ...by(payment) })
 
-  // The call carries no password: it can't begin to draw on an account.
-  expect(refusalOf(() => again('balance'))).toBe('支付密码错误')
-  const shares = combined(['balance', 1000], ['zhongjin', 5000])
+  // The call carries no password: it draws on no account and no card.
+  for (const way of ['balance', 'zhongjin']) expect(refusalOf(() => again(way))).toBe('支付密码错误')
+  const shares = combined(['balance', 1000], ['alipayH5', 5000])
   callAs(dealer, 'POST /api/order/pay/new', { order_id: order.id, ...shares, pay_password })
   callAs(dealer, 'POST /api/order/pay/cancel', { order_id: order.id })
   expect(refusalOf(() => again('unionPay', 502))).toBe('订单不属于该政策')
   expect(again('unionPay').pay_state).toBe(2)
-  passTime(dealer, 1000)
+  settlePart(dealer, ...lastAttempt(dealer), 'paid')
   expect(payFieldsOf(dealer, order).pay_state).toBe(3)
   expect(refusalOf(() => again('unionPay'))).toBe('已支付，请勿重复支付')
   expect(funds()).toBe(before - 1000)
   expectBooksInOrder(dealer)
+})
+
+test('a combination that waits for its bank is not charged again', () => {
+  const { place, call, order } = shop()
+  const placed = order()
+  const shares = { ...combined(['balance', 1000], ['zhongjin', 5000]), pay_password }
+  payOrder(call(shares), placed)
+  const again = (params: PayParams) =>
+    refusalOf(() =>
+      callAs({ ...place, userId: 1001 }, 'POST /api/order/pay/new', { ...params, order_id: placed.id }),
+    )
+  const rest = combined(['zhongjin', 5000])
+  expect(again({ ...rest, pay_password })).toBe('支付结果确认中，请稍后再试')
+  passTime(place, 1000)
+  expect(again({ ...rest, pay_password })).toBe('已支付，请勿重复支付')
+  expectBooksInOrder(place)
+})
+
+test('a payment whose notice is late is neither withdrawn nor repeated, and known once asking tells', () => {
+  const { place, call, order } = shop()
+  const placed = order()
+  payOrder(call(by('wxpay')), placed)
+  const order_id = placed.id
+  const buyer = { ...place, userId: 1001 }
+  const state = () => callAs(buyer, 'POST /api/order/pay/state', { order_id }).pay_state
+  const withdraw = () => refusalOf(() => callAs(buyer, 'POST /api/order/pay/cancel', { order_id }))
+  delayNotice(place, ...lastAttempt(place), 'underWay')
+  const again = () =>
+    refusalOf(() => callAs(buyer, 'POST /api/order/pay/new', { order_id, ...by('balance'), pay_password }))
+  expect([state(), withdraw(), again()]).toEqual([
+    2,
+    '支付结果确认中，请稍后再试',
+    '支付结果确认中，请稍后再试',
+  ])
+  delayNotice(place, ...lastAttempt(place), 'paid')
+  expect(payFieldsOf(place, placed).pay_state).toBe(2)
+  expect(withdraw()).toBe('订单已支付')
+  expect([state(), placed.state]).toEqual([3, 'toShip'])
+  expectBooksInOrder(place)
 })

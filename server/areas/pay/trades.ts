@@ -13,6 +13,7 @@ import {
 } from '../../endpoint'
 import { atomically } from '../../model/atomically'
 import {
+  askProvider,
   findPayment,
   openPayment,
   type Payment,
@@ -73,7 +74,7 @@ export const endpoints: Area = {
   'GET /api/scan/recharge/result': endpoint({
     params: { transId: id() },
     answer(call) {
-      const payment = findTrade(call, call.params.transId)
+      const payment = askProvider(call, findTrade(call, call.params.transId))
       return payment.state === 'paid' ? 'successful' : waitingPart(payment) ? 'waiting' : 'failed'
     },
   }),
@@ -90,7 +91,7 @@ export const endpoints: Area = {
     },
     answer(call) {
       const { params } = call
-      const payment = findTrade(call, params.payTransId)
+      const payment = askProvider(call, findTrade(call, params.payTransId))
       if (params.amountTotal !== payment.amount) throw new Refusal(400, '支付金额与应付金额不一致')
       charge(call, payment, orderWays(call), {
         payment: params.payment,
@@ -107,6 +108,9 @@ export const endpoints: Area = {
   }),
   'GET /api/order/pay/new/getPay': endpoint({
     params: { transId: id() },
-    answer: (call) => ({ state: findTrade(call, call.params.transId).state === 'paid' ? 1 : 0 }),
+    answer(call) {
+      const { state } = askProvider(call, findTrade(call, call.params.transId))
+      return { state: state === 'paid' ? 1 : 0 }
+    },
   }),
 }

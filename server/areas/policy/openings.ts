@@ -3,7 +3,7 @@ import { companyAccount } from '../../model/accounts'
 import { now, timeText } from '../../model/clock'
 import { activeDealer, dealers } from '../../model/dealers'
 import { nextId } from '../../model/ids'
-import { closePayment, findPayment, pay, refundPayment } from '../../model/payments'
+import { askProvider, closePayment, findPayment, pay, refundPayment } from '../../model/payments'
 import { memory, type Place } from '../../world'
 import { findWay, toShare } from '../pay/charge'
 import { findTrade, payTrade, toTrade } from '../pay/trades'
@@ -110,7 +110,7 @@ export const endpoints: Area = {
   'GET /api/common/jumpUrl': endpoint({
     params: { transId: id() },
     answer(call) {
-      const payment = findTrade(call, call.params.transId)
+      const payment = askProvider(call, findTrade(call, call.params.transId))
       pay(call, payment, toShare(findWay(businessWays(call), 'alipayH5')))
       return toTrade(call, payment).jumpUrl ?? ''
     },
@@ -121,7 +121,7 @@ export const endpoints: Area = {
       const { exchangeItemId, activeShopId } = call.params
       const opening = openingsOf(call, findShare(call, exchangeItemId)).find(({ id }) => id === activeShopId)
       if (!opening || opening.isCancelled) throw new Refusal(404, '开店记录不存在或已取消')
-      const payment = findPayment(call, opening.paymentId)
+      const payment = askProvider(call, findPayment(call, opening.paymentId))
       if (payment.state === 'paid') refundPayment(call, payment, payment.amount)
       else if (payment.state !== 'closed') closePayment(call, payment)
       opening.isCancelled = true

@@ -1,7 +1,7 @@
 import type { StockPurchase } from '@/common/api/warehouse'
-import { type Area, endpoint, id, oneOf, optional, Refusal, text } from '../../endpoint'
+import { type Area, type Call, endpoint, id, oneOf, optional, Refusal, text } from '../../endpoint'
 import { companyAccount } from '../../model/accounts'
-import { sum } from '../../model/amounts'
+import { sum, yuanText } from '../../model/amounts'
 import {
   type Application,
   awaitsPurchase,
@@ -11,7 +11,18 @@ import {
 import { findSpec } from '../../model/goods'
 import { nextId, serialNumber } from '../../model/ids'
 import { priceAtLevel } from '../../model/levels'
-import { openPayment, type Payment, pay, paymentPaid, payments } from '../../model/payments'
+import {
+  askProvider,
+  closePayment,
+  isOnItsWay,
+  openPayment,
+  type Payment,
+  pay,
+  paymentPaid,
+  payments,
+  waitingPart,
+  withdrawAttempt,
+} from '../../model/payments'
 import { pools } from '../../model/pools'
 import { localStock, postStock } from '../../model/stock'
 import { me } from '../../people'
@@ -38,6 +49,9 @@ const purchases = memory((): Purchase[] => [])
 const paymentsOf = (place: Place, { id }: Purchase): Payment[] =>
   payments(place).filter(({ purpose, subjectId }) => purpose === PURPOSE && subjectId === id)
 
+const openPaymentOf = (place: Place, purchase: Purchase) =>
+  paymentsOf(place, purchase).find(({ state }) => state === 'open')
+
 const paidOf = (place: Place, purchase: Purchase) =>
   sum(paymentsOf(place, purchase), ({ state, amount }) => (state === 'paid' ? amount : 0))
 
@@ -53,8 +67,12 @@ function offerPayment(place: Place, purchase: Purchase): StockPurchase {
   if (paid === total) return { ...state, currPayTime: totalPayTime }
   checkAwaited(purchase.application)
   const amount = Math.min(total - paid, PAYMENT_LIMIT)
+  const currPayTime = paid / PAYMENT_LIMIT + 1
+  const open = openPaymentOf(place, purchase)
+  const attempt = open && waitingPart(open)
+  if (attempt && isOnItsWay(attempt)) return { ...state, currPayTime }
   const payment =
-    paymentsOf(place, purchase).find(({ state }) => state === 'open') ??
+    open ??
     openPayment(place, {
       payerId,
       purpose: PURPOSE,
@@ -64,7 +82,32 @@ function offerPayment(place: Place, purchase: Purchase): StockPurchase {
       payee: companyAccount(),
     })
   const part = pay(place, payment, { channel: 'wxpay' })
-  return { ...state, currPayTime: paid / PAYMENT_LIMIT + 1, wxpay: part && wxpayRecord(part) }
+  return { ...state, currPayTime, wxpay: part && wxpayRecord(part) }
+}
+
+function askProviders(place: Place, purchase: Purchase) {
+  for (const payment of paymentsOf(place, purchase)) askProvider(place, payment)
+}
+
+/** An application has one purchase: what has been paid counts, also when other goods are chosen. */
+function findBegun(call: Call<unknown>, application: Application): Purchase | undefined {
+  const begun = purchases(call).filter((one) => one.application === application)
+  for (const one of begun) askProviders(call, one)
+  if (begun.some((one) => one.payerId !== call.userId && paidOf(call, one)))
+    throw new Refusal(1, '该申请的进货款已由他人支付')
+  return begun.find(({ payerId }) => payerId === call.userId)
+}
+
+function changePurchase(place: Place, purchase: Purchase, wanted: Pick<Purchase, 'items' | 'total'>) {
+  const paid = paidOf(place, purchase)
+  if (paid && wanted.total <= paid)
+    throw new Refusal(1, `已支付${yuanText(paid)}，所选商品的总额须高于已付金额`)
+  const open = openPaymentOf(place, purchase)
+  if (open) {
+    withdrawAttempt(open)
+    closePayment(place, open)
+  }
+  return offerPayment(place, Object.assign(purchase, wanted))
 }
 
 paymentPaid.listen((place, { purpose, subjectId }) => {
@@ -87,6 +130,7 @@ export const endpoints: Area = {
     },
     answer(call) {
       const application = findApplication(call, call.params.apply_id)
+      const begun = findBegun(call, application)
       checkAwaited(application)
       const items = readItems(call, call.params.goods)
       const offered = firstPurchaseSpecs(call)
@@ -101,6 +145,7 @@ export const endpoints: Area = {
         items,
         ({ specId, count }) => priceAtLevel(application.level, findSpec(call, specId).spec.price) * count,
       )
+      if (begun) return changePurchase(call, begun, { items, total })
       const id = nextId(call)
       const purchase = {
         id,
@@ -119,6 +164,7 @@ export const endpoints: Area = {
     answer(call) {
       const purchase = purchases(call).find(({ transNo }) => transNo === call.params.transNo)
       if (purchase?.payerId !== call.userId) throw new Refusal(404, '交易不存在')
+      askProviders(call, purchase)
       return offerPayment(call, purchase)
     },
   }),

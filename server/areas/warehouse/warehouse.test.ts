@@ -1,8 +1,8 @@
 import { expect, test } from 'vitest'
 import { fileApplication } from '../../model/applications'
-import { payments, settlePart, waitingPart } from '../../model/payments'
+import { delayNotice, settlePart } from '../../model/payments'
 import { localStock, stockOf } from '../../model/stock'
-import { expectBooksInOrder, openPlace, refusalOf } from '../../model/testing'
+import { expectBooksInOrder, lastAttempt, openPlace, refusalOf } from '../../model/testing'
 import { digest } from '../../passwords'
 import { me } from '../../people'
 import { callAs } from '../../testing'
@@ -16,12 +16,7 @@ function company() {
   return (userId: number) => ({ ...place, userId })
 }
 
-function payOffered(place: Place) {
-  const payment = payments(place).at(-1)
-  const part = payment && waitingPart(payment)
-  if (!payment || !part) throw new Error('No payment is offered')
-  settlePart(place, payment, part, 'paid')
-}
+const payOffered = (place: Place) => settlePart(place, ...lastAttempt(place), 'paid')
 
 test('a first purchase activates its dealer with the last payment, and only its payer goes on with it', () => {
   const user = company()
@@ -43,6 +38,32 @@ test('a first purchase activates its dealer with the last payment, and only its 
   expect([next().amtPayment, next().wxpay]).toEqual([amtTotal, undefined])
   expect([me(buyer).agent?.activated, cloudCount(buyer, CLEANSER.spec_id)]).toEqual([1, before + 60])
   expect(refusalOf(() => create(60))).toBe('该申请无需进货')
+  expectBooksInOrder(buyer)
+})
+
+test('a first purchase that is begun anew keeps what was paid, and waits for a late notice', () => {
+  const buyer = company()(2008)
+  const create = (specId = CLEANSER.spec_id, goodsId = CLEANSER.goods_id) =>
+    callAs(buyer, 'POST /api/agent/stock/create', {
+      goods: [{ goods_id: goodsId, spec_id: specId, num: 60 }],
+      apply_id: 200800,
+    })
+  const begun = create()
+  delayNotice(buyer, ...lastAttempt(buyer), 'underWay')
+  const next = () => callAs(buyer, 'POST /api/agent/stock/pay', { payment: 'wxpay', transNo: begun.transNo })
+  expect(refusalOf(create)).toBe('支付结果确认中，请稍后再试')
+  expect(next()).toMatchObject({ amtPayment: 0, currPayTime: 1 })
+  expect(next().wxpay).toBeUndefined()
+  delayNotice(buyer, ...lastAttempt(buyer), 'paid')
+  expect(next()).toMatchObject({ amtPayment: 200_000, currPayTime: 2, wxpay: {} })
+  expect(create()).toMatchObject({ transNo: begun.transNo, amtPayment: 200_000, currPayTime: 2 })
+
+  const {
+    goods_id,
+    spec_id = 0,
+    price = 0,
+  } = callAs(buyer, 'GET /api/agent/goods/list', {}).find((one) => one.spec_id !== CLEANSER.spec_id) ?? {}
+  expect(create(spec_id, goods_id)).toMatchObject({ amtTotal: price * 60, amtPayment: 200_000 })
   expectBooksInOrder(buyer)
 })
 

@@ -13,10 +13,11 @@ declare module '.' {
     /** Binds the WeChat account that has just signed in. */
     'POST /api/wx_app/phone/auth': { params: { code: string; errMsg?: string } }
 
+    /** Pays that order alone, also when it was placed with others. */
     'POST /api/order/pay/new': { params: PayParams & { order_id: Id }; data: PayAnswer }
     /** The same for an order of a selling pool. */
     'POST /api/policy/order/pay': { params: PayParams & { policyId: Id; orderId: Id }; data: PayAnswer }
-    /** Withdraws the attempt that is under way. The order stays. */
+    /** Closes the attempt that is under way; refused once the payer has paid. The order stays. */
     'POST /api/order/pay/cancel': { params: { order_id: Id } }
     /** Has the server ask the provider. */
     'POST /api/order/pay/state': { params: { order_id: Id }; data: { pay_state?: number } }
@@ -36,10 +37,10 @@ declare module '.' {
       }
       data: PayAnswer
     }
-    /** `state` 1: paid. */
+    /** Has the server ask the provider. `state` 1: paid. */
     'GET /api/order/pay/new/getPay': { params: { transId: Id }; data: { state?: number } }
 
-    /** "successful", "waiting", or any other word for a failure. */
+    /** Has the server ask the provider: "successful", "waiting", or any other word for a failure. */
     'GET /api/scan/recharge/result': { params: { transId: Id }; data: string }
   }
 }

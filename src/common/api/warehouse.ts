@@ -17,7 +17,7 @@ declare module '.' {
       params: { goods: StockItem[]; addr_id?: Id; remark?: string; receiver_shop_id?: Id; apply_id?: Id }
       data: StockPurchase
     }
-    /** Offers the next payment. */
+    /** Has the server ask the provider, and offers the next payment. */
     'POST /api/agent/stock/pay': { params: { payment: 'wxpay'; transNo: string }; data: StockPurchase }
     'POST /api/agent/stock/move': {
       params: { sender_shop_id: Id; receiver_shop_id: Id; goods: StockItem[]; pay_password: string }
@@ -85,7 +85,7 @@ export interface StockPurchase {
   currPayTime?: number
   totalPayTime?: number
   maxEachPayAmt?: number
-  /** None: no payment can be offered. */
+  /** None: all is paid, or the last payment is still being confirmed. */
   wxpay?: WxpayRecord | null
 }
 

@@ -6,16 +6,23 @@ import { chooseOutcome } from './dialogs'
 
 type Outcome = 'paid' | 'failed' | 'cancelled'
 
-const OUTCOMES: Record<string, Outcome> = { 支付成功: 'paid', 支付失败: 'failed', 取消支付: 'cancelled' }
+/** "late": the phone hears of the payment, and the server doesn't yet. */
+const OUTCOMES: Record<string, Outcome | 'late'> = {
+  '支付成功，稍后通知': 'late',
+  支付成功: 'paid',
+  支付失败: 'failed',
+  取消支付: 'cancelled',
+}
 
 const PROVIDER_PAGE = /^\/dev\/provider\/(order\/)?\d+$/
 
 async function play(title: string, page: string): Promise<Outcome> {
   const outcome = (await chooseOutcome(title, OUTCOMES)) ?? 'cancelled'
+  const told = outcome === 'late' ? 'paid' : outcome
   // The payments of any other server name no such page.
-  if (!PROVIDER_PAGE.test(page)) return outcome
+  if (!PROVIDER_PAGE.test(page)) return told
   const answer = await fetch(page, { method: 'POST', body: new URLSearchParams({ outcome }) }).catch(() => {})
-  return outcome === 'paid' && !answer?.ok ? 'failed' : outcome
+  return told === 'paid' && !answer?.ok ? 'failed' : told
 }
 
 export function playPayment(request: PaymentRequest): Promise<Outcome> {
