@@ -81,11 +81,7 @@ export function charge(payer: Payer, payment: Payment, ways: Way[], params: PayP
   pay(payer, payment, ...shares, ...(left && left === freight?.amount ? [freight] : []))
 }
 
-export function payStateOf(payment: Payment) {
-  // The money has come for an order that was closed, and has gone back.
-  if (payment.state === 'closed' && payment.paidTime) return 4
-  return payment.state === 'paid' ? 3 : waitingPart(payment) ? 2 : 1
-}
+export const payStateOf = (payment: Payment) => (payment.state === 'paid' ? 3 : waitingPart(payment) ? 2 : 1)
 
 function nextStep(place: Place, part: PaymentPart, origin: string): PayAnswer {
   switch (part.channel) {

@@ -49,21 +49,22 @@ test('a first purchase that is begun anew keeps what was paid, and waits for a l
       apply_id: 200800,
     })
   const begun = create()
+  const amtPayment = begun.maxEachPayAmt
   delayNotice(buyer, ...lastAttempt(buyer), 'underWay')
   const next = () => callAs(buyer, 'POST /api/agent/stock/pay', { payment: 'wxpay', transNo: begun.transNo })
   expect(refusalOf(create)).toBe('支付结果确认中，请稍后再试')
   expect(next()).toMatchObject({ amtPayment: 0, currPayTime: 1 })
   expect(next().wxpay).toBeUndefined()
   delayNotice(buyer, ...lastAttempt(buyer), 'paid')
-  expect(next()).toMatchObject({ amtPayment: 200_000, currPayTime: 2, wxpay: {} })
-  expect(create()).toMatchObject({ transNo: begun.transNo, amtPayment: 200_000, currPayTime: 2 })
+  expect(next()).toMatchObject({ amtPayment, currPayTime: 2, wxpay: {} })
+  expect(create()).toMatchObject({ transNo: begun.transNo, amtPayment, currPayTime: 2 })
 
   const {
     goods_id,
     spec_id = 0,
     price = 0,
   } = callAs(buyer, 'GET /api/agent/goods/list', {}).find((one) => one.spec_id !== CLEANSER.spec_id) ?? {}
-  expect(create(spec_id, goods_id)).toMatchObject({ amtTotal: price * 60, amtPayment: 200_000 })
+  expect(create(spec_id, goods_id)).toMatchObject({ amtTotal: price * 60, amtPayment })
   expectBooksInOrder(buyer)
 })
 
@@ -85,8 +86,11 @@ test("a first purchase that is delivered needs one of the payer's addresses", ()
     })
   expect(callAs(payer, 'GET /api/agent/apply_detail', { apply_id: id }).need_addr).toBe(true)
   for (const addr_id of [undefined, 987_654]) expect(refusalOf(() => create(addr_id))).toBe('请选择收货地址')
-  create(me(payer).addresses[0]?.addr_id)
-  payOffered(payer)
+  const { transNo, totalPayTime = 0 } = create(me(payer).addresses[0]?.addr_id)
+  for (let time = 1; time <= totalPayTime; time++) {
+    callAs(payer, 'POST /api/agent/stock/pay', { payment: 'wxpay', transNo })
+    payOffered(payer)
+  }
   expect(stockOf(applicant, localStock(2023, 501), CLEANSER.spec_id)).toBe(24)
 })
 

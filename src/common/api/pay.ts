@@ -137,7 +137,7 @@ export interface WxpayRecord {
 /** What decides where a paid order leads. The order's own record has it too. */
 export interface PaidOrder {
   order_id?: Id
-  /** 1 not paid, 2 being paid, 3 paid, 4 refunded. */
+  /** 1 not paid, 2 being paid, 3 paid. */
   pay_state?: number
   group?: { group_id?: Id; og_id?: Id } | null
   over_group?: { market_id?: Id; og_id?: Id } | null
