@@ -1,5 +1,5 @@
 import type { PayAnswer, PayParams, UnionPayRecord } from '@/common/api/pay'
-import { type Area, type Call, endpoint, id, optional, Refusal, text } from '../../endpoint'
+import { type Area, type Call, endpoint, id, Refusal } from '../../endpoint'
 import { userAccount } from '../../model/accounts'
 import { sum } from '../../model/amounts'
 import {
@@ -112,14 +112,11 @@ export const endpoints: Area = {
     answer: (call) => payLater(call, findOwnOrder(call, call.params.order_id)),
   }),
   'POST /api/policy/order/pay': endpoint({
-    params: { policyId: id(), orderId: id(), payment: optional(text()), payment_detail: optional(text()) },
+    params: { ...payParams, policyId: id(), orderId: id() },
     answer(call) {
       const order = findOwnOrder(call, call.params.orderId)
       if (order.poolId !== call.params.policyId) throw new Refusal(400, '订单不属于该政策')
-      // It names no shares: the rest of a combination goes the way that was tried last.
-      const last = call.params.payment === 'unionPay' && currentParts(call, order).at(-1)
-      const again = last && { payment: last.way?.payment, payment_detail: last.way?.detail }
-      return payLater({ ...call, params: again || call.params }, order)
+      return payLater(call, order)
     },
   }),
   'POST /api/order/pay/cancel': endpoint({

@@ -100,25 +100,26 @@ test.each([
   expect(payFieldsOf(place, placed).pay_state).toBe(pay_state)
 })
 
-test("a pool's order is paid again as it was begun, under its own pool, and once", () => {
+test("a pool's order is paid later under its own pool, and once", () => {
   const dealer = { ...openPlace('dealer'), userId: 2001 }
   const lines = [{ specId: allGoods(dealer)[0]?.specs[0]?.id ?? 0, count: 1, price: 6000 }]
   const order = placeOrder(dealer, { buyerId: 2001, poolId: 501, lines, delivery: { way: 'none' } })
   const funds = () => readAccount(dealer, userAccount(2001, 'pool', 501)).available
   const before = funds()
-  const again = (payment: string, policyId = 501) =>
-    callAs(dealer, 'POST /api/policy/order/pay', { policyId, orderId: order.id, ...by(payment) })
+  const later = (params: PayParams, policyId = 501) =>
+    callAs(dealer, 'POST /api/policy/order/pay', { policyId, orderId: order.id, ...params })
 
-  // The call carries no password: it draws on no account and no card.
-  for (const way of ['balance', 'zhongjin']) expect(refusalOf(() => again(way))).toBe('支付密码错误')
-  const shares = combined(['balance', 1000], ['alipayH5', 5000])
-  callAs(dealer, 'POST /api/order/pay/new', { order_id: order.id, ...shares, pay_password })
-  callAs(dealer, 'POST /api/order/pay/cancel', { order_id: order.id })
-  expect(refusalOf(() => again('unionPay', 502))).toBe('订单不属于该政策')
-  expect(again('unionPay').pay_state).toBe(2)
-  settlePart(dealer, ...lastAttempt(dealer), 'paid')
+  const shares = combined(['balance', 1000], ['zhongjin', 5000])
+  expect(refusalOf(() => later({ ...shares, pay_password }, 502))).toBe('订单不属于该政策')
+  expect(later({ ...shares, pay_password }).pay_state).toBe(2)
+  settlePart(dealer, ...lastAttempt(dealer), 'failed')
+  // The password that has begun a payment doesn't serve for its rest.
+  const rest = combined(['zhongjin', 5000])
+  expect(refusalOf(() => later(rest))).toBe('支付密码错误')
+  later({ ...rest, pay_password })
+  passTime(dealer, 1000)
   expect(payFieldsOf(dealer, order).pay_state).toBe(3)
-  expect(refusalOf(() => again('unionPay'))).toBe('已支付，请勿重复支付')
+  expect(refusalOf(() => later({ ...rest, pay_password }))).toBe('已支付，请勿重复支付')
   expect(funds()).toBe(before - 1000)
   expectBooksInOrder(dealer)
 })
