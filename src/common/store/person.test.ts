@@ -194,5 +194,7 @@ it("a refusal under another company's code leaves the build's own login stored",
   const { services, secrets } = start()
   services.store.followLink({ header: 'other' })
   services.token.remove()
+  // A company that has nothing for visitors leads them to its login so.
+  services.token.logout()
   expect([services.token.token, secrets.size]).toEqual([null, 1])
 })

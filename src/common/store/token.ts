@@ -50,10 +50,10 @@ export function createTokenStore(
       const ended = token.value
       openid.value = null
       unionid.value = null
-      platform.credentials.remove(key)
       drop()
       lapsedDv.value = null
       if (ended) {
+        platform.credentials.remove(key)
         const header = { 'X-User-Token': ended }
         services.$ajax('/api/user/logout', {}, { type: 'post', noAlert: true, noToken: true, header })
         // What the user did is still told as theirs.
