@@ -49,9 +49,11 @@ export function createLaunch(services: Services) {
     /** Somebody has signed in. A link that was followed meanwhile is theirs. */
     handBack(user: string) {
       const { queryVal } = services.store
-      const isNewer = queryVal && Object.values(originOf(queryVal)).some(Boolean)
-      if (queryVal && waiting?.user === user && !isNewer) Object.assign(queryVal, waiting.origin)
+      const left = waiting
       waiting = undefined
+      if (!queryVal || left?.user !== user) return
+      const hasNewer = Object.values(originOf(queryVal)).some(Boolean)
+      if (!hasNewer) Object.assign(queryVal, left.origin)
     },
     /** Also takes the app back to its own company. */
     end() {
