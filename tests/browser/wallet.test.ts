@@ -1,5 +1,5 @@
 import { expect, test } from './app'
-import { closeBy, leaves, reads, sentTo, tap, typePassword } from './hands'
+import { closeBy, leaves, lookAway, reads, sentTo, tap, typePassword } from './hands'
 import type { App } from './phone'
 
 const DEALER = { company: 'dealer', user: 'main' } as const
@@ -128,6 +128,7 @@ test('chosen awards reach the withdrawal with their total', async ({ app }) => {
   await app.open('/pages_sub/account/exchange_detail?id=2004&type=4', DEALER)
   await tap(app, '82.3')
   await tap(app, '142.8')
+  await lookAway(app)
   await tap(app, '申请兑换')
   await expect.poll(() => app.page.getByPlaceholder('请输入金额').inputValue()).toBe('225.1')
 })
