@@ -49,7 +49,8 @@ const KEY = 'payments_under_way'
 /** No provider takes money longer for what was begun once. */
 const LIFETIME = 2 * 60 * 60 * 1000
 
-const ORDER_STATES: Record<number, PaymentState> = { 1: 'unpaid', 2: 'open', 3: 'paid' }
+/** 4: the money has gone back. */
+const ORDER_STATES: Record<number, PaymentState> = { 1: 'unpaid', 2: 'open', 3: 'paid', 4: 'paid' }
 
 export function createPayments(services: Services): Payments {
   /** Storage tells nobody of its changes. */

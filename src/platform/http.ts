@@ -27,6 +27,8 @@ export interface HttpUpload {
 export interface HttpAnswer {
   status: number
   body: string
+  /** The server's time, where the answer tells it. */
+  date?: string | null
 }
 
 /** Why no answer came. */
@@ -95,6 +97,7 @@ export const http: Http = {
     fetchWithin({ ...request, cache: 'no-store' }, async (answer) => ({
       status: answer.status,
       body: await answer.text(),
+      date: answer.headers.get('date'),
     })),
 
   async upload({ url, headers, filePath, name, formData = {}, timeout, signal, onProgress }) {

@@ -1,3 +1,4 @@
+import { serverNow } from '@/common/clock'
 import { pageAddress } from '@/common/method/url'
 import type { RootStore } from '@/common/store/types'
 
@@ -6,7 +7,7 @@ export type Sharer = Pick<RootStore, 'shop' | 'userInfo' | 'queryVal'>
 /** A link that opens the home tab `name`, with the page `url` above it, and names the user as the inviter. */
 export function shareLink(
   { shop, userInfo, queryVal }: Sharer,
-  { name, url, time = Date.now() }: { name?: string; url?: string; time?: number },
+  { name, url, time = serverNow() }: { name?: string; url?: string; time?: number },
 ) {
   return pageAddress('/pages/index', {
     ...(name && { name }),

@@ -1,6 +1,7 @@
 import type { CrowdActivity } from '@/common/api/activity'
 import type { GoodsPicture, GoodsRecord } from '@/common/api/goods'
 import type { MarketActivity, MarketConfig } from '@/common/api/market'
+import { serverNow } from '@/common/clock'
 import { getMin, getYuan, timeFilter } from '@/common/filters'
 import { getMarketTitle, isInWindow } from '@/common/market'
 import { round, sum } from '@/common/method/number'
@@ -36,7 +37,7 @@ function toCrowdDetail(crowd: CrowdActivity): CrowdDetail {
 function preSaleFields({ deliver_time, balance_begin, balance_end }: MarketConfig): MarketConfig {
   const text = (time = 0, format = 'yyyy.MM.dd HH:mm:ss') => (time > 0 ? timeFilter(time, format) : undefined)
   return {
-    _state: (balance_end ?? 0) * 1000 >= Date.now() ? 2 : 1,
+    _state: (balance_end ?? 0) * 1000 >= serverNow() ? 2 : 1,
     _deliver_time: text(deliver_time, 'YYYY.MM.dd'),
     _balance_begin: text(balance_begin),
     _balance_end: text(balance_end),

@@ -1,3 +1,4 @@
+import { serverNow } from '@/common/clock'
 import type { Services } from '@/common/services'
 import { platform } from '@/platform'
 
@@ -10,12 +11,12 @@ export function createSyncReminder({ store, CONFIG }: Services) {
   return {
     isDue(): boolean {
       if (!store.userInfo || !store.mine.memberAuth?.cycle) return false
-      return (platform.storage.get<number>(getKey()) ?? 0) <= Date.now()
+      return (platform.storage.get<number>(getKey()) ?? 0) <= serverNow()
     },
     /** Until the tenant's next cycle. */
     postpone() {
       const { cycle = 0 } = store.mine.memberAuth ?? {}
-      platform.storage.set(getKey(), Date.now() + cycle * HOUR_MS)
+      platform.storage.set(getKey(), serverNow() + cycle * HOUR_MS)
     },
   }
 }

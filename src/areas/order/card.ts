@@ -1,18 +1,19 @@
 import type { MineConfig } from '@/common/api/home'
 import type { OrderRecord } from '@/common/api/order'
+import { serverNow } from '@/common/clock'
 import { getOrderStateDesc } from '@/common/filters'
 import { pageAddress } from '@/common/method'
 import { isOwing, isUnderWay, secondsToPay, showShipRecord } from './rules'
 import { payText, reviewText } from './texts'
 
 export interface ListedOrder extends OrderRecord {
-  /** When the time to pay it is up, by `Date.now()`. */
+  /** When the time to pay it is up, by `serverNow()`. */
   payBy?: number
 }
 
 /** For a list whose cards count down; to be called as its answer comes. */
 export const withDeadline = (order: OrderRecord): ListedOrder =>
-  secondsToPay(order) ? { ...order, payBy: Date.now() + secondsToPay(order) * 1000 } : order
+  secondsToPay(order) ? { ...order, payBy: serverNow() + secondsToPay(order) * 1000 } : order
 
 export interface CardView {
   order: OrderRecord

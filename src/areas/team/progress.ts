@@ -1,4 +1,5 @@
 import type { MonthProgress } from '@/common/api/team/dealers'
+import { serverDate } from '@/common/clock'
 import { buZero } from '@/common/method/time'
 
 export type ShownProgress = MonthProgress & { percent: number }
@@ -13,7 +14,7 @@ export function withPercent<T extends MonthProgress>(progress: T): T & ShownProg
 }
 
 /** This month and the five before it, as "2026-03". */
-export const recentMonths = (today = new Date()) =>
+export const recentMonths = (today = serverDate()) =>
   Array.from({ length: 6 }, (_, back) => {
     const month = new Date(today.getFullYear(), today.getMonth() - back)
     return `${month.getFullYear()}-${buZero(month.getMonth() + 1)}`

@@ -1,4 +1,5 @@
 import type { FundFlow } from '@/common/api/wallet'
+import { serverDate } from '@/common/clock'
 
 /** As the server is asked for it. Without a month: the whole year. */
 export interface FlowPeriod {
@@ -6,7 +7,7 @@ export interface FlowPeriod {
   month?: string
 }
 
-export const thisYear = (): FlowPeriod => ({ year: String(new Date().getFullYear()) })
+export const thisYear = (): FlowPeriod => ({ year: String(serverDate().getFullYear()) })
 
 export const FLOW_PAGING = { pagenum: 14, transfer: 'camel' } as const
 

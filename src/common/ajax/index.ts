@@ -1,6 +1,7 @@
 import { platform } from '@/platform'
 import { HttpFailure, type HttpRequest } from '@/platform/http'
 import type { Failure, ResponseEnvelope } from '../api'
+import { setClock } from '../clock'
 import { Deferred } from '../deferred'
 import type { Services } from '../services'
 import { isLoginMissing } from '../store/login'
@@ -41,6 +42,7 @@ export function createRequests(services: Services): { $ajax: Ajax; $upload: Uplo
     async function send() {
       if (sending.signal.aborted) throw new HttpFailure('abort')
       const answer = await platform.http.request({ ...request, signal: sending.signal })
+      setClock(answer.date)
       hideLoading()
       if (answer.status !== 200) throw new Refusal({ msg: '服务异常' })
       return readEnvelope(answer)

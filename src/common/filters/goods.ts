@@ -1,6 +1,7 @@
 import type { GroupSpec } from '../api/activity'
 import type { GoodsRecord, SpecRecord } from '../api/goods'
 import type { MarketActivity } from '../api/market'
+import { serverNow } from '../clock'
 import { sum } from '../method/number'
 import { getMarketMap } from './market'
 import { getNum, getYuan } from './money'
@@ -44,7 +45,7 @@ function withPeriodState(market: MarketActivity): MarketActivity {
   const { market_type, market_state, market_id, market_config: config } = market
   if (market_type !== 'period_discount' || market_state !== 1 || !market_id) return market
   if (!config?.trepeat_begin || !config.trepeat_end || config.trepeat_notice) return market
-  const now = Date.now() / 1000
+  const now = serverNow() / 1000
   const isOn = config.trepeat_begin <= now && now < config.trepeat_end
   return { ...market, market_config: { ...config, _state: isOn ? 1 : 0 } }
 }

@@ -1,3 +1,4 @@
+import { serverDate, serverNow } from '../clock'
 import { readInstant } from '../method/instant'
 import { addZero } from './count'
 
@@ -19,7 +20,7 @@ export function timeFilter(value: number | string | null | undefined, format: st
 /** Whether now lies between two instants (milliseconds or date texts). The end may be open. */
 export function timeInRange(range: [begin?: Instant, end?: Instant]): boolean {
   const [begin, end] = Array.isArray(range) ? range : []
-  const now = Date.now()
+  const now = serverNow()
   return Boolean(begin) && toInstant(begin) <= now && (!end || now < toInstant(end))
 }
 
@@ -55,7 +56,7 @@ function partsOfDate(date: Date): Parts {
 }
 
 function shorten(format: string, [year, month, day]: Parts) {
-  const [thisYear, thisMonth, today] = partsOfDate(new Date())
+  const [thisYear, thisMonth, today] = partsOfDate(serverDate())
   if (year !== thisYear || !format.includes('yyyy')) return format
   const withoutYear = format.slice('yyyy-'.length)
   const blank = withoutYear.indexOf(' ')

@@ -1,5 +1,6 @@
 import type { CompanyType, HomeConfig } from '../api/home'
 import type { ShopRecord } from '../api/shop'
+import { serverDate, serverNow } from '../clock'
 import { readInstant } from '../method/instant'
 import { buZero, getFoDate, getFoTime } from '../method/time'
 
@@ -57,10 +58,10 @@ function timeText(date: Date): string {
 }
 
 function secondsSince(time: string): number {
-  return Math.floor(Date.now() / 1000) - readInstant(time) / 1000
+  return Math.floor(serverNow() / 1000) - readInstant(time) / 1000
 }
 
-export const stamp = (data: TrackRecord): QueuedRecord => ({ ...data, time: timeText(new Date()), lt: 'c' })
+export const stamp = (data: TrackRecord): QueuedRecord => ({ ...data, time: timeText(serverDate()), lt: 'c' })
 
 const join = (...words: unknown[]) => words.map((word) => word || 'null').join('_')
 

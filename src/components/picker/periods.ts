@@ -1,3 +1,4 @@
+import { serverDate } from '@/common/clock'
 import { getFoDate } from '@/common/method/time'
 
 export interface PeriodTab {
@@ -11,7 +12,7 @@ export interface PeriodTab {
 /** The first and the last day, as "yyyy-MM-dd". */
 export type Period = [first: string, last: string]
 
-export function periodOf({ key, isYesterday }: PeriodTab, now = new Date()): Period | undefined {
+export function periodOf({ key, isYesterday }: PeriodTab, now = serverDate()): Period | undefined {
   if (key === 'custom') return
   const day = (offset: number) =>
     getFoDate(new Date(now.getFullYear(), now.getMonth(), now.getDate() + offset))

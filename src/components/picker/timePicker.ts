@@ -1,4 +1,5 @@
 import { ref, shallowRef } from 'vue'
+import { serverDate } from '@/common/clock'
 import {
   buildTimeWheel,
   chosenRow,
@@ -57,7 +58,7 @@ export function createTimePicker() {
     given = time
     range.value = options.timeRange && Array.isArray(time) ? [...time] : undefined
 
-    const now = new Date()
+    const now = serverDate()
     const [initial] = [time].flat()
     settings = {
       format: format.value,

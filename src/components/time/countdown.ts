@@ -1,4 +1,5 @@
 import { type MaybeRefOrGetter, onScopeDispose, readonly, ref, toValue, watch } from 'vue'
+import { serverNow } from '@/common/clock'
 
 const BEAT = 500
 
@@ -21,7 +22,7 @@ function leave(look: () => void) {
 }
 
 export interface CountdownOptions {
-  /** The deadline, in milliseconds as `Date.now()` gives them. It is followed when it changes. */
+  /** The deadline, in milliseconds as `serverNow` gives them. It is followed when it changes. */
   until?: MaybeRefOrGetter<number | undefined>
   /** Time has run out. Not called for a deadline that had passed already: a reload would never end. */
   onEnd?(): void
@@ -34,7 +35,7 @@ export function useCountdown({ until, onEnd }: CountdownOptions = {}) {
   let isGone = false
 
   function look() {
-    const time = end - Date.now()
+    const time = end - serverNow()
     if (time > 0) {
       left.value = Math.floor(time / 1000)
     } else {
@@ -50,7 +51,7 @@ export function useCountdown({ until, onEnd }: CountdownOptions = {}) {
 
   function runTo(deadline = 0) {
     stop()
-    const time = deadline - Date.now()
+    const time = deadline - serverNow()
     if (isGone || !(time > 0)) return
     end = deadline
     left.value = Math.floor(time / 1000)
@@ -67,7 +68,7 @@ export function useCountdown({ until, onEnd }: CountdownOptions = {}) {
     /** The whole seconds left; nothing at rest. `METHOD.getTimeByNum` splits them. */
     left: readonly(left),
     /** Counts from this number. Each is shown for a second, the 0 too. */
-    start: (from: number) => runTo(Date.now() + from * 1000 + 999),
+    start: (from: number) => runTo(serverNow() + from * 1000 + 999),
     stop,
   }
 }

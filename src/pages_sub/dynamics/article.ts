@@ -1,6 +1,7 @@
 import { checkLock, LEVEL_TOO_LOW, lockNotice } from '@/areas/content/college/rules'
 import { type Sharer, shareLink, sharerName } from '@/areas/content/shareLink'
 import type { CollegeDetail } from '@/common/api/content/college'
+import { serverNow } from '@/common/clock'
 import { pageAddress } from '@/common/method/url'
 import type { ShareInfo } from '@/platform/pages'
 
@@ -34,7 +35,7 @@ const AGES = [
   [MINUTE, '分钟前'],
 ] as const
 
-export function timeText({ timeFormat, createdAt }: CollegeDetail, now = Date.now()): string {
+export function timeText({ timeFormat, createdAt }: CollegeDetail, now = serverNow()): string {
   if (timeFormat) return timeFormat
   const age = now - new Date(String(createdAt).replace(' ', 'T')).getTime()
   if (!(age >= 0)) return ''

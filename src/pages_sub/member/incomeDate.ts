@@ -1,3 +1,4 @@
+import { serverDate } from '@/common/clock'
 /** How fine the income is told. The place of each is the number of parts that its dates have. */
 export const GRAINS = [
   { name: '全部', format: '' },
@@ -7,7 +8,7 @@ export const GRAINS = [
 ]
 
 /** A date of so many parts: year, month and day. What the old one lacks is today's, as far as the month goes. */
-export function withGrain(date: string[], parts: number, today = new Date()): string[] {
+export function withGrain(date: string[], parts: number, today = serverDate()): string[] {
   const [year = `${today.getFullYear()}`, month = `${today.getMonth() + 1}`] = date
   const lastDay = new Date(Number(year), Number(month), 0).getDate()
   return [year, month, date[2] ?? `${Math.min(today.getDate(), lastDay)}`].slice(0, parts)

@@ -1,4 +1,5 @@
 import type { CardFlowRecord, StoreFlowFilter, StoreFlowRecord } from '@/common/api/storeCard/flows'
+import { serverDate } from '@/common/clock'
 import { timeFilter } from '@/common/filters/time'
 import { withValues } from '@/common/method/record'
 
@@ -84,7 +85,7 @@ const PERIODS: Record<string, (now: Date) => number[]> = {
   month: (now) => [now.getTime() - 30 * DAY, now.getTime()],
 }
 
-export function toFilter({ period, ...words }: FlowChoice, now = new Date()): StoreFlowFilter {
+export function toFilter({ period, ...words }: FlowChoice, now = serverDate()): StoreFlowFilter {
   const [rechargeBeginTime, rechargeEndTime] =
     PERIODS[period]?.(now).map((time) => timeFilter(time, 'YYYY-MM-dd HH:mm:ss')) ?? []
   const all = { ...words, rechargeBeginTime, rechargeEndTime }

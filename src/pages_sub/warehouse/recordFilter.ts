@@ -1,4 +1,5 @@
 import type { StockDirection } from '@/common/api/warehouse'
+import { serverDate } from '@/common/clock'
 import { getFoDate } from '@/common/method/time'
 import { type Period, periodOf } from '@/components/picker/periods'
 
@@ -28,7 +29,7 @@ function daysOf(value: number, now: Date): Period | undefined {
   return [`${year}-01-01`, value === THIS_YEAR ? getFoDate(now) : `${year}-12-31`]
 }
 
-export function rangeOf(value: FilterValue, type: string, now = new Date()): Period {
+export function rangeOf(value: FilterValue, type: string, now = serverDate()): Period {
   const days = daysOf(Number(value), now)
   if (!days) return ['', '']
   return type === 'datetime' ? [`${days[0]} 00:00`, `${days[1]} 23:59`] : days
@@ -68,7 +69,7 @@ export const filtersOf = (direction: StockDirection): RecordFilter[] => [
       { label: '3个月内', value: 90 },
       { label: '半年内', value: 180 },
       { label: '今年', value: THIS_YEAR },
-      { label: `${new Date().getFullYear() - 1}年`, value: THIS_YEAR - 1 },
+      { label: `${serverDate().getFullYear() - 1}年`, value: THIS_YEAR - 1 },
       { label: '自定义', value: CUSTOM },
     ],
   },

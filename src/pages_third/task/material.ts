@@ -1,4 +1,5 @@
 import type { MotTask, TaskMaterial } from '@/common/api/task'
+import { serverNow } from '@/common/clock'
 import { isEmpty } from '@/common/method/form'
 import { pageAddress } from '@/common/method/url'
 import type { RootStore } from '@/common/store/types'
@@ -25,7 +26,7 @@ export function shareCardOf(
   const path = pageAddress('/pages/index', {
     shop_id: shop?.shop_id,
     invite_code: userInfo?.info?.invite_code,
-    share_time: Date.now(),
+    share_time: serverNow(),
     url: link.url,
     ...(queryVal?.header && { header: queryVal.header }),
   })

@@ -1,4 +1,5 @@
 import type { ContentTag } from '@/common/api/content/college'
+import { serverNow } from '@/common/clock'
 import { timeFilter } from '@/common/filters/time'
 import { isSameId } from '@/common/method/record'
 import { pageAddress } from '@/common/method/url'
@@ -11,7 +12,7 @@ export const lockNotice = (format: string | undefined, opensAt?: number) =>
   `此课程未解锁，暂不能${format === 'audio' ? '收听' : '观看'}\n解锁时间：${timeFilter(opensAt, 'YYYY-MM-dd HH:mm:ss')}`
 
 /** `opensAt` is in milliseconds. */
-export const checkLock = (opensAt?: number) => Number(opensAt) > Date.now()
+export const checkLock = (opensAt?: number) => Number(opensAt) > serverNow()
 
 /** The top tags with their children; or the one that a link names, alone. */
 export function toTabs(tags: ContentTag[], onlyId?: string): ContentTag[] {

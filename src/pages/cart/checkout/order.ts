@@ -1,6 +1,7 @@
 import { computed, type InjectionKey, inject, provide, reactive } from 'vue'
 import type { ChosenPayment } from '@/areas/pay/types'
 import type { Coupon } from '@/common/api/coupon'
+import { serverDate } from '@/common/clock'
 import { useApp } from '@/common/services'
 import { deliveryOf, slotDays } from './delivery'
 import { firstOf, orderTypeOf, type Purchase } from './kind'
@@ -9,7 +10,7 @@ import { noSummary } from './summary'
 /** The order that is being made: what the buyer has chosen, and what follows from it and from the lines. */
 function createOrder() {
   const { store, warehouse } = useApp()
-  const timeArrayObj = slotDays(new Date())
+  const timeArrayObj = slotDays(serverDate())
 
   const choice = reactive({
     /** Reserved for a pick-up or virtual goods. */

@@ -2,6 +2,7 @@ import { computed } from 'vue'
 import { getGoodsDetail } from '@/areas/goods/getGoodsDetail'
 import type { GoodsDetail } from '@/areas/goods/goodsDetail'
 import type { GoodsQuery } from '@/common/api/goods'
+import { serverNow } from '@/common/clock'
 import { useApp } from '@/common/services'
 import { useLoad } from '@/components/page/load'
 import { useCountdown } from '@/components/time/countdown'
@@ -31,7 +32,7 @@ export function useGoodsLoad() {
   const link = computed(() =>
     store.companyType === 'agent' && !asked.room ? { ...asked, shop_id: '' } : asked,
   )
-  const comeTime = Date.now()
+  const comeTime = serverNow()
   let isArriving = false
 
   const { entry } = usePage({
@@ -45,7 +46,7 @@ export function useGoodsLoad() {
     },
     onUnload() {
       const shop_id = load.data?.goods.shop_id ?? link.value.shop_id
-      sendRecord({ goods_id: asked.goods_id, shop_id, type: 'goods', times: Date.now() - comeTime })
+      sendRecord({ goods_id: asked.goods_id, shop_id, type: 'goods', times: serverNow() - comeTime })
       if (store.groupVal) store.groupVal._firstData = false
     },
   })
@@ -120,7 +121,7 @@ export function useGoodsLoad() {
     async ({ wait, isFirst, isForced }): Promise<LoadedGoods> => {
       await wait(Promise.allSettled([store.getHomeConfig(), meetUser(isForced)]))
       const goods = await wait(getGoodsDetail(getQuery(), services, load.data?.goods).promise())
-      const schedule = getSchedule(goods, Date.now())
+      const schedule = getSchedule(goods, serverNow())
       const couponsCame = !asked.review_key && loadCoupons(goods)
       if (isFirst) await wait(couponsCame)
       return { goods, schedule, isForced }

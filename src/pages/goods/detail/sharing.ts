@@ -2,6 +2,7 @@ import { findCover } from '@/areas/goods/cover'
 import type { GoodsDetail } from '@/areas/goods/goodsDetail'
 import { getPosterBase } from '@/areas/share/poster/base'
 import type { PosterData } from '@/areas/share/poster/types'
+import { serverNow } from '@/common/clock'
 import { withValues } from '@/common/method/record'
 import { pageAddress } from '@/common/method/url'
 import type { Services } from '@/common/services'
@@ -27,7 +28,7 @@ export function getShareInfo({ store }: Services, goods: GoodsDetail, link: Deta
     path: pageAddress('/pages/index', {
       shop_id,
       invite_code: store.userInfo?.info?.invite_code,
-      share_time: Date.now(),
+      share_time: serverNow(),
       url: pageAddress('/pages/goods/detail', { goods_id, action, company_id, shop_id, ...activity }),
       ...withValues({ header: store.queryVal?.header }),
     }),

@@ -1,5 +1,6 @@
 import { shallowReactive } from 'vue'
 import type { BlockHead, BlockType, PageBlock } from '@/common/api/home/decoration'
+import { serverNow } from '@/common/clock'
 import { getUdid } from '@/common/method'
 import { type Block, type BlockContext, DEFAULT_NUM, listOf } from './block'
 import { kindOf } from './blockTable'
@@ -16,7 +17,7 @@ function isInWindow({ isTimingOn, startCountDown: start, endCountDown: end }: Bl
 
 function getDeadline({ isTimingOn, endCountDown }: BlockHead): number | undefined {
   const seconds = Number(endCountDown ?? Number.NaN)
-  return isTimingOn && seconds >= 0 ? Date.now() + seconds * 1000 : undefined
+  return isTimingOn && seconds >= 0 ? serverNow() + seconds * 1000 : undefined
 }
 
 function toBlocks(configured: PageBlock): Block[] {

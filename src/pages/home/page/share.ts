@@ -1,4 +1,5 @@
 import type { PageConfig } from '@/common/api/home/decoration'
+import { serverNow } from '@/common/clock'
 import { pageAddress } from '@/common/method'
 import type { RootStore } from '@/common/store/types'
 import type { ShareInfo } from '@/platform/pages'
@@ -19,7 +20,7 @@ export function toShareInfo(
   const sharer = {
     shop_id: shop.shop_id,
     invite_code: userInfo?.info.invite_code,
-    share_time: Date.now(),
+    share_time: serverNow(),
     ...(queryVal?.header && { header: queryVal.header }),
   }
   return {

@@ -1,6 +1,7 @@
 import { computed, ref } from 'vue'
 import { secondsToPay } from '@/areas/order/rules'
 import type { OrderRecord } from '@/common/api/order'
+import { serverNow } from '@/common/clock'
 import { useApp } from '@/common/services'
 import { useLoad } from '@/components/page/load'
 import { useCountdown } from '@/components/time/countdown'
@@ -60,7 +61,7 @@ export function useOrder() {
   })
 
   function followUp(record: OrderRecord) {
-    deadline.value = Date.now() + (secondsToPay(record) || secondsToShip(record)) * 1000
+    deadline.value = serverNow() + (secondsToPay(record) || secondsToShip(record)) * 1000
     if (hasVirtualType(record, COURSE) && whose !== 'seller') course.reload()
     if (hasVirtualType(record, LIVE_TICKET)) live.reload()
   }

@@ -1,4 +1,5 @@
 import type { AgentAnswer, AgentField } from '@/common/api/agent'
+import { serverDate } from '@/common/clock'
 
 export interface FormField extends AgentField {
   value: string | number
@@ -48,7 +49,7 @@ const LONG_ID = new RegExp(`^\\d{6}((?:18|19|20)\\d\\d)${DAY}\\d\\d(\\d)[\\dXx]$
 const SHORT_ID = new RegExp(`^\\d{6}(\\d\\d)${DAY}\\d\\d(\\d)$`)
 
 /** Fills the rows of age and gender from an identity number, where they are still empty. */
-export function handleIdCard(rows: FormField[], idCard: string, today = new Date()) {
+export function handleIdCard(rows: FormField[], idCard: string, today = serverDate()) {
   const [, year, month, day, order] = (LONG_ID.exec(idCard) ?? SHORT_ID.exec(idCard) ?? []).map(Number)
   if (year === undefined) return
   const isBirthdayAhead = (today.getMonth() + 1 - Number(month) || today.getDate() - Number(day)) < 0

@@ -1,6 +1,7 @@
 import { playbackAddress, previewAddress, roomAddress, thumbnailOf, withSharer } from '@/areas/live/links'
 import type { LiveSubscription } from '@/common/api/live/home'
 import type { LivePlayback, LivePreview, LiveRoom } from '@/common/api/live/records'
+import { serverNow } from '@/common/clock'
 import type { Services } from '@/common/services'
 
 export const PREVIEW = 0
@@ -19,7 +20,7 @@ export type LiveItem =
 
 export function previewItem(preview: LivePreview): PreviewItem {
   const { liveSecond = 0 } = preview
-  return { ...preview, _status: PREVIEW, until: liveSecond > 0 ? Date.now() + liveSecond * 1000 : undefined }
+  return { ...preview, _status: PREVIEW, until: liveSecond > 0 ? serverNow() + liveSecond * 1000 : undefined }
 }
 
 export const roomItem = (room: LiveRoom): LiveItem => ({ ...room, _status: ON_AIR })

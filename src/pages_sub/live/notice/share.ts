@@ -1,12 +1,13 @@
 import { thumbnailOf, withSharer } from '@/areas/live/links'
 import { livePoster } from '@/areas/live/poster'
 import type { LivePreview } from '@/common/api/live/records'
+import { serverNow } from '@/common/clock'
 import { pageAddress } from '@/common/method/url'
 import type { Services } from '@/common/services'
 
 export function shareInfo({ store }: Services, { id, companyId, roomTitle, roomPic }: LivePreview) {
   const address = pageAddress('/pages_sub/live/notice', { companyId, id })
-  const path = withSharer(store, address, { header: store.queryVal?.header, share_time: Date.now() })
+  const path = withSharer(store, address, { header: store.queryVal?.header, share_time: serverNow() })
   return { title: roomTitle, imageUrl: thumbnailOf(roomPic), path }
 }
 

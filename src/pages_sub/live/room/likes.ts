@@ -1,5 +1,6 @@
 import { reactive, ref, shallowRef } from 'vue'
 import type { LiveMessage } from '@/common/api/live/socket'
+import { serverDate } from '@/common/clock'
 import { isSameId } from '@/common/method/record'
 import { getFoDate } from '@/common/method/time'
 import { useApp } from '@/common/services'
@@ -49,7 +50,7 @@ export function useLikes(room: RoomState, sendMessage: SendMessage) {
     if (res) res.likedNum = (Number(res.likedNum) || 0) + 1
     float(1)
     if (pbId) $ajax('/api/live/playback/liked/:pbId', { pbId })
-    else sendMessage({ roomId, eventType: EVENT.like, sendTime: getFoDate(new Date()), likedNum: 1 })
+    else sendMessage({ roomId, eventType: EVENT.like, sendTime: getFoDate(serverDate()), likedNum: 1 })
   }
 
   /** The room's new total, from another user's like. */

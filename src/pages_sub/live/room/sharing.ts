@@ -1,5 +1,6 @@
 import { reactive, ref } from 'vue'
 import { roomAddress, withSharer } from '@/areas/live/links'
+import { serverNow } from '@/common/clock'
 import { pageAddress } from '@/common/method'
 import { useApp } from '@/common/services'
 import { platform } from '@/platform'
@@ -13,7 +14,7 @@ export function useSharing(room: RoomState) {
   function shareInfo(): ShareInfo {
     const { roomId, companyId, pbId, res } = room
     const address = roomAddress({ roomId, companyId, ...(pbId ? { pbId } : { liveId: res?.liveId }) })
-    const path = withSharer(store, address, { share_time: Date.now(), header: store.queryVal?.header })
+    const path = withSharer(store, address, { share_time: serverNow(), header: store.queryVal?.header })
     return { title: res?.roomTitle, imageUrl: res?.roomPic, path }
   }
   usePage({ onShareAppMessage: shareInfo })

@@ -1,5 +1,6 @@
 import type { Ajax } from '@/common/ajax/types'
 import type { ShopMarketActivity, ShopMarketType } from '@/common/api/shop/activities'
+import { serverDate } from '@/common/clock'
 import { timeFilter } from '@/common/filters'
 import { hasOwn } from '@/common/method/record'
 import { type Enter, footerButton, type JoinButton, type Term } from './joining'
@@ -55,7 +56,7 @@ const YEAR = 'YYYY.'.length
 export function timeRange({ beginTime, endTime }: Pick<ShopMarketActivity, 'beginTime' | 'endTime'>): string {
   const [begin = '', end = ''] = [beginTime, endTime].map((time) => timeFilter(time, 'YYYY.MM.dd HH:mm'))
   if (!begin || !end.startsWith(begin.slice(0, YEAR))) return `${begin}-${end}`
-  const isThisYear = begin.startsWith(String(new Date().getFullYear()))
+  const isThisYear = begin.startsWith(String(serverDate().getFullYear()))
   return `${isThisYear ? begin.slice(YEAR) : begin}-${end.slice(YEAR)}`
 }
 

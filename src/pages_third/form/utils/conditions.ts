@@ -1,4 +1,5 @@
 import type { LinkageCondition } from '@/common/api/form'
+import { serverDate } from '@/common/clock'
 import { isEmpty } from '@/common/method/form'
 import { readInstant } from '@/common/method/instant'
 import { relatedRecords } from './relations'
@@ -82,7 +83,7 @@ function instant(date: unknown): number {
 const withinDays =
   (first: number, last: number): Operator =>
   (value) => {
-    const today = new Date()
+    const today = serverDate()
     const start = (days: number) =>
       new Date(today.getFullYear(), today.getMonth(), today.getDate() + days).getTime()
     return instant(value) >= start(first) && instant(value) < start(last + 1)

@@ -1,4 +1,5 @@
 import type { CollectionQuery, OfflineMark } from '@/common/api/pos'
+import { serverDate } from '@/common/clock'
 import { buZero, getFoDate, getFoTime } from '@/common/method/time'
 import type { Period } from '@/components/picker/periods'
 
@@ -48,7 +49,7 @@ export const MARK_TEXTS: Record<string, string> = {
 
 export const defaultFilter = (): CollectionFilter => ({
   time: TODAY,
-  range: todayOf(new Date()),
+  range: todayOf(serverDate()),
   collectUserId: '',
   offlinePaymentType: '',
 })

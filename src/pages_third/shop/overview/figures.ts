@@ -1,4 +1,5 @@
 import type { RankingQuery, TrendRow } from '@/common/api/store/figures'
+import { serverDate } from '@/common/clock'
 import { getYuan } from '@/common/filters/money'
 import { getFoDate } from '@/common/method/time'
 import type { Period, PeriodTab } from '@/components/picker/periods'
@@ -45,7 +46,7 @@ export const TIME_TYPES = [
 ] as const
 
 /** The present day, week and month, in the order of the time types. */
-export function presentTimes(now = new Date()): RankedTime[] {
+export function presentTimes(now = serverDate()): RankedTime[] {
   const monday = now.getDate() - ((now.getDay() || 7) - 1)
   const week = [monday, monday + 6].map((day) => getFoDate(new Date(now.getFullYear(), now.getMonth(), day)))
   const today = getFoDate(now)
