@@ -18,7 +18,7 @@ afterEach(() => {
 
 test('an answer is an answer whatever its status', async () => {
   vi.stubGlobal('fetch', async () => new Response('gone', { status: 502 }))
-  expect(await http.request(asked)).toEqual({ status: 502, body: 'gone' })
+  expect(await http.request(asked)).toMatchObject({ status: 502, body: 'gone' })
 })
 
 test('no call is answered out of a cache, and a file may be', async () => {

@@ -75,3 +75,7 @@ export function slotDays(now: Date): { name: string; list: Slot[] }[] {
   })
   return days.filter(({ list }) => list.length)
 }
+
+/** The checkout may stay open past the hours that were chosen. */
+export const isOnOffer = (slot: Slot | undefined, now: Date) =>
+  slotDays(now).some(({ list }) => list.some(({ start }) => start === slot?.start))

@@ -10,7 +10,6 @@ import { noSummary } from './summary'
 /** The order that is being made: what the buyer has chosen, and what follows from it and from the lines. */
 function createOrder() {
   const { store, warehouse } = useApp()
-  const timeArrayObj = slotDays(serverDate())
 
   const choice = reactive({
     /** Reserved for a pick-up or virtual goods. */
@@ -18,7 +17,7 @@ function createOrder() {
     desc: '',
     selftype: 0,
     peisongIndex: 0,
-    slot: timeArrayObj[0]?.list[0],
+    slot: slotDays(serverDate())[0]?.list[0],
     payNowObj: null as ChosenPayment | null,
     /** The vouchers of an offline payment. */
     pay_order: [] as string[],
@@ -38,7 +37,7 @@ function createOrder() {
   const type = computed(() => orderTypeOf(purchase.value))
 
   return reactive({
-    ...{ choice, purchase, specilObj, isDealer, type, timeArrayObj },
+    ...{ choice, purchase, specilObj, isDealer, type },
     result: noSummary(),
     delivery: computed(() =>
       deliveryOf(purchase.value, { companyType: store.companyType, switches: store.shop?.config }, choice),

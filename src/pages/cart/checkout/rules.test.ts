@@ -3,7 +3,7 @@ import type { CartType, CheckoutLine } from '@/common/api/cart'
 import type { PreviewItem } from '@/common/api/checkout'
 import type { MarketActivity, PresentEntry } from '@/common/api/market'
 import { removePresent } from './cloudStock'
-import { deliveryOf, slotDays } from './delivery'
+import { deliveryOf, isOnOffer, slotDays } from './delivery'
 import { orderTypeOf, transTypeOf } from './kind'
 import {
   countPieces,
@@ -62,6 +62,17 @@ test.each([
   ['19:00', '01-01(明天) 8:00~11:00', '2026-01-01 8:00:00'],
 ])('at %s the first slot is %s', (time, value, start) => {
   expect(slotDays(new Date(`2025-12-31T${time}`))[0]?.list[0]).toMatchObject({ value, start })
+})
+
+test('a time slot is on offer until it ends, also past midnight', () => {
+  const at = (time: string) => new Date(`2025-12-31T${time}`)
+  const slot = slotDays(at('19:00'))[0]?.list[0]
+  const day = 24 * 3_600_000
+  expect(
+    [at('19:00'), new Date(+at('10:00') + day), new Date(+at('11:00') + day)].map((now) =>
+      isOnOffer(slot, now),
+    ),
+  ).toEqual([true, true, false])
 })
 
 test('what the server refuses is marked, left out and removed; the same goods as a gift is another thing', () => {
