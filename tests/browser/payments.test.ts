@@ -1,6 +1,7 @@
 import { type App, expect, test } from './app'
 import { buyNow, chooseWay } from './buying'
-import { decide, loseAnswers, reads, sentTo, tap, typePassword } from './hands'
+import { closeBy, decide, loseAnswers, press, reads, sentTo, tap, typePassword } from './hands'
+import { scan } from './selling'
 
 // What happens to payments on phones: an answer gets lost, the server hears late of what was paid, the phone
 // ends the app. Each road ends where its user would pay again.
@@ -19,6 +20,16 @@ const UNPAID_ORDER = '/pages/me/order_detail?id=100001'
 async function payBy(app: App, way: string) {
   await chooseWay(app, way)
   await tap(app, '立即支付')
+}
+
+/** A bill of one piece, at checkout. */
+async function billForMember(app: App) {
+  await app.open('/pages_third/pos/index', { company: 'admin', user: 5004 })
+  await scan(app, '商品条码开单', '69500000')
+  await reads(app, '合计：')
+  await press(app, '选好了')
+  await tap(app, '散客')
+  await tap(app, '吴桐')
 }
 
 const ROADS: Record<string, Road> = {
@@ -44,6 +55,46 @@ const ROADS: Record<string, Road> = {
       await typePassword(app)
     },
     reads: '待发货',
+  },
+  'a credit sale whose answer is lost is found among the orders': {
+    pays: '/api/order/create',
+    async walk(app) {
+      await billForMember(app)
+      await app.page.getByRole('switch', { name: '赊销' }).click()
+      await loseAnswers(app, '/api/order/create')
+      await press(app, '收款￥0')
+      await closeBy(app, '知道了')
+      await reads(app, '没有收到下单结果')
+      await press(app, '查看结果')
+      await closeBy(app, '是这一次的')
+    },
+    reads: '收款成功',
+  },
+  'cash whose answer is lost is found among the orders': {
+    pays: '/api/order/create',
+    async walk(app) {
+      await billForMember(app)
+      await loseAnswers(app, '/api/order/create')
+      await press(app, '收款￥19.9')
+      await tap(app, '线下支付')
+      await press(app, '确定')
+      await closeBy(app, '知道了')
+      await press(app, '确定')
+      await closeBy(app, '是这一次的')
+    },
+    reads: '收款成功',
+  },
+  'the cashier goes back while the customer has paid by the code': {
+    pays: '/api/order/create',
+    async walk(app) {
+      await billForMember(app)
+      await press(app, '收款￥19.9')
+      await tap(app, '微信扫码支付')
+      await reads(app, '让客户扫一扫收款码')
+      await decide(app, '微信', '支付成功，稍后通知')
+      await app.page.goBack()
+    },
+    reads: '顾客已付款，收款成功',
   },
   'the phone ends the app, and the order is paid in WeChat': {
     pays: '/api/order/pay/new',

@@ -1,32 +1,34 @@
 import { onScopeDispose, reactive } from 'vue'
+import { usePaymentUnderWay } from '@/areas/pay/underWay'
 import { POST_JSON } from '@/common/ajax/options'
-import type { Id } from '@/common/api'
+import type { Failure, Id } from '@/common/api'
 import type { OfflineMark } from '@/common/api/pos'
-import { isSameId } from '@/common/method/record'
+import { isUnanswered, orderSubject, type PaymentState, STILL_OPEN } from '@/common/payments'
 import { useApp } from '@/common/services'
 import type { Steps } from '@/components/action/action'
 import { platform } from '@/platform'
-import { closeBill, codesOf, type PosLine, readBill } from './bill'
-import { clearHandOver, readHandOver, writeHandOver } from './sale'
+import { closeBill } from './bill'
+import { keepCodes, useSoldCodes } from './codes'
+import { usePlacing } from './placing'
+import { clearHandOver, readHandOver } from './sale'
 
 const PAID = 3
 const QUERY_PAUSE_MS = 1000
 const MOST_QUERIES = 11
+/** Without a network each query takes long, and the cashier waits behind a layer. */
+const LONGEST_WAIT_MS = 20_000
 
-/** The ids of the bill's codes by spec, in rising order; none of a line that checkout has dropped. */
-function codesToBind(bill: PosLine[], ordered: { spec_id?: Id }[]) {
-  const codes = codesOf(bill).filter(({ specId }) => ordered.some(({ spec_id }) => isSameId(spec_id, specId)))
-  return [...new Set(codes.map(({ specId }) => String(specId)))]
-    .sort((a, b) => Number(a) - Number(b))
-    .map((specId) => ({
-      specId,
-      codeId: codes.filter((code) => isSameId(code.specId, specId)).map(({ codeId }) => codeId),
-    }))
+const TOLD_AFTERWARDS: Record<PaymentState, string> = {
+  paid: '顾客已付款，收款成功',
+  unpaid: '已取消收款，订单未支付',
+  open: STILL_OPEN,
 }
 
 /** A sale from its hand-over until its money has come, or hasn't. */
 export function useCollecting() {
-  const { $ajax } = useApp()
+  const { $ajax, payments } = useApp()
+  const place = usePlacing()
+  const codes = useSoldCodes()
   const state = reactive({
     record: readHandOver(),
     orderId: '' as Id,
@@ -36,87 +38,96 @@ export function useCollecting() {
     isSettlement: false,
     /** Checkout then lies below this page. */
     isCreatedHere: false,
-    end: undefined as 'success' | 'failure' | undefined,
+    end: undefined as PaymentState | undefined,
   })
 
   let isGone = false
   onScopeDispose(() => {
     isGone = true
     if (state.end) return
-    if (state.payeeCode) cancelPayment()
+    if (state.payeeCode) withdrawUnseen()
     else if (state.orderId && !state.isSettlement) finishUnseen()
   })
 
-  function cancelPayment() {
-    $ajax('/api/order/pay/cancel', { order_id: state.orderId }, { type: 'post', noAlert: true })
-  }
-
-  function bindCodes(ordered: { spec_id?: Id }[]) {
-    const compatible = codesToBind(readBill(), ordered)
-    if (!compatible.length) return
-    const { vip_user_id: buyerUserId = '', vip_user_name: buyerName = '' } = state.record?.obj ?? {}
-    $ajax(
-      '/api/securityCode/dstribution/logistics',
-      { orderId: state.orderId, isTransfer: 0, compatible, logisticsType: 'pos', buyerUserId, buyerName },
-      { ...POST_JSON, noAlert: true },
-    )
-  }
-
-  function finish(end: typeof state.end) {
+  async function finish(end: PaymentState) {
+    if (state.end === 'paid') return
     clearHandOver()
-    closeBill()
     Object.assign(state, { end, record: undefined })
+    if (end === 'paid') await codes.bind(state.orderId)
   }
+
+  usePaymentUnderWay(
+    () => (state.payeeCode || state.end === 'open' ? orderSubject(state.orderId) : undefined),
+    finish,
+  )
 
   /** The cashier has gone back, but the order stands. One that was made here is paid in hand. */
   function finishUnseen() {
-    if (state.isCreatedHere) bindCodes(state.record?.obj.items ?? [])
-    finish(undefined)
+    clearHandOver()
+    if (state.isCreatedHere) codes.bind(state.orderId)
     platform.feedback.toast('订单已提交，请到订单中查看')
   }
 
-  async function createOrder(mark?: OfflineMark) {
+  /** The customer's code has gone with the page. */
+  async function withdrawUnseen() {
+    clearHandOver()
+    const end = await payments.withdraw(state.orderId)
+    platform.feedback.toast(TOLD_AFTERWARDS[end])
+    if (end === 'paid') await codes.bind(state.orderId)
+  }
+
+  async function createOrder(steps: Steps, mark?: OfflineMark) {
     const { record } = state
     const body = record?.obj
     if (!record || !body?.items) throw undefined
     const payment_detail = mark && body.payment_detail === 'offline' ? mark : body.payment_detail
-    // A page that is reloaded before the answer must not find the sale and order it again.
+    const { order_id = '' } = await place(steps, { ...body, payment_detail }, record.result)
+    Object.assign(state, { orderId: order_id, isCreatedHere: true })
+    keepCodes(order_id, body)
     clearHandOver()
-    const { data } = await $ajax('/api/order/create', { ...body, payment_detail }, POST_JSON)
-      .fail(() => isGone || writeHandOver(record))
-      .promise()
-    Object.assign(state, { orderId: data?.order_id ?? '', isCreatedHere: true })
-    return body.items
+    closeBill()
+  }
+
+  /** Without an answer the order tells whether it is settled. */
+  async function settle(mark: OfflineMark) {
+    const params = { order_id: state.orderId, payment: 'offline', payment_detail: mark, union_pay_params: [] }
+    try {
+      await $ajax('/api/order/pay/new', params, POST_JSON).promise()
+    } catch (failure) {
+      if (!isUnanswered(failure as Failure)) throw failure
+    }
   }
 
   /** While the customer has a code to scan it asks without end; else behind a layer, and gives up. */
   async function followPayment({ mask, pause }: Steps) {
-    if (!state.payeeCode) mask('支付查询中')
-    for (let asked = 0; !isGone && (state.payeeCode || asked < MOST_QUERIES); asked++) {
-      const answer = await $ajax('/api/order/detail', { order_id: state.orderId }, { noAlert: true })
+    const { orderId, payeeCode, record } = state
+    const subject = orderSubject(orderId)
+    // Money that is in the drawer can't be withdrawn.
+    payments.begin({ subject, name: { order: orderId }, isTold: record?.obj.payment_detail === 'offline' })
+    if (!payeeCode) mask('支付查询中')
+    const deadline = Date.now() + LONGEST_WAIT_MS
+    const isWaiting = (asked: number) => payeeCode || (asked < MOST_QUERIES && Date.now() < deadline)
+    for (let asked = 0; !isGone && !state.end && isWaiting(asked); asked++) {
+      const answer = await $ajax('/api/order/detail', { order_id: orderId }, { noAlert: true })
         .promise()
         .catch(() => undefined)
       if (!isGone && answer?.data?.pay_state === PAID) {
-        if (!state.isSettlement) bindCodes(state.record?.obj.items ?? answer.data.items ?? [])
-        return finish('success')
+        payments.end(subject)
+        return finish('paid')
       }
       await pause(QUERY_PAUSE_MS)
     }
-    if (isGone) return
-    finish('failure')
-    cancelPayment()
+    if (!isGone && !state.end) await finish(await payments.withdraw(orderId))
   }
 
-  async function sellOnCredit() {
-    const ordered = await createOrder()
+  async function sellOnCredit(steps: Steps) {
+    await createOrder(steps)
     if (isGone) return finishUnseen()
-    bindCodes(ordered)
-    finish('success')
+    await finish('paid')
   }
 
   async function takeOffline(steps: Steps, mark: OfflineMark) {
-    const params = { order_id: state.orderId, payment: 'offline', payment_detail: mark, union_pay_params: [] }
-    await (state.isSettlement ? $ajax('/api/order/pay/new', params, POST_JSON).promise() : createOrder(mark))
+    await (state.isSettlement ? settle(mark) : createOrder(steps, mark))
     if (isGone && state.isCreatedHere) return finishUnseen()
     clearHandOver()
     await followPayment(steps)

@@ -2,6 +2,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import type { Component } from 'vue'
 import type { OrderPreview } from '@/common/api/checkout'
 import { platform } from '@/platform'
+import { HttpFailure } from '@/platform/http'
 import { pass, tapText } from '../../../tests/support/hands'
 import { mountComponent } from '../../../tests/support/mount'
 import { type FreshOptions, freshServices } from '../../../tests/support/services'
@@ -16,6 +17,8 @@ afterEach(() => void vi.useRealTimers())
 
 const CREATE = '/api/order/create'
 const DETAIL = '/api/order/detail'
+const ORDERS = '/api/agent/order/list'
+const STATE = '/api/order/pay/state'
 const CANCEL = '/api/order/pay/cancel'
 const BIND = '/api/securityCode/dstribution/logistics'
 
@@ -188,14 +191,57 @@ test('a settlement pays the order that is there, and binds no codes', async () =
 })
 
 test('a payment that never comes is asked for 11 times and then cancelled', async () => {
-  const { sentTo, kept, element } = await open(Money, 'id=7', {
-    stored: { pos_list: [line(1, 11)] },
+  const { sentTo, element } = await open(Money, 'id=7', {
     answers: { [DETAIL]: { data: { order_id: 7, pay_state: 2 } }, [CANCEL]: {} },
   })
   await pass(30_000)
-  expect([sentTo(DETAIL).length, sentTo(CANCEL).length, sentTo(BIND).length]).toEqual([11, 1, 0])
+  expect([sentTo(DETAIL).length, sentTo(CANCEL).length]).toEqual([11, 1])
   expect(element.textContent).toContain('收款失败')
+})
+
+test('cash whose network drops after the order is still being confirmed, and never withdrawn', async () => {
+  const obj = { payment: 'offline', payment_detail: 'offline', items: [{ spec_id: 1, num: 1 }] }
+  const state = { data: { pay_state: 2 } }
+  const { sentTo, element } = await open(Money, '', {
+    stored: { pos_list: [line(1, 11)], pos_pay: { obj, result: { amt_total: 1990 } } },
+    answers: {
+      [CREATE]: { data: { order_id: 7 } },
+      [DETAIL]: new HttpFailure('network'),
+      [STATE]: () => structuredClone(state),
+      [BIND]: {},
+    },
+  })
+  await tapText('确定')
+  await pass(15_000)
+  expect(element.textContent).toContain('收款确认中')
+  state.data.pay_state = 3
+  await pass(5000)
+  expect(element.textContent).toContain('收款成功')
+  expect([sentTo(CREATE).length, sentTo(CANCEL), sentTo(BIND).length]).toEqual([1, [], 1])
+})
+
+test('codes of a sale that was left are bound by the next visit of the till, once it is paid', async () => {
+  const state = { data: { pay_state: 2 } }
+  const answers: FreshOptions['answers'] = {
+    ...CHECKOUT,
+    '/api/user/pay': { data: [{ name: '收款码', payment: 'zj', paymentDetail: 'zjScanWxPay' }] },
+    [CREATE]: { data: { order_id: 7, pay_state: 2, scan_img_url: 'code.png' } },
+    [STATE]: () => structuredClone(state),
+    [BIND]: {},
+  }
+  const { services, kept, sentTo } = await open(Confirm, '', { stored: { pos_list: [line(1, 11)] }, answers })
+  await tapText('收款￥0')
+  await pass()
+  await tapText('收款码')
+  await pass()
   expect(kept.has('pos_list')).toBe(false)
+  mountComponent(Bill, services).unmount()
+  await pass()
+  expect(sentTo(BIND)).toEqual([])
+  state.data.pay_state = 3
+  mountComponent(Bill, services)
+  await pass()
+  expect(sentTo(BIND)).toMatchObject([{ orderId: 7, compatible: [{ specId: '1', codeId: [11] }] }])
 })
 
 test('a code for the customer is followed without end, and withdrawn with its page', async () => {
@@ -228,13 +274,20 @@ test('a credit sale binds the codes of the specs that were ordered, and no other
   expect(sentTo(BIND)).toMatchObject([{ orderId: 7, buyerUserId: 8, buyerName: '吴桐', compatible }])
 })
 
-const CREDIT_SALE = { obj: { payment: 'none', items: [{ spec_id: 1 }] }, result: {} }
+const CREDIT_SALE = { obj: { payment: 'none', items: [{ spec_id: 1, num: 1 }] }, result: {} }
 
-test('a credit sale whose answer is still out is not ordered again by a reload', async () => {
-  const answers = { [CREATE]: () => new Promise<never>(() => {}) }
-  const first = await open(Money, '', { stored: { pos_list: [line(1)], pos_pay: CREDIT_SALE }, answers })
-  const reloaded = await open(Money, '', { stored: Object.fromEntries(first.kept), answers })
-  expect([first.sentTo(CREATE).length, reloaded.sentTo(CREATE).length]).toEqual([1, 0])
+test('a credit sale whose answer is lost is found among the orders by the next visit', async () => {
+  const stored = { pos_list: [line(1, 11)], pos_pay: CREDIT_SALE }
+  const first = await open(Money, '', { stored, answers: { [CREATE]: new HttpFailure('timeout') } })
+  expect(first.element.textContent).toContain('没有收到下单结果')
+  const reloaded = await open(Money, '', {
+    stored: Object.fromEntries(first.kept),
+    answers: { [ORDERS]: { data: [{ order_id: 7, items: [{ spec_id: 1, num: 1 }] }] }, [BIND]: {} },
+  })
+  await pass()
+  expect([first.sentTo(CREATE).length, reloaded.sentTo(CREATE)]).toEqual([1, []])
+  expect(reloaded.sentTo(BIND)).toMatchObject([{ orderId: 7, compatible: [{ specId: '1', codeId: [11] }] }])
+  expect(reloaded.element.textContent).toContain('收款成功')
 })
 
 test('a refused credit sale stays handed over', async () => {
