@@ -1,7 +1,7 @@
 import { encodeQR } from 'qr'
 import { drawBarcode } from '@/components/media/barcode'
 import { expect, test } from './app'
-import { fill, press, reads, sentTo, tap } from './hands'
+import { fill, loseAnswers, press, reads, sentTo, tap } from './hands'
 import type { App } from './phone'
 import { scan } from './selling'
 
@@ -40,7 +40,9 @@ const holdUp = ({ page }: App, address = '') =>
 const holds = ({ page }: App, count: number) =>
   expect.poll(() => page.locator('.code-table .code').count()).toBe(count)
 
-test('an order is shipped by scanning; what failed is all that is tried again', async ({ app }) => {
+test('an order is shipped by scanning, without an answer too; what failed is all that is tried again', async ({
+  app,
+}) => {
   await app.open(`/pages_sub/fake/scan?id=${ORDER}`, dealer)
   await app.setFaults({ path: '/api/securityCode/subSn/get', kind: 'refuse', code: 1, msg: '子码查询失败' })
   await scan(app, '扫码出货', 'B200000N1')
@@ -66,6 +68,7 @@ test('an order is shipped by scanning; what failed is all that is tried again', 
   await expect.poll(() => app.page.getByRole('textbox', { name: '快递单号' }).inputValue()).toBe('SF123456')
   await tap(app, '请选择物流公司')
   await press(app, '确定')
+  await loseAnswers(app, '/api/order/waybill/input')
   await press(app, '确定发货')
   await press(app, '发货')
   await reads(app, '防伪码尚未绑定')

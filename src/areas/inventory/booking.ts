@@ -1,3 +1,4 @@
+import { useSendOnce } from '@/areas/pay/sendOnce'
 import { POST_JSON } from '@/common/ajax/options'
 import type { Id } from '@/common/api'
 import type { BookedGoods, SpecNumber } from '@/common/api/inventory'
@@ -45,14 +46,34 @@ export function finish({ leave }: Steps, to: string) {
   leave({ after: 1000, to })
 }
 
+const specsKey = (items: BookedGoods[]) =>
+  items.flatMap(({ details }) => details.map(({ specId, num }) => `${specId}x${num}`)).join()
+
+/** Moves stock once: without an answer the user looks at the records first. */
+export function useMoving(record: { place: string; page: string }) {
+  const { goPage } = useApp()
+  const sendOnce = useSendOnce({ place: record.place, open: () => goPage(record.page) })
+  return <T>(
+    steps: Pick<Steps, 'ask'>,
+    word: string,
+    items: BookedGoods[],
+    send: () => { promise(): Promise<T> },
+  ) => sendOnce(steps, { subject: `stock:${word}:${specsKey(items)}`, note: word }, send)
+}
+
 export function useBooking() {
   const { $ajax } = useApp()
+  const move = useMoving({ place: '库存记录', page: '/pages_sub/goods/store_record' })
   return {
     async count(steps: Steps, list: EnteredGoods[]) {
       await $ajax('/api/stock/count/add', { countType: 1, items: countedItems(list) }, POST_JSON).promise()
       finish(steps, '/pages_sub/goods/inventory_record')
     },
-    batch: (type: 0 | 1, list: EnteredGoods[], more?: { remark: string }) =>
-      $ajax('/api/stock/batch/update', { ...more, type, items: movedItems(list) }, POST_JSON).promise(),
+    batch(steps: Steps, type: 0 | 1, list: EnteredGoods[], more?: { remark: string }) {
+      const items = movedItems(list)
+      return move(steps, type ? '出库' : '入库', items, () =>
+        $ajax('/api/stock/batch/update', { ...more, type, items }, POST_JSON),
+      )
+    },
   }
 }

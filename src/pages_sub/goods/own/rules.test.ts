@@ -2,7 +2,7 @@ import { expect, it } from 'vitest'
 import type { GoodsDraft, SpecRow } from '@/common/api/shelf/own'
 import { type CommissionRow, commissionChecks, toCommissionRow, toSpecRow } from './commission'
 import { bodyOf, draftOf, faultOf, formOf } from './form'
-import { emptyRow, firstFault, settleRows, typedChecks } from './specRows'
+import { emptyRow, firstFault, settleRows, typedChecks, withHeldStock } from './specRows'
 
 const stock = (num: number | string, _num?: number) => ({
   stockList: [{ stockType: 'local' as const, num, _num }],
@@ -40,6 +40,15 @@ it.each<[GoodsDraft, string | undefined]>([
   [{ logisticsStore: 1 }, '请选择门店模板'],
 ])('judges the form with %j: %s', (change, fault) => {
   expect(faultOf(form(change))).toBe(fault)
+})
+
+it('takes the stock that the server holds, and the specs that it has saved, into what is typed', () => {
+  const typed = [row({ specId: 1, _price: '25', ...stock(10, 5) }), row({ specName: '小份', ...stock('4') })]
+  const held = [row({ specId: 1, ...stock(15) }), row({ specId: 2, specName: '小份', ...stock(4) })]
+  expect(withHeldStock(typed, held)).toMatchObject([
+    { specId: 1, _price: '25', ...stock(15, 0) },
+    { specId: 2, ...stock(4, 0) },
+  ])
 })
 
 it("sends a saved spec's stock as a change, the same on every try", () => {

@@ -1,6 +1,6 @@
 import type { OwnSpecProperty, SpecRow, SpecStock } from '@/common/api/shelf/own'
 import { getAmp, getNarrow, getYuan } from '@/common/filters/money'
-import { isGiven } from '@/common/method/record'
+import { isGiven, isSameId } from '@/common/method/record'
 import { testMoney, testNumber, testSanwei } from '@/common/method/tests'
 
 export const MOST_NAME_LETTERS = 30
@@ -35,6 +35,15 @@ export const loadedRow = (row: SpecRow): SpecRow => ({
 })
 
 export const stockAfter = ({ num, _num = 0 }: SpecStock) => Number(num) + _num
+
+/** The rows as typed, with the stock that the server holds. What it has saved meanwhile is no new spec. */
+export const withHeldStock = (rows: SpecRow[], held: SpecRow[] = []): SpecRow[] =>
+  rows.map((row) => {
+    const saved = held.find(({ specId, specName }) =>
+      row.specId ? isSameId(specId, row.specId) : specName === row.specName,
+    )
+    return saved ? { ...row, specId: saved.specId, stockList: loadedRow(saved).stockList } : row
+  })
 
 const tagAt = (index: number) => `1.${index + 1}`
 

@@ -1,0 +1,41 @@
+import { expect, it, vi } from 'vitest'
+import { HttpFailure } from '@/platform/http'
+import { tapIn } from '../../../tests/support/hands'
+import { openInShop } from '../../../tests/support/shopping'
+import Detail from './manage_detail.vue'
+
+const UPDATE = '/api/shop/goods/update'
+
+it('adds a stock once when the answer is lost, and keeps the price that was typed', async () => {
+  let held = 10
+  let isLost = true
+  const { element, sentTo } = openInShop(Detail, '/pages_sub/goods/manage_detail?action=modify&id=3', {
+    answers: {
+      '/api/shop/goods/detail': () => ({
+        data: { goodsId: 3, specs: [{ specId: 1, price: 1000, nAvailable: held }] },
+      }),
+      [UPDATE]: ({ params }) => {
+        const [spec] = params.specs as { nStock?: number }[]
+        held += spec?.nStock ?? 0
+        const answer = isLost ? new HttpFailure('timeout') : {}
+        isLost = false
+        return answer
+      },
+    },
+  })
+  const inputs = () => [...element.querySelectorAll('input')]
+  await vi.waitFor(() => expect(inputs().map(({ value }) => value)).toEqual(['10', '10']))
+  for (const [at, text] of ['12', '15'].entries()) {
+    const input = inputs()[at] ?? expect.unreachable()
+    input.value = text
+    input.dispatchEvent(new Event('input'))
+  }
+  tapIn(element, '保存')
+  await vi.waitFor(() => expect([held, sentTo('/api/shop/goods/detail').length]).toEqual([15, 2]))
+  await vi.waitFor(() => expect(inputs().map(({ value }) => value)).toEqual(['12', '15']))
+  await vi.waitFor(() => {
+    tapIn(element, '保存')
+    expect(sentTo(UPDATE)).toHaveLength(2)
+  })
+  expect([held, sentTo(UPDATE)[1]]).toMatchObject([15, { specs: [{ price: 1200 }] }])
+})
