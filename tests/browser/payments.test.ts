@@ -1,6 +1,6 @@
 import { type App, expect, test } from './app'
 import { buyNow, chooseWay } from './buying'
-import { closeBy, decide, loseAnswers, press, reads, sentTo, tap, typePassword } from './hands'
+import { decide, loseAnswers, press, reads, sentTo, tap, typePassword } from './hands'
 import { scan } from './selling'
 
 // What happens to payments on phones: an answer gets lost, the server hears late of what was paid, the phone
@@ -63,10 +63,10 @@ const ROADS: Record<string, Road> = {
       await app.page.getByRole('switch', { name: '赊销' }).click()
       await loseAnswers(app, '/api/order/create')
       await press(app, '收款￥0')
-      await closeBy(app, '知道了')
+      await press(app, '知道了')
       await reads(app, '没有收到下单结果')
       await press(app, '查看结果')
-      await closeBy(app, '是这一次的')
+      await press(app, '是这一次的')
     },
     reads: '收款成功',
   },
@@ -78,9 +78,9 @@ const ROADS: Record<string, Road> = {
       await press(app, '收款￥19.9')
       await tap(app, '线下支付')
       await press(app, '确定')
-      await closeBy(app, '知道了')
+      await press(app, '知道了')
       await press(app, '确定')
-      await closeBy(app, '是这一次的')
+      await press(app, '是这一次的')
     },
     reads: '收款成功',
   },
@@ -94,7 +94,7 @@ const ROADS: Record<string, Road> = {
       await decide(app, '微信', '支付成功，稍后通知')
       await app.page.goBack()
     },
-    reads: '顾客已付款，收款成功',
+    reads: '支付确认中，请稍后查看结果',
   },
   'the phone ends the app, and the order is paid in WeChat': {
     pays: '/api/order/pay/new',

@@ -46,9 +46,6 @@ export function finish({ leave }: Steps, to: string) {
   leave({ after: 1000, to })
 }
 
-const specsKey = (items: BookedGoods[]) =>
-  items.flatMap(({ details }) => details.map(({ specId, num }) => `${specId}x${num}`)).join()
-
 /** Moves stock once: without an answer the user looks at the records first. */
 export function useMoving(record: { place: string; page: string }) {
   const { goPage } = useApp()
@@ -56,9 +53,12 @@ export function useMoving(record: { place: string; page: string }) {
   return <T>(
     steps: Pick<Steps, 'ask'>,
     word: string,
-    items: BookedGoods[],
+    specs: SpecNumber[],
     send: () => { promise(): Promise<T> },
-  ) => sendOnce(steps, { subject: `stock:${word}:${specsKey(items)}`, note: word }, send)
+  ) => {
+    const moved = specs.map(({ specId, num }) => `${specId}x${num}`).join()
+    return sendOnce(steps, { subject: `stock:${word}:${moved}`, note: word }, send)
+  }
 }
 
 export function useBooking() {
@@ -71,7 +71,8 @@ export function useBooking() {
     },
     batch(steps: Steps, type: 0 | 1, list: EnteredGoods[], more?: { remark: string }) {
       const items = movedItems(list)
-      return move(steps, type ? '出库' : '入库', items, () =>
+      const specs = items.flatMap(({ details }) => details)
+      return move(steps, type ? '出库' : '入库', specs, () =>
         $ajax('/api/stock/batch/update', { ...more, type, items }, POST_JSON),
       )
     },
