@@ -82,8 +82,8 @@ it.each([
 )
 
 it('publishes no question while a picture uploads', async () => {
-  const { element, services } = openInShop(Add, '/pages_sub/explore/add', {})
-  vi.spyOn(services.store, 'getToken').mockReturnValue(new Promise(() => {}))
+  const { element } = openInShop(Add, '/pages_sub/explore/add', {})
+  vi.spyOn(platform.http, 'upload').mockReturnValue(new Promise(() => {}))
   vi.spyOn(platform.pickers, 'images').mockResolvedValue([{ path: 'local', size: 1, name: '' }])
   const title = element.querySelector('input') as HTMLInputElement
   title.value = '怎么选？'
