@@ -206,9 +206,7 @@ export const endpoints: Area = {
       const details = applied(call).get(key)
       if (!details) throw new Refusal(1, '请先获取验证码')
       checkCode(call, CODE_PURPOSE, details.phone, call.params.smsCode)
-      // The page that asks for the channel's card can't say whose it is: it serves the shop too.
-      const uses = details.kind === 'zhongjin' ? [false, true] : [false]
-      for (const isShop of uses) bindCard(call, { ...details, isShop })
+      bindCard(call, { ...details, isShop: !!call.params.account_type })
       applied(call).delete(key)
     },
   }),

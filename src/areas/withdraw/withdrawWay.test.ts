@@ -92,6 +92,12 @@ describe('the withdraw button', () => {
     expect(goPage).not.toHaveBeenCalled()
   })
 
+  it("signs for the shop's own account", async () => {
+    const answers = { '/api/shop/account/balance': { data: {} }, ...info(PAY_YQH), ...certificate(3) }
+    const { goPage } = await tap(answers, { isShop: true })
+    await vi.waitFor(() => expect(goPage).toHaveBeenCalledWith('/pages_sub/account/telegraph?shop=1'))
+  })
+
   it("asks for the shop's own account", async () => {
     const answers = { '/api/shop/account/balance': { data: {} }, ...info(BANK), ...cards() }
     const { sent, goPage } = await tap(answers, { isShop: true, accountType: 'zj' })

@@ -7,6 +7,7 @@ import { pageAddress } from '@/common/method'
 import { useApp } from '@/common/services'
 import { useAction } from '@/components/action/action'
 import { platform } from '@/platform'
+import { signingPage } from './addresses'
 
 export interface WithdrawHost {
   isShop: boolean
@@ -62,7 +63,7 @@ export function withdrawWay({ isShop, accountType, auth }: WithdrawHost) {
     if (state === null) return
     if (state <= 1) bindCard(WITHDRAW_TYPE.PAY_YQH, type)
     else if (state === 7) withdraw()
-    else goPage('/pages_sub/account/telegraph')
+    else goPage(signingPage(isShop))
   }
 
   async function followSalarySign(type: AccountType) {

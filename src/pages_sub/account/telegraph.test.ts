@@ -7,12 +7,12 @@ import Telegraph from './telegraph.vue'
 beforeEach(() => void vi.useFakeTimers())
 afterEach(() => void vi.useRealTimers())
 
-async function open(state: number, more: Answers) {
+async function open(state: number, more: Answers, query = '') {
   const answers: Answers = { '/api/user/electric_sign/state': { data: { state } }, ...more }
-  const { services, sent } = freshServices({ token: 'token', answers })
-  mountComponent(Telegraph, services, { url: '/pages_sub/account/telegraph' })
+  const { services, sent, pages } = freshServices({ token: 'token', answers })
+  mountComponent(Telegraph, services, { url: `/pages_sub/account/telegraph${query}` })
   await pass()
-  return (end: string) => sent.filter(({ path }) => path.endsWith(end)).length
+  return Object.assign((end: string) => sent.filter(({ path }) => path.endsWith(end)).length, { pages })
 }
 
 test('a contract is read for six seconds before it can be signed', async () => {
@@ -30,4 +30,14 @@ test('a creation that has timed out is looked for six times', async () => {
   await tapText('生成合同')
   await pass(20_000)
   expect(count('/state')).toBe(1 + 6)
+})
+
+test.each([
+  [7, '去提现', '/pages_four/member/withdraw_cash?shop=1'],
+  [0, '去申请', '/pages_four/member/bind_card?t=10&shop=1'],
+])("from the state %i, a shop's withdrawal stays the shop's", async (state, button, page) => {
+  const { pages } = await open(state, {}, '?shop=1')
+  await tapText(button)
+  await pass()
+  expect(vi.mocked(pages.redirectTo).mock.calls.flat()).toContain(page)
 })

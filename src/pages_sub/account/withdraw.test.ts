@@ -8,7 +8,7 @@ import Withdraw from './withdraw.vue'
 beforeEach(() => void vi.useFakeTimers())
 afterEach(() => void vi.useRealTimers())
 
-async function open(withdrawType: 1 | 2, more: Answers = {}) {
+async function open(withdrawType: 1 | 2, more: Answers = {}, query = '') {
   const answers: Answers = {
     '/api/bank/account_info': { data: { withdrawType, amtAvailable: 5000 } },
     '/api/bank/card/list/V2': {
@@ -22,12 +22,18 @@ async function open(withdrawType: 1 | 2, more: Answers = {}) {
     '/api/bank/cashout': {},
     ...more,
   }
-  const { services, sent } = freshServices({ token: 'token', answers })
+  const { services, sent, pages } = freshServices({ token: 'token', answers })
   vi.spyOn(services.store, 'getProfile').mockResolvedValue({} as never)
   vi.spyOn(services.store, 'permission', 'get').mockReturnValue({ operate: true } as never)
-  const { page } = mountComponent(Withdraw, services, { url: '/pages_sub/account/withdraw?m=19.99' })
+  const { page } = mountComponent(Withdraw, services, {
+    url: `/pages_sub/account/withdraw?m=19.99${query}`,
+  })
   await pass()
-  return { page, paid: () => sent.filter(({ path }) => /cash_?out$/.test(path)).map(({ params }) => params) }
+  return {
+    page,
+    pages,
+    paid: () => sent.filter(({ path }) => /cash_?out$/.test(path)).map(({ params }) => params),
+  }
 }
 
 test.each([
@@ -72,4 +78,17 @@ test.each([
   await tapText('立即提现')
   if (answer === 1) await tapText('确定')
   expect(paid()).toMatchObject(expected)
+})
+
+test.each([1, 2, 7])('on the road %i, a card for the money of a shop is bound for the shop', async (road) => {
+  const answers: Answers = {
+    '/api/bank/account_info': { data: { withdrawType: road, amtAvailable: 5000 } },
+    '/api/bank/card/list/V2': { data: [] },
+    '/api/vip/vip_balance': { data: { electric_sign: 2 } },
+  }
+  const { pages } = await open(2, answers, '&type=0&shop=1')
+  await tapText('绑定卡号')
+  await pass()
+  const address = `/pages_four/member/bind_card?t=${road}&ac=0&shop=1`
+  expect(vi.mocked(pages.navigateTo).mock.calls.flat()).toEqual([address])
 })

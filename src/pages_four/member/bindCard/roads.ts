@@ -1,4 +1,4 @@
-import { bindCardPage, webPage } from '@/areas/withdraw/addresses'
+import { bindCardPage, signingPage, webPage } from '@/areas/withdraw/addresses'
 import { sendSmsCode } from '@/areas/withdraw/cardCode'
 import { POST_JSON_UNMASKED } from '@/common/ajax/options'
 import type { Id } from '@/common/api'
@@ -106,7 +106,7 @@ const ROADS: Record<number, BindRoad> = {
       if (id) return update(services, binding, { id, sign_type: 1 })
       const body = { ...bodyOf(binding), sign_type: 1 }
       const { data } = await services.$ajax('/api/user/electric_sign', body, JSON_BODY).promise()
-      if ((data?.state ?? 0) > 1) return { to: '/pages_sub/account/telegraph' }
+      if ((data?.state ?? 0) > 1) return { to: signingPage(isShop) }
       const to = bindCardPage({
         t: W.PAY_YQH,
         ...(isShop && { shop: 1 }),
