@@ -74,3 +74,11 @@ test('labels that have not come cannot be saved away', async () => {
   expect(shown()).toContain('繁忙')
   expect(shown()).not.toContain('保存')
 })
+
+test('a customer without an account has no store cards, and is never taken for the user of that number', async () => {
+  const cards = { '/api/store/card/user/cards': { data: [{ cardId: 5 }] } }
+  const customerOnly = { '/api/customer/detail': { data: { ...customer, customer_user_id: 0 } } }
+  const { sent } = await open('customer', 'tab=storeCard', { ...cards, ...customerOnly })
+  await pass(1000)
+  expect(sent.filter(({ path }) => path.includes('store/card'))).toEqual([])
+})
