@@ -1,5 +1,5 @@
 import { NO_REASON } from '../ajax/answer'
-import type { Failure, ResponseEnvelope } from '../api'
+import type { Failure, Id, ResponseEnvelope } from '../api'
 import type { CartLine, CartType } from '../api/cart'
 import { fillPictures } from '../goodsPictures'
 import type { Services } from '../services'
@@ -8,9 +8,15 @@ import type { CartItem, CartList, RootActions, RootState } from './types'
 
 const specOf = (line: CartLine) => String(line.spec_id ?? line.spec?.spec_id)
 
-/** The server's lines as the screens edit them. Ticks survive by spec, within one type of cart. */
-function toCartList(lines: CartLine[], type: CartType, held: CartList, tickedId?: number | string): CartList {
-  const ticked = new Set(held._type === type ? held.filter(({ _check }) => _check).map(specOf) : [])
+const keyOf = (type: CartType, shopId?: Id, policyId?: number) => [type, shopId, policyId].join()
+
+/** Every stock mode, shop and selling pool has a cart of its own. */
+export const cartInUse = ({ store, warehouse }: Pick<Services, 'store' | 'warehouse'>) =>
+  keyOf(store.cart_type, store.shop?.shop_id, warehouse.policy?.policyId)
+
+/** The server's lines as the screens edit them. Ticks survive by spec, within one cart. */
+function toCartList(lines: CartLine[], cart: string, held: CartList, tickedId?: number | string): CartList {
+  const ticked = new Set(held._cart === cart ? held.filter(({ _check }) => _check).map(specOf) : [])
   if (tickedId !== undefined) ticked.add(String(tickedId))
   const list = lines.map((line): CartItem => {
     const { spec } = line
@@ -22,7 +28,7 @@ function toCartList(lines: CartLine[], type: CartType, held: CartList, tickedId?
       _num: line.num,
     }
   })
-  return Object.assign(list, { _one: true as const, _type: type })
+  return Object.assign(list, { _one: true as const, _cart: cart })
 }
 
 function indexLines(lines: CartList): RootState['cartObj'] {
@@ -42,9 +48,6 @@ export function holdQuantity(store: Pick<RootState, 'cartList' | 'cartObj'>, id:
 }
 
 export function createCartLoader(services: Services): Pick<RootActions, 'getCartList'> {
-  /** Which cart the held lines are of: its type, shop and selling policy. */
-  let heldCart = ''
-
   async function askLines(cart_type: CartType, shop_id: number, policyId: number): Promise<CartLine[]> {
     const { $ajax } = services
     const params = { shop_id, cart_type }
@@ -55,9 +58,9 @@ export function createCartLoader(services: Services): Pick<RootActions, 'getCart
     return answer.data ?? []
   }
 
-  function holdNothing(type: CartType): CartList {
+  function holdNothing(): CartList {
     const { store } = services
-    store.setCartList(Object.assign([], { _type: type }))
+    store.setCartList(Object.assign([], { _cart: cartInUse(services) }))
     store.cartObj = null
     return store.cartList
   }
@@ -65,32 +68,30 @@ export function createCartLoader(services: Services): Pick<RootActions, 'getCart
   async function getCartList(change?: Parameters<RootActions['getCartList']>[0]): Promise<CartList> {
     const { store, warehouse } = services
     const { cart_type: type, shop } = store
-    if (!shop) return holdNothing(type)
-    const { _one, _type, _failure } = store.cartList
-    if (change === undefined && _one && _type === type && !_failure) return store.cartList
+    if (!shop) return holdNothing()
+    const { _one, _cart, _failure } = store.cartList
+    if (change === undefined && _one && _cart === cartInUse(services) && !_failure) return store.cartList
 
     const isSameLogin = watchLogin(services)
-    const cartInUse = () => [store.cart_type, store.shop?.shop_id, warehouse.policy?.policyId].join()
-    let cart = cartInUse()
+    let cart = cartInUse(services)
     const lines = await warehouse
       .requirePolicy()
       .then((pool) => {
-        cart = [type, shop.shop_id, pool?.policyId].join()
+        cart = keyOf(type, shop.shop_id, pool?.policyId)
         return askLines(type, shop.shop_id, pool?.policyId ?? 0)
       })
       .catch((failure?: Failure) => failure ?? { msg: NO_REASON })
     // Without a login no cart can be had, and asking again could open the login page.
-    if (!services.token.token) return holdNothing(store.cart_type)
-    if (!isSameLogin() || cartInUse() !== cart) return getCartList(change ?? true)
+    if (!services.token.token) return holdNothing()
+    if (!isSameLogin() || cartInUse(services) !== cart) return getCartList(change ?? true)
     if (!Array.isArray(lines)) {
-      const held = store.cartList._one && heldCart === cart ? store.cartList : holdNothing(type)
+      const held = store.cartList._one && store.cartList._cart === cart ? store.cartList : holdNothing()
       held._failure = { ...lines, msg: lines.msg || NO_REASON }
       return held
     }
-    heldCart = cart
 
     const ticked = typeof change === 'object' ? change.id : undefined
-    store.setCartList(toCartList(lines, type, store.cartList, ticked))
+    store.setCartList(toCartList(lines, cart, store.cartList, ticked))
     if (store.mine.category?.addNumberToCart) store.cartObj = indexLines(store.cartList)
     return store.cartList
   }

@@ -277,6 +277,16 @@ describe('getCartList', () => {
     expect(sent.map(({ params }) => params.cart_type)).toEqual(['purchase', 'purchase', 'reserve'])
   })
 
+  it('keeps the cart of one pool apart from that of another', async () => {
+    const { services, sent } = withCart(4)
+    const { store, warehouse } = services
+    await store.getCartList({ id: 7 })
+    warehouse.setPolicyList([4, 6].map((policyId) => ({ policyId, policyEnable: 1 })))
+    warehouse.setPolicy({ policyId: 6 })
+    expect((await store.getCartList()).map(({ _check }) => _check)).toEqual([false])
+    expect(sent.at(-1)?.params).toMatchObject({ policyId: '6' })
+  })
+
   it.each([
     [4, { path: '/api/policy/cart/list', params: { policyId: '4', shopId: '5', cartType: 'purchase' } }],
     [0, { path: '/api/cart/goods/list', params: { shop_id: '5', cart_type: 'purchase' } }],
@@ -299,7 +309,7 @@ describe('getCartList', () => {
     await vi.waitFor(() => expect(waiting).toHaveLength(2))
     waiting[1]?.answer({ data: [line(2, 8)] })
     expect((await early).map(({ id }) => id)).toEqual([2])
-    expect(store.cartList._type).toBe('reserve')
+    expect(store.cartList._cart).toBe('reserve,5,')
   })
 
   it('asks once when the login has lapsed, and opens no login page', async () => {

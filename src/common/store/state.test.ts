@@ -105,13 +105,10 @@ it('takes lines out of the cart with their quantities in the goods lists', () =>
   const { store } = freshServices().services
   const line = (id: number) => ({ id, goods_id: id * 10, spec: { spec_id: 1, price: 1 } }) as CartItem
   const quantity = { id: 1, shop_id: 1, num: 1, _num: 1 }
-  store.setCartList(
-    Object.assign([line(1), line(2), line(3)], { _one: true as const, _type: 'default' as const }),
-  )
+  store.setCartList(Object.assign([line(1), line(2), line(3)], { _one: true as const }))
   store.cartObj = { 10: { 1: quantity }, 20: { 1: quantity }, 30: { 1: quantity } }
   store.removeCartList(['1', 2])
   const left: CartList = store.cartList
   expect(left.map(({ id }) => id)).toEqual([3])
-  expect(left._type).toBe('default')
   expect(store.cartObj).toEqual({ 10: { 1: null }, 20: { 1: null }, 30: { 1: quantity } })
 })

@@ -35,11 +35,11 @@ export interface CartItem extends CartLine {
   _num: number
 }
 
-/** `_one`: it came from the server; `_type`: the cart type it belongs to. */
 export type CartList = CartItem[] & {
   /** The lines have come from the server at least once. */
   _one?: true
-  _type?: CartType
+  /** Which cart it is, as `cartInUse` names them. */
+  _cart?: string
   /** Why the last load failed. The lines are then the ones from before: none doesn't mean an empty cart. */
   _failure?: Failure
 }

@@ -1,6 +1,7 @@
 import { computed, reactive, ref } from 'vue'
 import { cartFilter, getDisabledCartList } from '@/common/market'
 import { useApp } from '@/common/services'
+import { cartInUse } from '@/common/store/cart'
 import type { CartItem } from '@/common/store/types'
 import { getDisabled } from './lineRules'
 
@@ -16,11 +17,13 @@ export function toCards(lines: readonly CartItem[]): CartItem[][] {
 
 /** The store's lines as the cart shows them, and their ticks. */
 export function useCartLines() {
-  const { store } = useApp()
+  const services = useApp()
+  const { store } = services
   const isEdit = ref(false)
 
-  /** After a dealer's switch of the stock mode, the store holds the other cart until this one has come. */
-  const held = computed(() => (store.cartList._type === store.cart_type ? store.cartList : []))
+  /** After a switch of the stock mode, the shop or the pool, the store holds the other cart until this one has come. */
+  const isHeld = computed(() => store.cartList._cart === cartInUse(services))
+  const held = computed(() => (isHeld.value ? store.cartList : []))
   const cartList = computed(() => cartFilter(held.value))
   const canTick = (line: CartItem) => isEdit.value || !getDisabled(line, store)
   const tickable = computed(() => cartList.value.filter(canTick))
@@ -29,6 +32,7 @@ export function useCartLines() {
 
   return reactive({
     isEdit,
+    isHeld,
     cartList,
     disabledList: computed(() => getDisabledCartList(held.value)),
     checkList,

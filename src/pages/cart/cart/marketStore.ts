@@ -1,5 +1,6 @@
 import type { MarketActivity } from '@/common/api/market'
 import type { Services } from '@/common/services'
+import { cartInUse } from '@/common/store/cart'
 
 interface MarketStore {
   /** The user and the cart that the details were given for. */
@@ -12,7 +13,7 @@ const marketStores = new WeakMap<Services['store'], MarketStore>()
 /** The details of promotions by id. They outlast the cart page, until an order may have changed them. */
 export function heldDetails({ store, token, warehouse }: Services): MarketStore['details'] {
   const phone = store.userInfo?.info.phone
-  const owner = [token.token, phone, store.cart_type, store.shop?.shop_id, warehouse.policy?.policyId].join()
+  const owner = [token.token, phone, cartInUse({ store, warehouse })].join()
   const held = marketStores.get(store)
   if (held?.owner === owner) return held.details
   if (!held) store.emmit.on('order', () => marketStores.set(store, { owner: '', details: new Map() }))
