@@ -27,12 +27,17 @@ const balance = (amtAvailable: number, more?: Partial<PayWayEntry>) =>
   way('balance', { amtAvailable, isUnion: true, ...more })
 
 interface Given extends Pick<FreshOptions, 'answers' | 'config'> {
+  /** The selling pool that pays. */
+  policyId?: number
   answer?: PayAnswer
   props?: Record<string, unknown>
   home?: HomeConfig
 }
 
-async function place(ways: PayWayEntry[], { answer, answers, props: more, config, home = {} }: Given = {}) {
+async function place(
+  ways: PayWayEntry[],
+  { answer, answers, props: more, config, home = {}, policyId }: Given = {},
+) {
   const fresh = freshServices({
     token: 'token',
     config,
@@ -53,7 +58,7 @@ async function place(ways: PayWayEntry[], { answer, answers, props: more, config
   const { exposed: sheet } = mountComponent<InstanceType<typeof PayDialog>>(PayDialog, fresh.services, {
     props,
   })
-  sheet.initChoose({ url: '/api/user/pay' })
+  sheet.initChoose({ url: '/api/user/pay', obj: { businessType: 0, policyId } })
   await pass()
   return {
     ...{ ...fresh, sheet, props },
@@ -240,7 +245,9 @@ test.each([
 
 describe('a balance that is too small', () => {
   const recharge = '/pages_sub/account/recharge?policy_id={_policy_id_}'
+  /** Pool 5 is the one in use, and the payment is for pool 6. */
   const dealer = (policy: object, url?: string): Given => ({
+    policyId: 6,
     home: {
       app: { purpose: 'dealer' },
       mine: {
@@ -249,7 +256,14 @@ describe('a balance that is too small', () => {
       },
     },
     answers: {
-      '/api/policy/bank/allaccount': { data: { policyList: [{ policyId: 5, policyEnable: 1, ...policy }] } },
+      '/api/policy/bank/allaccount': {
+        data: {
+          policyList: [
+            { policyId: 5, policyEnable: 1 },
+            { policyId: 6, policyEnable: 1, ...policy },
+          ],
+        },
+      },
     },
   })
 
@@ -272,7 +286,7 @@ describe('a balance that is too small', () => {
 
   test.each([
     [dealer({}), ['/pages_sub/account/index?name=policy']],
-    [dealer({ recharge: 1 }, recharge), ['/pages_sub/account/recharge?policy_id=5']],
+    [dealer({ recharge: 1 }, recharge), ['/pages_sub/account/recharge?policy_id=6']],
     [dealer({ recharge: 0 }, recharge), []],
   ])('leads a dealer to the funds', async (given, opened) => {
     const { show, pages } = await place([balance(1000)], given)

@@ -28,11 +28,13 @@ interface Given {
   preview?: Answer<'/api/order/preview'>
   answers?: Answers
   lines?: CheckoutLine[]
+  purpose?: 'dealer'
   mine?: MineConfig
   query?: string
 }
 
-async function open({ preview = { data: { amt_total: 5000 } }, answers, lines, mine, query = '' }: Given) {
+async function open(given: Given) {
+  const { preview = { data: { amt_total: 5000 } }, answers, lines, purpose, mine, query = '' } = given
   const { services, sent, feedback } = freshServices({
     token: 'test',
     answers: {
@@ -45,7 +47,7 @@ async function open({ preview = { data: { amt_total: 5000 } }, answers, lines, m
     },
   })
   const { store } = services
-  store.homeConfig = { app: { purpose: 'social_mall' }, mine }
+  store.homeConfig = { app: { purpose: purpose ?? 'social_mall' }, mine }
   store.shop = { shop_id: 1, name: '旗舰店' }
   store.setNowList(lines ?? [line(1)])
   const { element, page } = mountComponent(Checkout, services, { url: `/pages/cart/order${query}` })
@@ -59,7 +61,7 @@ async function open({ preview = { data: { amt_total: 5000 } }, answers, lines, m
     button.click()
   }
   await vi.waitUntil(() => bodies('preview').length)
-  return { services, store, element, page, feedback, bodies, shows, tap }
+  return { services, sent, store, element, page, feedback, bodies, shows, tap }
 }
 
 test('an address chosen during the first preview is priced, and only its answer counts', async () => {
@@ -198,4 +200,68 @@ test('the real-name record is that of the consignee, where the company wants it 
   await tap('提交订单')
   await shows('库存不足')
   expect(bodies('create')).toMatchObject([{ realname_id: 2, id_card: '2' }])
+})
+
+test("a member's order is shipped whole or not at all", async () => {
+  const preview = { data: { unsupported: [{ goods_id: 2, spec_id: 20, msg: '库存不足' }] } }
+  const lines = [line(1, { _specilObj: { sourceOrderId: 9 } }), line(2)]
+  const { store, bodies, shows, tap } = await open({ preview, lines })
+  await shows('库存不足')
+  await tap('提交订单')
+  await shows('一次发货')
+  await tap('知道了')
+  expect(store.nowList).toHaveLength(2)
+  expect(bodies('create')).toEqual([])
+})
+
+const DEALER: Given = {
+  purpose: 'dealer',
+  mine: { warehouse: { hasPolicy: true, showBtn: 1 } },
+  answers: {
+    '/api/policy/bank/allaccount': {
+      data: { policyList: [5, 6].map((policyId) => ({ policyId, policyEnable: 1 })) },
+    },
+    '/api/policy/pay': { data: [{ name: '支付宝', value: 'alipay' }] },
+  },
+}
+
+test.each<[string, Partial<CheckoutLine>, string]>([
+  ['the pool in use', {}, '5'],
+  ["the order's own pool", { _specilObj: { sourceOrderId: 9, policy_id: 7 } }, '7'],
+])('whatever is looked at meanwhile, an order stays in %s and out of the cloud', async (_, more, pool) => {
+  const { services, sent, page, shows, tap } = await open({ ...DEALER, lines: [line(1, more)] })
+  await shows('支付宝')
+  const before = sent.length
+  services.warehouse.setPolicy({ policyId: 6 })
+  services.warehouse.setDHType('online')
+  services.store.setAddress({ ...home, addr_id: 2 })
+  emit(page, 'onShow')
+  await vi.waitUntil(() => sent.slice(before).some(({ path }) => path === '/api/policy/pay'))
+  await tap('提交订单')
+  await vi.waitUntil(() => sent.some(({ path }) => path.endsWith('create')))
+  const orders = sent.filter(({ path }) => /preview|create|commit|policy\/pay/.test(path))
+  expect(new Set(orders.map(({ path }) => path))).toEqual(
+    new Set(['/api/order/preview', '/api/policy/pay', '/api/order/create']),
+  )
+  expect(new Set(orders.map(({ headers, params }) => headers['x-policy'] ?? params.policyId))).toEqual(
+    new Set([pool]),
+  )
+})
+
+test('goods that are shipped on never go into the cloud, in whichever mode the dealer is', async () => {
+  const { services, sent } = freshServices({
+    token: 'test',
+    stored: { dhType: 'online' },
+    answers: {
+      ...DEALER.answers,
+      '/api/user/profile': { data: { info: { user_id: 1 } } },
+      '/api/order/preview': { data: {} },
+    },
+  })
+  services.store.homeConfig = { app: { purpose: 'dealer' }, mine: DEALER.mine }
+  services.store.shop = { shop_id: 1 }
+  services.store.setNowList([line(1, { _specilObj: { sourceOrderId: 9, policy_id: 7, address: home } })])
+  mountComponent(Checkout, services, { url: '/pages/cart/order' })
+  const preview = await vi.waitUntil(() => sent.find(({ path }) => path.endsWith('/preview')))
+  expect(preview).toMatchObject({ path: '/api/order/preview', params: { type: 'agent', source_order_id: 9 } })
 })

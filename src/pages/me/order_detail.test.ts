@@ -148,10 +148,18 @@ test('without couriers there is no choice, and without reasons a delivery is cal
 
 test('shipping from the cloud hands the goods and the address to the checkout', async () => {
   const items = [{ id: 1, goods_id: 2, spec_id: 3, num: 4, price: 500 }]
-  const { services, pages } = await open({ cw_deliverable: true, items }, { query: '&whose=seller' })
+  const { services, pages } = await open(
+    { cw_deliverable: true, policy_id: 6, items },
+    { query: '&whose=seller' },
+  )
   await tapText('云仓发货')
   expect(services.store.nowList).toMatchObject([
-    { goods_id: 2, num: 4, spec: { spec_id: 3, price: 500 }, _specilObj: { sourceOrderId: '7' } },
+    {
+      goods_id: 2,
+      num: 4,
+      spec: { spec_id: 3, price: 500 },
+      _specilObj: { sourceOrderId: '7', policy_id: 6 },
+    },
   ])
   expect(pages.navigateTo).toHaveBeenCalledWith('/pages/cart/order')
 })

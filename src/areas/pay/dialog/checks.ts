@@ -1,6 +1,8 @@
+import type { Id } from '@/common/api'
 import type { SellingPolicy } from '@/common/api/dealer'
 import type { PayParams, ShortfallAction } from '@/common/api/pay'
 import type { Deferred } from '@/common/deferred'
+import { isSameId } from '@/common/method/record'
 import type { Services } from '@/common/services'
 import type { Steps } from '@/components/action/action'
 import type { ModalOptions } from '@/components/dialog/vModal.vue'
@@ -21,6 +23,12 @@ export interface Desk {
 }
 
 const POLICY_MARK = '{_policy_id_}'
+
+/** The pool that the payment is for, whichever one is in use by now. */
+async function findPool({ warehouse }: Services, id: Id): Promise<SellingPolicy> {
+  await warehouse.getPolicyList().catch(() => {})
+  return warehouse.allPolicyList?.find(({ policyId }) => isSameId(policyId, id)) ?? { policyId: Number(id) }
+}
 
 const reachesOnCredit = (
   held: number,
@@ -81,12 +89,12 @@ async function bindCard({ services, ask, confirm, closeDialog }: Desk) {
 export async function clear(
   desk: Desk,
   way: ChosenPayment,
-  { total, isCovered }: { total: number; isCovered: boolean },
+  { total, isCovered, policyId }: { total: number; isCovered: boolean; policyId?: Id },
 ): Promise<PayParams | undefined> {
   const { services, ask } = desk
   const channel = way.paymentProcessType
   if (channel === 'balance' && !isCovered) {
-    const policy = await services.warehouse.getPolicy()
+    const policy = policyId ? await findPool(services, policyId) : null
     const hasCredit =
       (policy && reachesOnCredit(Number(policy.amtAvailable) || 0, policy, total)) ||
       reachesOnCredit(way.yu ?? 0, way, total)

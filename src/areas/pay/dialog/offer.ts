@@ -1,5 +1,6 @@
 import { computed, nextTick, type Ref, shallowRef, watch } from 'vue'
 import { serverPath } from '@/common/ajax'
+import type { Id } from '@/common/api'
 import type { PayWayEntry } from '@/common/api/pay'
 import { Deferred } from '@/common/deferred'
 import { useApp } from '@/common/services'
@@ -27,6 +28,8 @@ export function useOffer({ payNowObj, totalPay, withOffline }: Given) {
   const online = computed(() => payChangeList.value.filter((way) => !isOffline(way)))
   const payArray = computed(() => (withOffline() ? payChangeList.value : online.value))
   const chosen = shallowRef<PayWay[]>([])
+  /** The selling pool that pays. */
+  let policyId: Id | undefined
   /** The user has chosen: what was preselected counts only until then. */
   let isOwnChoice = false
   /** The newest request and its asker's answer, until the ways have come. */
@@ -80,7 +83,10 @@ export function useOffer({ payNowObj, totalPay, withOffline }: Given) {
   }
 
   /** Loads the ways, and preselects one unless the user has chosen. Stays open when that fails. */
-  const initChoose = (request: WaysRequest) => load({ request, loaded: new Deferred() })
+  function initChoose(request: WaysRequest) {
+    policyId = request.obj?.policyId
+    return load({ request, loaded: new Deferred() })
+  }
 
   /** Asks once more for ways that haven't come. Whoever asked first hears of them too. */
   function whenLoaded(then: () => void) {
@@ -102,5 +108,15 @@ export function useOffer({ payNowObj, totalPay, withOffline }: Given) {
     payNowObj.value = way ? { ...way } : { name: ONLINE }
   }
 
-  return { payArray, payOffArray, chosen, initChoose, whenLoaded, changeItem, chooseOnly, pick }
+  return {
+    payArray,
+    payOffArray,
+    chosen,
+    policyId: () => policyId,
+    initChoose,
+    whenLoaded,
+    changeItem,
+    chooseOnly,
+    pick,
+  }
 }

@@ -1,4 +1,4 @@
-import type { CartType, CheckoutLine } from '@/common/api/cart'
+import type { CartType, CheckoutLine, SpecialOrderContext } from '@/common/api/cart'
 
 const KINDS = ['agent', 'crowd', 'group', 'over_group', 'share', 'purchase', 'reserve']
 
@@ -13,6 +13,10 @@ export interface Purchase {
 /** What the first line that carries such a record says. */
 export const firstOf = <K extends keyof CheckoutLine>(lines: readonly CheckoutLine[], key: K) =>
   lines.find((line) => line[key])?.[key]
+
+/** Goods that are picked up, given or shipped on never go into the cloud stock. */
+export const cartTypeOf = (type: CartType, context?: SpecialOrderContext): CartType =>
+  type === 'reserve' && (context?.order_type || context?.sourceOrderId) ? 'purchase' : type
 
 function wordFor(kind: string | undefined, { lines, typeMap }: Purchase) {
   const word = kind && (typeMap?.[kind] ?? KINDS.find((known) => known === kind))

@@ -26,7 +26,7 @@ export function useNotices(order: Order, { tellSplit, previewAgain }: NoticeHost
 
   function reconcile() {
     const outcome =
-      store.cart_type === 'purchase' && removePresent(store.nowList, order.result.cloud_deduction)
+      order.purchase.cartType === 'purchase' && removePresent(store.nowList, order.result.cloud_deduction)
     if (!outcome) return
     if (!hasToastRebate) toast(outcome.message, { duration: CLOUD_NOTICE_MS })
     hasToastRebate ||= outcome.losesMoney

@@ -1,10 +1,10 @@
-import { computed, type InjectionKey, inject, provide, reactive } from 'vue'
+import { computed, type InjectionKey, inject, provide, reactive, ref } from 'vue'
 import type { ChosenPayment } from '@/areas/pay/types'
 import type { Coupon } from '@/common/api/coupon'
 import { serverDate } from '@/common/clock'
 import { useApp } from '@/common/services'
 import { deliveryOf, slotDays } from './delivery'
-import { firstOf, orderTypeOf, type Purchase } from './kind'
+import { cartTypeOf, firstOf, orderTypeOf, type Purchase } from './kind'
 import { noSummary } from './summary'
 
 /** The order that is being made: what the buyer has chosen, and what follows from it and from the lines. */
@@ -27,24 +27,33 @@ function createOrder() {
     source: '',
   })
 
+  /** As the page was opened: whatever the user looks at meanwhile, the order stays in its cart and its pool. */
+  const openedIn = store.cart_type
+  const openedPool = ref(warehouse.policy?.policyId)
+
+  const specilObj = computed(() => firstOf(store.nowList, '_specilObj'))
   const purchase = computed<Purchase>(() => ({
     lines: store.nowList,
-    cartType: store.cart_type,
+    cartType: cartTypeOf(openedIn, specilObj.value),
     typeMap: store.mine.order?.typeMap,
   }))
-  const specilObj = computed(() => firstOf(store.nowList, '_specilObj'))
   const isDealer = computed(() => store.companyType === 'dealer')
   const type = computed(() => orderTypeOf(purchase.value))
 
   return reactive({
     ...{ choice, purchase, specilObj, isDealer, type },
     result: noSummary(),
+    /** Sees to the pool of a page that was opened before the pools had come. */
+    async requirePool() {
+      const pool = await warehouse.requirePolicy()
+      openedPool.value ??= pool?.policyId
+    },
     delivery: computed(() =>
       deliveryOf(purchase.value, { companyType: store.companyType, switches: store.shop?.config }, choice),
     ),
     address: computed(() => specilObj.value?.address ?? store.address),
-    policyId: computed(() => specilObj.value?.policy_id || warehouse.policy?.policyId || undefined),
-    isReserve: computed(() => store.cart_type === 'reserve'),
+    policyId: computed(() => specilObj.value?.policy_id || openedPool.value || undefined),
+    isReserve: computed(() => purchase.value.cartType === 'reserve'),
     isOffline: computed(() => choice.payNowObj?.payment === 'offline'),
     /** Coupons and points are on offer. */
     showYouhuiJifen: computed(

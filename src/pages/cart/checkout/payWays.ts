@@ -1,7 +1,6 @@
 import { ref } from 'vue'
 import type { WaysRequest } from '@/areas/pay/types'
 import type { Deferred } from '@/common/deferred'
-import { useApp } from '@/common/services'
 import { usePage } from '@/platform/pages'
 import { transTypeOf } from './kind'
 import type { Order } from './order'
@@ -22,11 +21,9 @@ function waysRequest({ specilObj, policyId, purchase }: Order): WaysRequest {
 
 /** Has the sheet load its ways on every showing; after the first preview, as it preselects by the total. */
 export function usePayWays(order: Order, preview: Preview, getSheet: () => Sheet | null) {
-  const { warehouse } = useApp()
   const hasOfflinePay = ref(false)
 
   async function load() {
-    await warehouse.getPolicy()
     await preview.firstEnded()
     const answer = await getSheet()?.initChoose(waysRequest(order)).promise()
     hasOfflinePay.value = !!answer?.hasOfflinePay

@@ -54,6 +54,9 @@ export function useSubmit(order: Order, host: SubmitHost) {
     }
     const content = removalQuestion(store.nowList)
     if (!content) return undefined
+    // A member's order is shipped whole or not at all.
+    if (order.specilObj?.sourceOrderId)
+      return { question: { content: '部分商品无法从云仓发出，请备齐后再一次发货', confirmText: '知道了' } }
     return {
       question: { content, confirmText: '确定', cancelText: '取消' },
       take() {
@@ -66,7 +69,7 @@ export function useSubmit(order: Order, host: SubmitHost) {
   async function validateGoods({ ask }: Steps) {
     const detour = findDetour()
     if (detour?.question) await ask(host.modal.value?.show(detour.question))
-    detour?.take()
+    detour?.take?.()
     if (detour || !preview.hasLoaded) return false
     const missing = findMissing(order) ?? host.extFields.value?.validateFields()
     if (typeof missing === 'string') showError(missing)

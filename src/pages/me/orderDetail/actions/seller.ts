@@ -21,7 +21,11 @@ const toReshipLines = ({ order, orderId }: OrderView): CheckoutLine[] =>
     ({ goods_id, goods_name, shop_id, num = 0, price = 0, spec_name, spec_id, img }) => ({
       ...{ goods_id, goods_name, shop_id, num },
       spec: { price, spec_name, spec_id, _img: img?.pic_thumb },
-      _specilObj: { sourceOrderId: orderId, address: order.address ?? undefined },
+      _specilObj: {
+        sourceOrderId: orderId,
+        policy_id: order.policy_id || undefined,
+        address: order.address ?? undefined,
+      },
     }),
   )
 
