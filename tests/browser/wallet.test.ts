@@ -75,7 +75,8 @@ test('the marked plan is bought although its detail fails, and only by a way tha
 })
 
 test("a junior's pools lead to a transfer without the chooser", async ({ app }) => {
-  await app.open('/pages_sub/account/index?name=policy&uid=2011', DEALER)
+  await app.open('/pages_sub/warehouse/team_detail?id=2011', DEALER)
+  await tap(app, '政策账户')
   await app.page.locator('.account').getByText('转账', { exact: true }).first().click()
   await reads(app, '立即转账')
 })

@@ -43,13 +43,13 @@ it('switches the pool that every page works in, and tells nothing when it stays'
   expect(reloadCart).toHaveBeenCalledExactlyOnceWith(true)
 })
 
-it('starts on all pools, and going back to them leaves the pool of the store', async () => {
+it('as a filter starts on all pools, and leaves the pool in use alone', async () => {
   const { warehouse, reloadCart, onChange, choose, now } = showBar({ hasAllObj: true, showCart: false })
   expect(now()).toBe('全部')
-  await choose('常规')
+  await choose('新品')
+  expect([now(), warehouse.policy?.policyId]).toEqual(['新品', 1])
   await choose('全部')
-  expect(onChange.mock.calls.map(([{ policyId }]) => policyId)).toEqual([1, -1])
-  expect(warehouse.policy?.policyId).toBe(1)
+  expect(onChange.mock.calls.map(([{ policyId }]) => policyId)).toEqual([2, -1])
   expect(reloadCart).not.toHaveBeenCalled()
 })
 
@@ -59,7 +59,7 @@ it('keeps a choice of its own for funds, and counts none until the user has chos
   expect(onChange).toHaveBeenCalledOnce()
   await choose('新品')
   expect([warehouse.policy?.policyId, warehouse.accountPolicy?.policyId]).toEqual([1, 2])
-  expect(kept.get('policy_id')).toBe(2)
+  expect(kept.get('policy_id')).toBe(1)
 })
 
 it('offers only what passes, and nothing when it is locked or empty', async () => {

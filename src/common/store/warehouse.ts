@@ -27,7 +27,7 @@ export function createWarehouseStore(services: Services, pinia: Pinia): Warehous
     const { agent, shiftMember, shiftGoods, hasEnterPick, dhType } = toRefs(state)
     const { allPolicyList, policyList, accountPolicyList, policy, accountPolicy } = toRefs(state)
 
-    /** The pool that the user chose last, for selling or for funds. */
+    /** The pool that the user chose last to buy in. */
     let chosenId: number | undefined
     /** Whether the held pools were given to the login held now: a visitor's aren't the dealer's. */
     let isListCurrent = () => false
@@ -41,7 +41,8 @@ export function createWarehouseStore(services: Services, pinia: Pinia): Warehous
       services.store.companyType !== 'dealer' || isCloudShown.value ? dhType.value : 'offline',
     )
 
-    function remember(pool: SellingPolicy | null) {
+    function setPolicy(pool: SellingPolicy | null) {
+      policy.value = pool
       if (pool) {
         chosenId = pool.policyId
         platform.storage.set('policy_id', chosenId)
@@ -50,14 +51,9 @@ export function createWarehouseStore(services: Services, pinia: Pinia): Warehous
       }
     }
 
-    function setPolicy(pool: SellingPolicy | null) {
-      policy.value = pool
-      remember(pool)
-    }
-
+    /** A choice among accounts never moves what the user buys into another pool. */
     function setAccountPolicy(pool: SellingPolicy | null) {
       accountPolicy.value = pool
-      remember(pool)
     }
 
     function setPolicyList(list: PolicyList | null) {
@@ -67,8 +63,8 @@ export function createWarehouseStore(services: Services, pinia: Pinia): Warehous
       policyList.value = list?.filter(({ policyEnable }) => policyEnable) ?? null
     }
 
-    const choose = (pools: SellingPolicy[] | null) =>
-      pools?.find(({ policyId }) => policyId === chosenId) ?? pools?.[0] ?? null
+    const choose = (pools: SellingPolicy[] | null, wanted = chosenId) =>
+      pools?.find(({ policyId }) => policyId === wanted) ?? pools?.[0] ?? null
 
     function askToJoin() {
       if (services.store.companyType === 'dealer') platform.pages.redirectTo('/pages_sub/agent/index')
@@ -133,7 +129,7 @@ export function createWarehouseStore(services: Services, pinia: Pinia): Warehous
 
     async function getAccountPolicyList(force?: boolean): Promise<SellingPolicy[] | null> {
       await getPolicyList(force)
-      setAccountPolicy(choose(accountPolicyList.value))
+      setAccountPolicy(choose(accountPolicyList.value, accountPolicy.value?.policyId))
       return accountPolicyList.value
     }
 

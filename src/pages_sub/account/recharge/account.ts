@@ -1,4 +1,4 @@
-import { ref } from 'vue'
+import { computed, ref } from 'vue'
 import type { Id } from '@/common/api'
 import type { SellingPolicy } from '@/common/api/dealer'
 import type { FundAccount } from '@/common/api/wallet'
@@ -7,7 +7,11 @@ import { type LoadTurn, useLoad } from '@/components/page/load'
 import { useHostPage } from '@/platform/pages'
 import type { AccountAction } from './actions'
 
-const NO_POOL = { policyId: -1 }
+/** What a pool that doesn't take money says. Members' accounts are opened by buttons that know it. */
+const STOPPED: Partial<Record<AccountAction['rule'], string>> = {
+  recharge: '该政策已停止充值',
+  applyRecharge: '该政策已停止上账申请',
+}
 
 /** The account that an action works on, with its pool. That of a strike is the member's. */
 export function useActionAccount(rule: AccountAction['rule'], memberId?: Id) {
@@ -19,17 +23,16 @@ export function useActionAccount(rule: AccountAction['rule'], memberId?: Id) {
   const isMembers = rule === 'strikeABalanceSub'
   const policyId = ref(Number(query.policy_id) || undefined)
 
-  const isOffered = (pool: SellingPolicy & Partial<FundAccount>) =>
-    !!pool[rule] || (rule === 'recharge' && pool.policyId === Number(query.policy_id))
+  const isOffered = (pool: SellingPolicy & Partial<FundAccount>) => !!pool[rule]
+  const findPool = () => warehouse.allPolicyList?.find((pool) => pool.policyId === policyId.value)
+  const refusal = computed(() => {
+    const pool = findPool()
+    return pool && !isOffered(pool) ? STOPPED[rule] : undefined
+  })
 
   async function resetPool({ wait }: LoadTurn) {
-    const pools = (await wait(warehouse.getAccountPolicyList(true))) ?? []
-    if (!policyId.value) return warehouse.setAccountPolicy(NO_POOL)
-    const named = pools.find((pool) => pool.policyId === policyId.value)
-    const isKept = named && (isOffered(named) || named.policyId === warehouse.accountPolicy?.policyId)
-    const chosen = isKept ? named : (pools.find(isOffered) ?? named ?? { policyId: policyId.value })
-    policyId.value = chosen.policyId
-    warehouse.setAccountPolicy(chosen)
+    await wait(warehouse.getAccountPolicyList(true))
+    if (policyId.value) warehouse.setAccountPolicy(findPool() ?? { policyId: policyId.value })
   }
 
   const account = useLoad(
@@ -50,5 +53,5 @@ export function useActionAccount(rule: AccountAction['rule'], memberId?: Id) {
     account.restart()
   }
 
-  return { type, picksPool, policyId, isOffered, pickPool, account }
+  return { type, picksPool, policyId, isOffered, pickPool, refusal, account }
 }

@@ -13,6 +13,23 @@ it.each<[FundAccount, string, string]>([
   expect(lists.map((list) => list.map(({ name }) => name).join(' '))).toEqual([row, more])
 })
 
+it("offers in a member's accounts only what is done with the member", () => {
+  const all = {
+    ...four,
+    withdrawType: 1,
+    applyRecharge: 1,
+    isSameLevelTransfer: 1,
+    strikeABalanceSub: 1,
+  } as const
+  const { btnArrayCross, btnArrayVertical } = accountButtons(all, '申请打款', true)
+  expect([...btnArrayCross, ...btnArrayVertical].map(({ name }) => name)).toEqual([
+    '转账',
+    '平级转账',
+    '给下级冲账',
+    '给下级上账',
+  ])
+})
+
 it('has a member chosen, unless the accounts are those of one', () => {
   const pool = { type: 10, policyId: 501, customerType: 'person' }
   expect([false, true].map((held) => buttonAddress(pool, { name: '转账', action: 1 }, held))).toEqual([

@@ -1,0 +1,66 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import type { Component } from 'vue'
+import { pass, tapText } from '../../../tests/support/hands'
+import { mountComponent } from '../../../tests/support/mount'
+import { freshServices } from '../../../tests/support/services'
+import Accounts from './index.vue'
+import Recharge from './recharge.vue'
+
+beforeEach(() => void vi.useFakeTimers())
+afterEach(() => void vi.useRealTimers())
+
+const pool = (policyId: number, more = {}) => ({
+  ...{ policyId, policyEnable: 1, type: 10, policyName: `政策${policyId}`, name: `政策${policyId}` },
+  ...{ amtTotal: 100, rechargeEnable: 1, recharge: 1, applyRecharge: 1, transfer: 1, ...more },
+})
+
+/** Pool 5 is the one that the dealer buys in. */
+async function open(page: Component, url: string, named = {}, memberId?: number) {
+  const policyList = [pool(5), pool(6, named)]
+  const fresh = freshServices({
+    token: 'token',
+    stored: { policy_id: 5 },
+    answers: {
+      '/api/app/config/template': {
+        data: { app: { purpose: 'dealer' }, mine: { warehouse: { hasPolicy: true } } },
+      },
+      '/api/user/profile': { data: { info: { user_id: 1 }, permission: { operate: 1 } } },
+      '/api/policy/bank/allaccount': { data: { policyList } },
+      '/api/policy/bank/allaccount/byUserId': { data: { policyList: [pool(6, named)] } },
+      '/api/policy/bank/account_info': { data: pool(6) },
+      '/api/user/pay': { data: [] },
+    },
+  })
+  if (memberId) fresh.services.warehouse.setMember({ user_id: memberId })
+  const { element } = mountComponent(page, fresh.services, { url: `/pages_sub/account/${url}` })
+  await pass()
+  return { ...fresh, element }
+}
+
+test.each([
+  ['recharge', 0, {}, false],
+  ['recharge', 0, { recharge: 0 }, true],
+  ['an application', 12, { applyRecharge: 0 }, true],
+])('%s stays in the pool that was named, or is refused: %i %j', async (_, code, named, isRefused) => {
+  const url = `recharge?type=10&policy_id=6&m=20&forother=${code || ''}`
+  const { element, sent, services, kept } = await open(Recharge, url, named)
+  expect(element.textContent).toContain('政策6')
+  expect(element.textContent?.includes('该政策已停止')).toBe(isRefused)
+  await tapText('立即')
+  await pass()
+  const asked = sent.flatMap(({ params }) => params.policyId ?? [])
+  expect(new Set(asked)).toEqual(new Set(['6']))
+  expect(sent.filter(({ method }) => method === 'POST')).toEqual([])
+  expect([services.warehouse.policy?.policyId, kept.get('policy_id')]).toEqual([5, 5])
+})
+
+test.each([
+  ['the member who is held', 3, '/pages_sub/account/recharge?type=10&forother=1&ct=&policy_id=6'],
+  ['nobody, after a reload', undefined, '/pages_sub/warehouse/choose_sub?type=10&sub=1&ct=&policy_id=6'],
+  ['another one', 4, '/pages_sub/warehouse/choose_sub?type=10&sub=1&ct=&policy_id=6'],
+])("a transfer from a member's accounts goes to %s", async (_, held, address) => {
+  const { element, pages } = await open(Accounts, 'index?name=policy&uid=3', {}, held)
+  expect(element.textContent).not.toContain('充值')
+  await tapText('转账')
+  expect(vi.mocked(pages.navigateTo).mock.calls.flat()).toEqual([address])
+})
