@@ -7,6 +7,8 @@ import { useApp } from '@/common/services'
 import type { Steps } from '@/components/action/action'
 import { platform } from '@/platform'
 
+const COUNTS_PAGE = '/pages_sub/goods/inventory_record'
+
 /** A goods with the number that the user has entered for each spec. */
 export interface EnteredGoods {
   goodsId: Id
@@ -46,6 +48,8 @@ export function finish({ leave }: Steps, to: string) {
   leave({ after: 1000, to })
 }
 
+const specsOf = (items: BookedGoods[]) => items.flatMap(({ details }) => details)
+
 /** Moves stock once: without an answer the user looks at the records first. */
 export function useMoving(record: { place: string; page: string }) {
   const { goPage } = useApp()
@@ -64,15 +68,19 @@ export function useMoving(record: { place: string; page: string }) {
 export function useBooking() {
   const { $ajax } = useApp()
   const move = useMoving({ place: '库存记录', page: '/pages_sub/goods/store_record' })
+  const book = useMoving({ place: '盘点记录', page: COUNTS_PAGE })
   return {
     async count(steps: Steps, list: EnteredGoods[]) {
-      await $ajax('/api/stock/count/add', { countType: 1, items: countedItems(list) }, POST_JSON).promise()
-      finish(steps, '/pages_sub/goods/inventory_record')
+      const items = countedItems(list)
+      // What was sold since the count would come back with a second one.
+      await book(steps, '盘点', specsOf(items), () =>
+        $ajax('/api/stock/count/add', { countType: 1, items }, POST_JSON),
+      )
+      finish(steps, COUNTS_PAGE)
     },
     batch(steps: Steps, type: 0 | 1, list: EnteredGoods[], more?: { remark: string }) {
       const items = movedItems(list)
-      const specs = items.flatMap(({ details }) => details)
-      return move(steps, type ? '出库' : '入库', specs, () =>
+      return move(steps, type ? '出库' : '入库', specsOf(items), () =>
         $ajax('/api/stock/batch/update', { ...more, type, items }, POST_JSON),
       )
     },
