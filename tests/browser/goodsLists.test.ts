@@ -1,4 +1,5 @@
 import { expect, test } from './app'
+import { lookAway, sentTo } from './hands'
 
 test('a category runs on into the next, and the column follows', async ({ app }) => {
   const { page } = app
@@ -27,12 +28,13 @@ test('a category runs on into the next, and the column follows', async ({ app })
   expect(pages).toContain('200/1')
   expect(new Set(pages).size).toBe(pages.length)
 
-  // Coming back begins the list anew with the marked category, and shows its top.
   await page.locator('.goods-cell .name').last().click()
   await page.locator('[data-route="pages/goods/detail"]').waitFor()
   await page.goBack()
-  await expect.poll(() => headings.first().textContent()).not.toBe(names[0])
-  await expect.poll(async () => (await headings.first().boundingBox())?.y).toBeGreaterThan(0)
+  await expect.poll(() => sentTo(app, '/api/goods/category/list')).toHaveLength(2)
+  await lookAway(app)
+  await expect.poll(() => sentTo(app, '/api/goods/category/list')).toHaveLength(3)
+  expect((await headings.allTextContents()).slice(0, 2)).toEqual(names.slice(0, 2))
 })
 
 test('a goods is searched for, sorted by price and found again in the history', async ({ app }) => {

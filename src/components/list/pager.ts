@@ -16,7 +16,7 @@ interface ListManner extends Pick<RequestManner, 'isJson' | 'canNoToken' | 'noTo
   pagenum?: number
   /** A dotted path into the last row, whose value later pages send as `last_id`. */
   last_id?: string
-  /** Appends page 1 too. */
+  /** Leaves the rows that the list holds before its own. */
   concat?: boolean
   /** Told of each page that counts, whoever asked for it. */
   done?(answer: ResponseEnvelope): void
@@ -113,6 +113,8 @@ export function createPager<Row>(services: Services, list: Ref<Row[] | undefined
   let repeat = () => {}
   /** Rows of the server have moved up into the pages seen, so the following page would pass them over. */
   let hasShifted = false
+  /** How many rows stand before those of the source. */
+  let before = 0
 
   function load(page: number): RequestDeferred<unknown> {
     const source = obj.value
@@ -158,7 +160,8 @@ export function createPager<Row>(services: Services, list: Ref<Row[] | undefined
         if (page === RELOAD && source.own) handOver(source.own, batch)
         if (page > 0) cur.value = page
         if (page <= 1) hasShifted = false
-        list.value = page > 1 || source.concat ? [...(list.value ?? []), ...batch] : batch
+        const held = list.value ?? []
+        list.value = [...(page > 1 ? held : held.slice(0, before)), ...batch]
         hasmore.value = hasMore(envelope, batch, cur.value * size, Number(params.num))
         settle()
         source.done?.(envelope)
@@ -209,6 +212,7 @@ export function createPager<Row>(services: Services, list: Ref<Row[] | undefined
     pending?.answer.abort()
     pending = undefined
     obj.value = source
+    before = source.concat ? (list.value?.length ?? 0) : 0
     hasmore.value = false
     return getData(source.n)
   }

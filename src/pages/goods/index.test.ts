@@ -35,6 +35,24 @@ it('skips nothing of a category whose first page is on its way or has failed', a
   expect(sentTo(LIST).map(({ cat_id }) => Number(cat_id))).toEqual([1, 2, 2])
 })
 
+it('keeps the categories that were run through, until somebody else looks at them', async () => {
+  const { page, services, element } = openInShop(Categories, '/pages/goods/index', {
+    answers: {
+      [CATEGORIES]: { data: [category(1), category(2)] },
+      [LIST]: ({ params }) => ({ data: namedGoods(Number(params.cat_id)), page: { total: 1 } }),
+    },
+  })
+  await vi.waitFor(() => expect(element.textContent).toContain('END'))
+  emit(page, 'onReachBottom')
+  await vi.waitFor(() => expect(textsOf('.name')).toEqual(['商品1', '商品2']))
+  emit(page, 'onShow')
+  await new Promise((resolve) => setTimeout(resolve, 50))
+  expect(textsOf('.name')).toEqual(['商品1', '商品2'])
+  services.token.set('another')
+  emit(page, 'onShow')
+  await vi.waitFor(() => expect(textsOf('.name')).toEqual(['商品1']))
+})
+
 it('asks once for the third level, and for no goods, when there are tiles', async () => {
   const { page, sentTo } = openInShop(Categories, '/pages/goods/index', {
     answers: {

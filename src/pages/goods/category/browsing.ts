@@ -9,7 +9,7 @@ import { branchesOf, childrenOf, hasThirdLevel, isTree } from './tree'
 
 /** The categories of the shop, and the goods that run from one of them into the next. */
 export function useBrowsing(pager: Readonly<Ref<PagerHandle<GoodsRecord> | null>>, action: Ref<string>) {
-  const { store, warehouse, $ajax } = useApp()
+  const { store, warehouse, token, $ajax } = useApp()
 
   const categoryAllList = shallowRef<CategoryRecord[]>([])
   /** The third level by top category. Each is asked for once. */
@@ -20,6 +20,10 @@ export function useBrowsing(pager: Readonly<Ref<PagerHandle<GoodsRecord> | null>
   const cid_temp = ref<number>()
   const list = shallowRef<GoodsRecord[]>([])
   const goods_name = ref('')
+  /** Whose goods are listed, and at whose prices. */
+  const readOffer = () =>
+    [token.token, store.shop?.shop_id, warehouse.policy?.policyId, store.stock_type].join()
+  let offer = ''
 
   const isSelect = () => action.value === 'select'
   const hasMulti = computed(() => isTree(categoryAllList.value))
@@ -50,6 +54,7 @@ export function useBrowsing(pager: Readonly<Ref<PagerHandle<GoodsRecord> | null>
   )
 
   function loadGoods({ concat = false } = {}) {
+    offer = readOffer()
     const { shop, companyType, stock_type } = store
     if (hasMulti.value || !shop || !(goods_name.value || cid.value)) return pager.value?.empty()
     const parm = {
@@ -78,11 +83,15 @@ export function useBrowsing(pager: Readonly<Ref<PagerHandle<GoodsRecord> | null>
 
   const categories = useLoad(
     async (turn) => {
+      const mayStay = () => !turn.isForced && list.value.length > 0 && offer === readOffer()
       try {
         categoryAllList.value = await loadCategories(turn)
       } catch (failure) {
-        return showFailure(failure ?? undefined)
+        if (!mayStay()) showFailure(failure ?? undefined)
+        return
       }
+      const isListed = categoryList.value.some(({ cat_id }) => cat_id === cid.value)
+      if (mayStay() && (isListed || goods_name.value)) return void pager.value?.reload()
       const marked = categoryList.value.find(({ cat_id }) => cat_id === cid_temp.value)
       select((marked ?? categoryList.value[0])?.cat_id)
     },
@@ -128,6 +137,6 @@ export function useBrowsing(pager: Readonly<Ref<PagerHandle<GoodsRecord> | null>
 
   return {
     ...{ list, goods_name, cid_temp, hasMulti, categoryList, categoryChild },
-    ...{ reload: categories.reload, restart, select, search, goOn },
+    ...{ reload: categories.reload, retry: categories.retry, restart, select, search, goOn },
   }
 }
