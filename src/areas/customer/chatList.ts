@@ -5,10 +5,10 @@ import type { PagerHandle } from '@/components/list/pager'
 import { LOGIN_NEEDED } from '@/components/page/load'
 import { usePage } from '@/platform/pages'
 
-/** A counted list of the enterprise chat's tools. `load` asks for the login, and then has it begun. */
+/** A counted list of the enterprise chat's tools. `load` asks for the login, and then has a page begun. */
 export function useChatList(
   pager: Readonly<Ref<Pick<PagerHandle<unknown>, 'fail' | 'next'> | null>>,
-  begin: (done: (answer: ResponseEnvelope) => void) => void,
+  begin: (done: (answer: ResponseEnvelope) => void, n?: number) => void,
 ) {
   const { store } = useApp()
   /** Unknown until a load has succeeded. */
@@ -19,10 +19,10 @@ export function useChatList(
     total.value = page?.total ?? 0
   }
 
-  function load(): Promise<void> {
+  function load(n?: number): Promise<void> {
     return store.getQwLoginState({ name: 'agent' }).then(
-      () => begin(count),
-      () => pager.value?.fail(load, LOGIN_NEEDED.msg),
+      () => begin(count, n),
+      () => pager.value?.fail(() => load(n), LOGIN_NEEDED.msg),
     )
   }
 

@@ -56,12 +56,13 @@ export function useLists(companyId: Ref<Id>) {
     home.reload()
   }
 
-  function getData() {
+  /** Without a page: those seen so far. */
+  function getData(n?: number) {
     const title = queryName.value
     if (current.value !== HOME_TAB) {
       pager.value?.init({
         url: '/api/live/subscribe/list',
-        n: 1,
+        n,
         parm: { title },
         fn: subscriptionItems,
         ...QUIET,
@@ -71,7 +72,7 @@ export function useLists(companyId: Ref<Id>) {
     getHome()
     pager.value?.init({
       url: '/api/live/playback/listByApp',
-      n: 1,
+      n,
       parm: { title, orderBy: orderByCurrent.value },
       fn: (rows) => rows.map(playbackItem),
       ...QUIET,
