@@ -54,6 +54,9 @@ test('an article is reached through the hub, liked and commented on', async ({ a
   await page.getByText('开店第一周').click()
   await page.locator('.bottom-bar').getByRole('button', { name: '点赞' }).click()
   await page.locator('.bottom-bar').getByText('429').waitFor()
+  await page.goBack()
+  await page.locator('.entry').getByRole('button', { name: '点赞 429', pressed: true }).waitFor()
+  await page.locator('.entry').getByText('开店第一周').click()
 
   await tap(app, '说点什么吧～')
   await press(app, '发布')

@@ -1,7 +1,9 @@
 import { expect, test } from './app'
 import { fill, press, reads, sentTo, tap, toasted } from './hands'
 
-test('a broken cover hides no batch; a note is liked, and the own one deleted', async ({ app }) => {
+test('a broken cover hides no batch; likes and a removal on a note’s page are seen behind it', async ({
+  app,
+}) => {
   const { page } = app
   const cards = page.locator('[data-route="pages/community/index"] .flow-item')
   await page.route(/\/media\/tall\//, (route) => route.abort())
@@ -9,12 +11,17 @@ test('a broken cover hides no batch; a note is liked, and the own one deleted', 
   await expect.poll(() => cards.count()).toBe(8)
 
   await cards.filter({ hasText: '326' }).getByLabel('点赞').click()
-  await cards.getByText('327').waitFor()
+  await cards.filter({ hasText: '327' }).locator('h3').click()
+  await page.getByRole('button', { name: '点赞笔记 327', pressed: true }).click()
+  await page.getByRole('button', { name: '点赞笔记 326', pressed: false }).waitFor()
+  await page.goBack()
+  await cards.filter({ hasText: '326' }).waitFor()
   const own = cards.filter({ hasText: '送朋友被夸了' })
   await own.getByLabel('点赞').click()
   await toasted(app, '笔记正在审核中～,暂不支持点赞。')
   expect(await sentTo(app, '/api/moment/liked')).toEqual([
     { relateId: '902', relateType: 'moment', action: '0' },
+    { relateId: '902', relateType: 'moment', action: '1' },
   ])
 
   await own.locator('h3').click()
@@ -22,7 +29,8 @@ test('a broken cover hides no batch; a note is liked, and the own one deleted', 
   expect(await page.getByText('分享', { exact: true }).count()).toBe(0)
   await press(app, '确定')
   await page.locator('[data-route="pages_sub/community/detail_image"]').waitFor({ state: 'detached' })
-  await own.locator('h3').click()
+  await own.waitFor({ state: 'detached' })
+  await app.open('/pages_sub/community/detail?id=1&t=image')
   await reads(app, '找不到你想看的笔记……')
 })
 
@@ -108,6 +116,10 @@ test('a video plays, is commented on, pauses under its author’s page, and the 
   await head.getByText('4 粉丝').waitFor()
   await head.getByText('已关注').click()
   await head.getByText('3 粉丝').waitFor()
+  await head.getByText('+关注').click()
+  await head.getByText('4 粉丝').waitFor()
+  await page.goBack()
+  await page.locator('.note-author').getByText('已关注').waitFor()
 })
 
 test('a topic that is too long is refused, and a new one is kept for the note', async ({ app }) => {

@@ -32,7 +32,13 @@ test('visits are filtered by a customer from its chooser, keep that entry across
 
   await page.getByRole('searchbox').fill('陈列')
   await page.keyboard.press('Enter')
-  await expect.poll(() => cards.locator('h3').allTextContents()).toEqual(['端架陈列检查', '端架陈列检查'])
+  const found = () => cards.locator('h3').allTextContents()
+  await expect.poll(found).toEqual(['端架陈列检查', '端架陈列检查'])
+  await cards.first().click()
+  await page.locator('[data-route="pages_third/form/detail"]').waitFor()
+  await page.goBack()
+  await expect.poll(() => sentTo(app, '/api/form/record/list')).toHaveLength(6)
+  expect(await found()).toEqual(['端架陈列检查', '端架陈列检查'])
 })
 
 test('a removed customer leaves the list at once, and the next page passes nobody over', async ({ app }) => {

@@ -2,7 +2,12 @@ import type { Id } from '@/common/api'
 import type { CommunityNote, NoteTopic } from '@/common/api/content/notes'
 import { pageAddress } from '@/common/method/url'
 import { platform } from '@/platform'
-import { likesAfter } from './likes'
+
+declare module '@/platform/events' {
+  interface AppEvents {
+    noteDeleted: [id: Id]
+  }
+}
 
 /** A note in a column. `ratio` is its cover's width by its height, where that has been measured. */
 export interface PlacedNote {
@@ -35,5 +40,3 @@ export function mayBeLiked({ status }: CommunityNote) {
   if (status === 'wait') platform.feedback.toast('笔记正在审核中～,暂不支持点赞。', { duration: 2000 })
   return status !== 'wait'
 }
-
-export const withLike = (note: CommunityNote, liked: boolean) => ({ ...note, ...likesAfter(note, liked) })

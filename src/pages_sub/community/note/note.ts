@@ -42,11 +42,17 @@ export function useNote({ kind, auth, confirmRemoval }: NotePage) {
   })
   const comments = useComments({ noteId: () => link.value.id, auth, isInline: !isVideo })
 
-  const like = useLike(() => auth.value)
+  const like = useLike(
+    () => auth.value,
+    () => (note.data ? [note.data] : []),
+  )
 
   const remove = useAction(async ({ ask, leave }) => {
     if (!(await ask(confirmRemoval()))) return
-    await $ajax('/api/moment/note/delete', { id: link.value.id }, { type: 'post' }).promise()
+    const { id } = link.value
+    await $ajax('/api/moment/note/delete', { id }, { type: 'post' })
+      .done(() => platform.events.emit('noteDeleted', id))
+      .promise()
     tellDone()
     leave()
   })
