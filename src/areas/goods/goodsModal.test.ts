@@ -126,7 +126,7 @@ it("loads an agent's goods from the company and buys it in the shop", async () =
   expect(store.nowList).toMatchObject([{ shop_id: 9, spec_id: 11, num: 1 }])
 })
 
-it('follows a goods into its pool and stock', async () => {
+it('follows a goods into its pool and stock, and back after a mere look', async () => {
   const policyList = [1, 2].map((policyId) => ({ policyId, policyEnable: 1 }))
   const { sheet, tap, sentTo, closes, services } = await mountSheet({
     '/api/app/config/template': {
@@ -136,10 +136,16 @@ it('follows a goods into its pool and stock', async () => {
     '/api/goods/detail': { data: { ...goods, policy_id: 2, stock_type: 'cloud' } },
     '/api/policy/cart/add': { data: { specId: 11 } },
   })
+  const pool = () => services.warehouse.policy?.policyId
   await services.warehouse.getPolicy()
+  await sheet.show(query).promise()
+  expect(pool()).toBe(2)
+  sheet.hide()
+  expect(pool()).toBe(1)
   sheet.show(query, null, { spec_id: 11 })
   await tap('加入购物车')
   await closes()
+  expect(pool()).toBe(2)
   expect(sentTo('/api/policy/cart/add')).toEqual([
     { shopId: '7', goodsId: '1', specId: '11', num: '1', cartType: 'reserve', policyId: '2' },
   ])

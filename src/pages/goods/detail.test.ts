@@ -65,6 +65,22 @@ it("moves a dealer to the goods' pool and stock before the cart is loaded", asyn
   expect(sentTo('/api/policy/cart/list')).toMatchObject([{ policyId: '6', cartType: 'reserve' }])
 })
 
+it.each([
+  ['a look', '', 5, 'offline'],
+  ['a purchase', 'order', 6, 'online'],
+] as const)(
+  "%s at another pool's goods leaves the dealer there only if something was bought",
+  async (_, event, pool, mode) => {
+    const answers = { '/api/goods/detail': { data: { ...goods, policy_id: 6, stock_type: 'cloud' } } }
+    const { services, page, kept } = await open('', answers, 'dealer')
+    expect(services.warehouse.policy?.policyId).toBe(6)
+    if (event) services.store.emmit.fire(event)
+    emit(page, 'onUnload')
+    expect(services.warehouse.policy?.policyId).toBe(pool)
+    expect([kept.get('policy_id'), kept.get('dhType')]).toEqual([pool, mode])
+  },
+)
+
 it('sells a dealer nothing that belongs to no pool', async () => {
   const { feedback } = await open(
     '',

@@ -6,6 +6,7 @@ import { platform } from '@/platform'
 import { getGoodsDetail } from '../getGoodsDetail'
 import type { GoodsDetail } from '../goodsDetail'
 import { lacksMarketDetail, loadMarketDetail } from '../marketDetail'
+import { poolVisit } from '../poolVisit'
 import {
   type Choice,
   type ChooserProps,
@@ -35,6 +36,7 @@ function withTeam(goods: GoodsDetail, team: Pick<NonNullable<GoodsDetail['group'
 export function useChooser(props: ChooserProps) {
   const services = useApp()
   const { store, warehouse } = services
+  const visit = poolVisit(services)
 
   const showing = ref<Showing>()
   /** Outlasts the closing: the sheet slides out as it was, and the next goods takes some of it over. */
@@ -75,14 +77,6 @@ export function useChooser(props: ChooserProps) {
     return choice.value.goods
   }
 
-  /** A dealer follows a goods into its pool. */
-  function enterPool({ policy_id }: GoodsDetail) {
-    const pool = store.companyType === 'dealer' && warehouse.policy
-    if (!pool || !policy_id || pool.policyId === policy_id) return
-    warehouse.setPolicy({ policyId: policy_id })
-    store.getCartList(true)
-  }
-
   /** Rejects when it fails, and when the sheet has moved on meanwhile. */
   async function load({ ...query }: ChooserQuery) {
     const asked = ++turn
@@ -95,7 +89,7 @@ export function useChooser(props: ChooserProps) {
         throw failure
       })
     if (asked !== turn) throw undefined
-    enterPool(goods)
+    if (visit.enter({ policy_id: goods.policy_id })) store.getCartList(true)
     return query.og_id ? withTeam(goods, { og_id: query.og_id }) : goods
   }
 
@@ -106,6 +100,7 @@ export function useChooser(props: ChooserProps) {
 
   function close() {
     turn++
+    visit.leave()
     showing.value = undefined
   }
   onScopeDispose(close)
@@ -140,7 +135,7 @@ export function useChooser(props: ChooserProps) {
     choice.value = { ...next, num: Math.min(next.num, most) }
   }
 
-  return { showing, choice, terms, show, close, choose, getCommonMarket }
+  return { showing, choice, terms, show, close, choose, getCommonMarket, stayInPool: visit.stay }
 }
 
 export type Chooser = ReturnType<typeof useChooser>

@@ -12,6 +12,7 @@ import { type Steps, useAction } from '@/components/action/action'
 import type VModal from '@/components/dialog/vModal.vue'
 import { platform } from '@/platform'
 import type { GoodsDetail } from '../goodsDetail'
+import { poolVisit } from '../poolVisit'
 import type { ChooserButton } from './buttons'
 import { sellingShopId, toCheckoutLine, transformLine } from './checkoutLine'
 import { type ChooserProps, type ChosenSpec, isExchange } from './choice'
@@ -55,7 +56,7 @@ const isInTeam = (block?: { group_type?: string } | null) => !!block && block.gr
 /** What the buttons of the spec chooser do. */
 export function usePurchase(props: ChooserProps, chooser: Chooser, sheet: Sheet) {
   const services = useApp()
-  const { store, warehouse, goPage, $report } = services
+  const { store, goPage, $report } = services
   const { toast } = platform.feedback
   const cartTransformList = shallowRef<TransformedGoods[] | null>()
 
@@ -85,9 +86,7 @@ export function usePurchase(props: ChooserProps, chooser: Chooser, sheet: Sheet)
 
   /** A dealer's goods may be sold into one of the two stocks only. */
   function enterStockMode({ stock_type }: GoodsDetail) {
-    if (store.companyType !== 'dealer' || !stock_type || ['all', store.stock_type].includes(stock_type))
-      return
-    warehouse.setDHType(stock_type === 'cloud' ? 'online' : 'offline')
+    poolVisit(services).enter({ stock_type })
   }
 
   function celebrate({ goods, num }: Terms) {
@@ -110,6 +109,7 @@ export function usePurchase(props: ChooserProps, chooser: Chooser, sheet: Sheet)
         sheet.showError(failure?.msg)
         throw failure
       })
+    chooser.stayInPool()
     store.getCartList({ cache: true, id: added?.spec_id ?? spec_id })
     celebrate(terms)
     $report('other', { ...ADDED_TO_CART, goods_id, goods_name, spec_id, i_val: num })
@@ -139,6 +139,7 @@ export function usePurchase(props: ChooserProps, chooser: Chooser, sheet: Sheet)
       lines = lines.flatMap((line) => transformLine(line, terms.goods, transform))
     }
     if (goesOn && lines.length) {
+      chooser.stayInPool()
       store.setNowList(lines)
       goPage(CHECKOUT_PAGE)
     }

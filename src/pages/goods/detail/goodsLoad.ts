@@ -1,11 +1,13 @@
 import { computed } from 'vue'
 import { getGoodsDetail } from '@/areas/goods/getGoodsDetail'
 import type { GoodsDetail } from '@/areas/goods/goodsDetail'
+import { poolVisit } from '@/areas/goods/poolVisit'
 import type { GoodsQuery } from '@/common/api/goods'
 import { serverNow } from '@/common/clock'
 import { useApp } from '@/common/services'
 import { useLoad } from '@/components/page/load'
 import { useCountdown } from '@/components/time/countdown'
+import { useEvents } from '@/components/time/events'
 import { useTimer } from '@/components/time/timers'
 import { platform } from '@/platform'
 import { useHostPage, useInSight, usePage } from '@/platform/pages'
@@ -34,6 +36,8 @@ export function useGoodsLoad() {
   )
   const comeTime = serverNow()
   let isArriving = false
+  const visit = poolVisit(services)
+  useEvents(store.emmit).on('order', visit.stay)
 
   const { entry } = usePage({
     onShow() {
@@ -45,6 +49,7 @@ export function useGoodsLoad() {
       entry.state.refreshing = false
     },
     onUnload() {
+      visit.leave()
       const shop_id = load.data?.goods.shop_id ?? link.value.shop_id
       sendRecord({ goods_id: asked.goods_id, shop_id, type: 'goods', times: serverNow() - comeTime })
       if (store.groupVal) store.groupVal._firstData = false
@@ -69,19 +74,9 @@ export function useGoodsLoad() {
     }
   }
 
-  /** Moves a dealer to the pool and the stock that the goods is sold from, and tells whether that was needed. */
-  function followGoods({ policy_id, stock_type }: GoodsDetail): boolean {
-    if (store.companyType !== 'dealer') return false
-    const isOtherPool = !!warehouse.policy && !!policy_id && warehouse.policy.policyId !== policy_id
-    const isOtherStock = !!stock_type && stock_type !== 'all' && stock_type !== store.stock_type
-    if (isOtherPool) warehouse.setPolicy({ policyId: policy_id })
-    if (isOtherStock) warehouse.setDHType(stock_type === 'cloud' ? 'online' : 'offline')
-    return isOtherPool || isOtherStock
-  }
-
   async function arrive(goods: GoodsDetail) {
     isArriving = false
-    const isOtherCart = followGoods(goods)
+    const isOtherCart = visit.enter(goods)
     await store.getShop({ shop_id: asked.shop_id || undefined }).catch(() => {})
     store.getCartList(isOtherCart || undefined)
     const { goods_id, goods_name } = goods
@@ -139,5 +134,5 @@ export function useGoodsLoad() {
 
   /** A preview whose key has lapsed is shown no longer. */
   const loaded = computed(() => (asked.review_key && load.failure ? undefined : load.data))
-  return { link, load, loaded, coupons }
+  return { link, load, loaded, coupons, onAdded: visit.stay }
 }

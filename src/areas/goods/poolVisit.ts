@@ -1,0 +1,41 @@
+import type { Services } from '@/common/services'
+import type { GoodsDetail } from './goodsDetail'
+
+/** Takes a dealer to the pool and the stock that a goods is sold from, and back if nothing was bought there. */
+export function poolVisit({ store, warehouse }: Services) {
+  const place = () => [warehouse.policy?.policyId, warehouse.dhType].join()
+  let visit: { goBack(): void; at: string } | undefined
+
+  /** Tells whether the dealer wasn't there already. */
+  function enter({ policy_id, stock_type }: Pick<GoodsDetail, 'policy_id' | 'stock_type'>): boolean {
+    if (store.companyType !== 'dealer') return false
+    const { policy, dhType } = warehouse
+    const isOtherPool = !!policy && !!policy_id && policy.policyId !== policy_id
+    const isSold = stock_type === 'local' || (stock_type === 'cloud' && warehouse.isCloudShown)
+    const isOtherStock = isSold && stock_type !== store.stock_type
+    if (!isOtherPool && !isOtherStock) return false
+    if (isOtherPool) warehouse.setPolicy({ policyId: policy_id })
+    if (isOtherStock) warehouse.setDHType(stock_type === 'cloud' ? 'online' : 'offline')
+    function goBack() {
+      if (isOtherPool) warehouse.setPolicy(policy)
+      if (isOtherStock) warehouse.setDHType(dhType)
+    }
+    visit = { goBack, at: place() }
+    return true
+  }
+
+  /** Something was bought. */
+  function stay() {
+    visit = undefined
+  }
+
+  function leave() {
+    // Where the dealer has gone since is a choice of their own.
+    const isStillThere = visit?.at === place()
+    if (isStillThere) visit?.goBack()
+    visit = undefined
+    if (isStillThere) store.getCartList().catch(() => {})
+  }
+
+  return { enter, stay, leave }
+}
