@@ -1,5 +1,5 @@
 import { memory, type Place } from '../world'
-import { companyAccount, heldPart, OUTSIDE, postMoney, shopAccount, sortFlows, userAccount } from './accounts'
+import { companyAccount, OUTSIDE, postMoney, shopAccount, sortFlows, userAccount } from './accounts'
 import { activities } from './activities'
 import { sum } from './amounts'
 import { atomically } from './atomically'
@@ -50,15 +50,11 @@ function bringDealersStock(place: Place) {
 }
 
 function bringFunds(place: Place) {
-  for (const { userId, type, poolId, amount, held = 0 } of place.tenant.funds) {
+  for (const { userId, type, poolId, amount } of place.tenant.funds) {
     const shop = type === 'shop' ? findOwnShop({ ...place, userId }) : undefined
     const to = type === 'shop' ? shopAccount(shop?.shop_id ?? 0) : userAccount(userId, type, poolId)
     const from = type === 'points' ? companyAccount('points') : OUTSIDE
-    postMoney(
-      place,
-      { from, to, amount, reason: '期初余额' },
-      { from: to, to: heldPart(to), amount: held, reason: '冻结' },
-    )
+    postMoney(place, { from, to, amount, reason: '期初余额' })
   }
 }
 

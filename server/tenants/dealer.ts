@@ -16,7 +16,7 @@ const pool = (id: number, name: string, more?: Partial<Pool>): Pool => ({
 })
 
 const poolFunds = (userId: number): Funds[] => [
-  { userId, type: 'pool', poolId: 501, amount: 5_680_000, held: 480_000 },
+  { userId, type: 'pool', poolId: 501, amount: 5_680_000 },
   { userId, type: 'pool', poolId: 502, amount: 880_000 },
   { userId, type: 'pool', poolId: 504, amount: 12_000 },
   { userId, type: 'freight', amount: 50_000 },

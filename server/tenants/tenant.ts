@@ -48,8 +48,6 @@ export interface Funds {
   type: AccountType | 'shop'
   poolId?: number
   amount: number
-  /** How much of the amount is set aside. */
-  held?: number
 }
 
 /** A brand company with the seeds of its worlds. They are frozen: what can change is read from the model. */

@@ -17,6 +17,7 @@ import {
 const blue = '#2f6fed'
 const pool = '/api/policy/bank/allaccount'
 const account = '/pages_sub/account/index'
+const pools = `${account}?name=policy`
 const active = '/pages_third/active'
 
 const head: PeltoLayout = {
@@ -28,35 +29,27 @@ const head: PeltoLayout = {
     ...person(blue),
     card(296, 320, { bgc: 'linear-gradient(120deg, #2f6fed, #5b93ff)' }),
     ...amount('可用货款(元)', 328, '#d7e4ff', { api: pool, pn: 'amtAvailable' }),
-    area(24, 296, 470, 164, account),
+    area(24, 296, 470, 164, pools),
     pill('去充值', 362, blue, '/pages_sub/account/recharge?name=policy&type=10'),
-    {
-      type: 'bar',
-      left: 56,
-      top: 468,
-      width: 638,
-      height: 8,
-      radius: 4,
-      bgc: 'rgba(255, 255, 255, 0.28)',
-      api: pool,
-      pnChu: ['amtAvailable', 'amtTotal'],
-      child: { height: 8, radius: 4, bgc: '#ffffff' },
-    },
     ...row({
       top: 496,
       size: 32,
       color: '#ffffff',
       nameColor: '#d7e4ff',
       figures: [
-        { name: '货款总额(元)', url: account, value: { api: pool, pn: 'amtTotal', isMoney: 1 } },
         {
           name: '账户余额(元)',
           url: account,
           value: { parent: 'userInfo', pn: 'account.amt_balance', isMoney: 1 },
         },
         {
+          name: '其中可提现(元)',
+          url: '/pages_sub/account/record',
+          value: { parent: 'userInfo', pn: 'account.amt_available', isMoney: 1 },
+        },
+        {
           name: '当前货款池',
-          url: account,
+          url: pools,
           value: { parent: 'policy', pn: 'policyName', maxlength: 7, size: 26 },
         },
       ],
@@ -85,7 +78,7 @@ export const dealerCentre = centre(head, [
   ]),
   service('资金与帐号', [
     { name: '我的钱包', icon: 'wallet', url: account },
-    { name: '政策账户', icon: 'bank-card', url: `${account}?name=policy` },
+    { name: '政策账户', icon: 'bank-card', url: pools },
     { name: '流水明细', icon: 'receipt', url: '/pages_sub/account/flow_detail' },
     { name: '电子签约', icon: 'real-name', url: '/pages_sub/account/employed_certification' },
     { name: '财务申请', icon: 'order', url: '/pages_third/account/apply_list' },
