@@ -286,7 +286,7 @@ test('a sale on credit pays the shop when it is paid, at the price that the sell
 })
 
 test("stock bought into a pool's cloud can be picked up from that pool alone", () => {
-  const held = () => [cloudStock, localStock].map((holder) => stockOf(place, holder(BUYER, 502), SPEC))
+  const held = () => [cloudStock(BUYER, 502), localStock(BUYER)].map((holder) => stockOf(place, holder, SPEC))
   const pickUp = (poolId: number) => paidOrder({ kind: 'agent', poolId, freight: 0, discount: 2000 })
   confirmOrder(place, paidOrder({ kind: 'reserve', poolId: 502 }))
   expect(held()).toEqual([2, 0])
@@ -295,7 +295,7 @@ test("stock bought into a pool's cloud can be picked up from that pool alone", (
   confirmOrder(place, order)
   completeOrder(place, order)
   expect(held()).toEqual([0, 2])
-  const shift = { from: localStock(BUYER, 502), to: localStock(2004, 502), specId: SPEC, reason: '调拨' }
+  const shift = { from: localStock(BUYER), to: localStock(2004), specId: SPEC, reason: '调拨' }
   expect(refusalOf(() => postStock(place, { ...shift, count: 2 }, { ...shift, count: 1 }))).toMatch(
     '库存不足',
   )

@@ -5,12 +5,13 @@ import { operation } from './atomically'
 import { now } from './clock'
 import { findSpec, type Goods } from './goods'
 import { nextId } from './ids'
+import { currentShop } from './shops'
 
-/** Who holds stock: a shop, or a dealer in a pool, at home or in the company's cloud warehouse. */
-export type Holder = `shop:${number}` | `${'local' | 'cloud'}:${number}:${number}`
+/** Who holds stock: a shop, or a dealer, at home or in one pool of the company's cloud warehouse. */
+export type Holder = `shop:${number}` | `local:${number}` | `cloud:${number}:${number}`
 
 export const shopStock = (shopId: number): Holder => `shop:${shopId}`
-export const localStock = (userId: number, poolId = 0): Holder => `local:${userId}:${poolId}`
+export const localStock = (userId: number): Holder => `local:${userId}`
 export const cloudStock = (userId: number, poolId = 0): Holder => `cloud:${userId}:${poolId}`
 
 /** Agents' shops and stores sell what they have themselves. Elsewhere the goods' own shop ships for the others. */
@@ -20,6 +21,12 @@ export const keepsOwnStock = ({ tenant }: Place) =>
 /** Where the goods lie that a shop sells, at the till as well as online. */
 export const shelfOf = (place: Place, shopId: number, { shopId: owner, isVirtual }: Goods) =>
   shopStock(keepsOwnStock(place) && !isVirtual ? shopId : owner)
+
+/** Where the goods lie that somebody hands over in person: a dealer's at home, else those of the shop they work in. */
+export const ownShelf = (seller: Place & { userId: number }, goods: Goods) =>
+  seller.tenant.config.app?.purpose === 'dealer'
+    ? localStock(seller.userId)
+    : shelfOf(seller, currentShop(seller).shop_id, goods)
 
 export interface StockPosting {
   /** None: the pieces are new, or were on their way. */

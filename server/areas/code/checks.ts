@@ -14,8 +14,8 @@ import {
 } from '../../model/codes'
 import { priceInShop } from '../../model/goods'
 import { findOrder, type Order } from '../../model/orders'
-import { findOwnShop } from '../../model/shops'
-import { shopStock, stockOf } from '../../model/stock'
+import { currentShop } from '../../model/shops'
+import { ownShelf, stockOf } from '../../model/stock'
 import { findPerson } from '../../people'
 import type { Place } from '../../world'
 import { findOrderTo } from '../order/rights'
@@ -81,8 +81,8 @@ export const endpoints: Area = {
       if (logisticsType === 'sell') checkOrdered(findOrderTo(call, 'ship', orderId), code)
       checkHeld(call, code, call.userId)
       const { goods, spec } = code
-      const price = priceInShop(call, findOwnShop(call)?.shop_id, spec)
-      const available = stockOf(call, shopStock(goods.shopId), spec.id)
+      const price = priceInShop(call, currentShop(call).shop_id, spec)
+      const available = stockOf(call, ownShelf(call, goods), spec.id)
       return {
         ...toScannedCode(code),
         ...(logisticsType === 'out' && { price, available, specNumName: '件' }),

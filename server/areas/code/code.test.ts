@@ -28,7 +28,7 @@ test.each([
 test('a box goes to an agent with its stock, and a piece of it comes back once, to its sender only', () => {
   const dealer = openDealer()
   const buyerUserId = directsOf(dealer, 2001).findLast(({ agent }) => agent.activated)?.info.user_id ?? 0
-  const counts = () => [2001, buyerUserId].map((userId) => stockOf(dealer, localStock(userId, 501), 200010))
+  const counts = () => [2001, buyerUserId].map((userId) => stockOf(dealer, localStock(userId), 200010))
   const codes = (...values: string[]) =>
     values.map((value) => ({ codeId: findCode(dealer, value).id, specId: '' }))
   const distribute = (...values: string[]) =>

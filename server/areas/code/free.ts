@@ -7,29 +7,19 @@ import { directsOf } from '../../model/dealers'
 import { allGoods, findGoods } from '../../model/goods'
 import { findOwnShop } from '../../model/shops'
 import { worldOpened } from '../../model/signal'
-import { localStock, postStock, shopStock, stockOf } from '../../model/stock'
+import { localStock, ownShelf, postStock, stockOf } from '../../model/stock'
 import { me } from '../../people'
 import type { Viewer } from '../order/roles'
 import { codeIds, findCodes, hopToUndo, nameOf, toScannedCode } from './checks'
 
 const REASONS = { out: '扫码销售出库', self: '自用扫码出库', distribution: '扫码分销出库' }
 
-/** Where a seller's pieces of a spec lie: a dealer's in the pool that has most of them, else in the shop. */
-function storeOf(seller: Viewer, specId: number) {
-  const pools = me(seller).agent ? seller.tenant.pools.filter(({ hasStock }) => hasStock) : []
-  const countIn = ({ id }: { id: number }) => stockOf(seller, localStock(seller.userId, id), specId)
-  const [pool] = pools.toSorted((one, other) => countIn(other) - countIn(one))
-  if (pool) return { holder: localStock(seller.userId, pool.id), poolId: pool.id }
-  const shop = findOwnShop(seller)
-  return { holder: shop ? shopStock(shop.shop_id) : localStock(seller.userId) }
-}
-
 type Sending = Pick<Hop, 'receiverId' | 'buyerName'> & { move: keyof typeof REASONS }
 
 function send(seller: Viewer, code: Code, sending: Sending) {
   checkHeld(seller, code, seller.userId)
-  const { holder: from, poolId } = storeOf(seller, code.spec.id)
-  const to = sending.receiverId ? localStock(sending.receiverId, poolId) : undefined
+  const from = ownShelf(seller, code.goods)
+  const to = sending.receiverId ? localStock(sending.receiverId) : undefined
   moveCode(seller, code, {
     ...sending,
     senderId: seller.userId,
@@ -73,12 +63,12 @@ worldOpened.listen((place) => {
   for (const [at, [value, sending]] of sendings.entries())
     ago(place, (6 - at) * DAY, () => {
       const code = findCode(place, value)
-      postStock(place, { to: storeOf(seller, specId).holder, specId, count: code.count, reason: '采购入库' })
+      postStock(place, { to: localStock(seller.userId), specId, count: code.count, reason: '采购入库' })
       send(seller, code, sending)
     })
   ago(place, DAY, () => {
     takeBack(seller, findCode(place, `P${specId}N97`))
-    postStock(place, { from: storeOf(seller, specId).holder, specId, count: 1, reason: '报损' })
+    postStock(place, { from: localStock(seller.userId), specId, count: 1, reason: '报损' })
   })
 })
 
@@ -88,12 +78,13 @@ export const endpoints: Area = {
   }),
   'GET /api/securityCode/getgoodsbyid': endpoint({
     params: { goodsId: id(), specId: id() },
-    answer: (call) => ({
-      specs: findGoods(call, call.params.goodsId).specs.map(({ id }) => ({
-        spec_id: id,
-        spec_stock_num: stockOf(call, storeOf(call, id).holder, id),
-      })),
-    }),
+    answer(call) {
+      const goods = findGoods(call, call.params.goodsId)
+      const shelf = ownShelf(call, goods)
+      return {
+        specs: goods.specs.map(({ id }) => ({ spec_id: id, spec_stock_num: stockOf(call, shelf, id) })),
+      }
+    },
   }),
   'POST /api/securityCode/mix/logistics': endpoint({
     params: { codeIds, logisticsType: oneOf('out', 'self'), buyerName: optional(text(/^.{1,20}$/)) },

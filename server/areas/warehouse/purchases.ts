@@ -115,11 +115,13 @@ paymentPaid.listen((place, { purpose, subjectId }) => {
   if (!purchase || paidOf(place, purchase) < purchase.total) return
   const { application, items } = purchase
   settleApplication(place, application)
+  const { userId, condition } = application
+  if (condition.isDelivered) {
+    const to = localStock(userId)
+    return postStock(place, ...items.map((item) => ({ ...item, to, reason: '首次进货' })))
+  }
   const poolId = pools(place).find(({ isEnabled, hasStock }) => isEnabled && hasStock)?.id
-  if (!application.condition.isDelivered)
-    return shiftStock(place, { receiverId: application.userId, poolId, items })
-  const to = localStock(application.userId, poolId)
-  postStock(place, ...items.map((item) => ({ ...item, to, reason: '首次进货' })))
+  shiftStock(place, { receiverId: userId, poolId, items })
 })
 
 export const endpoints: Area = {

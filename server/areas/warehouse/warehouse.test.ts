@@ -91,7 +91,7 @@ test("a first purchase that is delivered needs one of the payer's addresses", ()
     callAs(payer, 'POST /api/agent/stock/pay', { payment: 'wxpay', transNo })
     payOffered(payer)
   }
-  expect(stockOf(applicant, localStock(2023, 501), CLEANSER.spec_id)).toBe(24)
+  expect(stockOf(applicant, localStock(2023), CLEANSER.spec_id)).toBe(24)
 })
 
 test.for<[object, string]>([
