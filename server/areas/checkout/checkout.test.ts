@@ -6,7 +6,7 @@ import { addToCart, cartItems } from '../../model/carts'
 import { DAY } from '../../model/clock'
 import { cancelOrder, findOrder, orders, ordersOfPayment } from '../../model/orders'
 import { cloudStock, shopStock, stockOf } from '../../model/stock'
-import { expectBooksInOrder, openPlace, passTime } from '../../model/testing'
+import { expectBooksInOrder, openPlace, passTime, refusalOf } from '../../model/testing'
 import { digest } from '../../passwords'
 import { callAs } from '../../testing'
 import { isSeller } from '../order/roles'
@@ -160,10 +160,16 @@ test('a dealer orders into cloud stock without an address, and ships an order of
     poolId: 501,
   })
 
-  const source = orders(user).find((order) => isSeller(user, order) && order.state === 'toShip')
-  const ship = () => create([item(200000)], { type: 'agent', source_order_id: source?.id, addr_id: null })
+  const source = orders(user).find(
+    (order) => isSeller(user, order) && order.state === 'toShip' && order.poolId,
+  )
+  const all = source?.lines.map(({ specId, count }) => item(specId, count)) ?? []
+  const ship = (items = all, from = create) =>
+    from(items, { type: 'agent', source_order_id: source?.id, addr_id: null })
+  expect(refusalOf(() => ship(all.slice(1)))).toMatch('全部商品')
+  expect(refusalOf(() => ship(all, shopAt('dealer', { 'x-policy': '502' }).create))).toBe('订单不属于该政策')
   expect(ship()).toMatchObject({ total: 0, to: null, delivery: { address: source?.delivery.address } })
-  expect(ship).toThrow(expect.objectContaining({ msg: '该订单不能云仓发货' }))
+  expect(refusalOf(ship)).toBe('该订单不能云仓发货')
 })
 
 test.each([

@@ -1,4 +1,5 @@
 import type { OrderPreview } from '@/common/api/checkout'
+import { groupBy } from '../../groupBy'
 import { readAccount, userAccount } from '../../model/accounts'
 import { sum } from '../../model/amounts'
 import { findSpec, findUnit } from '../../model/goods'
@@ -111,9 +112,10 @@ export function toPreview(request: OrderRequest, priced: Quote): OrderPreview {
     unsupported: all.flatMap(({ goods, item, obstacle: msg }) =>
       msg ? { goods_id: goods.id, spec_id: item.specId, present_market_id: item.presentOf, msg } : [],
     ),
-    cloud_deduction: lines.flatMap(({ goods, item, fromCloud, pieces }) =>
-      fromCloud ? { goods_id: goods.id, spec_id: item.specId, num: fromCloud / pieces } : [],
-    ),
+    cloud_deduction: [...groupBy(lines, ({ item }) => item.specId)].flatMap(([spec_id, own]) => {
+      const num = sum(own, ({ fromCloud }) => fromCloud)
+      return num ? { goods_id: own[0]?.goods.id ?? 0, spec_id, num } : []
+    }),
     n_split_order: Math.max(parcels.length, 1),
     split_prompt:
       parcels.length > 1 && lines.some(({ promotion }) => promotion?.type === 'pre_sell')

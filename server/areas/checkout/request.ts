@@ -12,11 +12,13 @@ import {
   text,
   type Values,
 } from '../../endpoint'
+import { groupBy } from '../../groupBy'
 import { findActivity } from '../../model/activities'
-import { checkWhole } from '../../model/amounts'
+import { checkWhole, sum } from '../../model/amounts'
 import { checkSigned } from '../../model/contracts'
+import { findSpec, findUnit } from '../../model/goods'
 import { canBecome, findOrder, type OrderKind, type OrderNotes } from '../../model/orders'
-import { poolOf } from '../../model/pools'
+import { type Pool, poolOf } from '../../model/pools'
 import type { Way } from '../../model/prices'
 import { findShop, visitedShop } from '../../model/shops'
 import { findPerson, me } from '../../people'
@@ -122,13 +124,25 @@ function readActivity(call: OrderCall, kind: OrderKind): { way?: Way; notes?: Or
   }
 }
 
-/** The buyer's order that a seller ships from cloud stock. */
-function readSourceOrder(call: OrderCall) {
+const piecesOf = <Line extends { specId: number }>(lines: readonly Line[], count: (line: Line) => number) =>
+  [...groupBy(lines, ({ specId }) => specId)].map(([specId, own]) => [specId, sum(own, count)]).sort()
+
+/** The buyer's order that a seller ships from cloud stock: all of it, and out of the pool in which it was placed. */
+function readSourceOrder(call: OrderCall, items: Item[], pool?: Pool) {
   const { source_order_id, type } = call.params
   if (!source_order_id) return undefined
   const source = findOrder(call, source_order_id)
   if (!isSeller(call, source)) throw new Refusal(404, '订单不存在')
   if (type !== 'agent' || !canBecome(source, 'shipped')) throw new Refusal(1, '该订单不能云仓发货')
+  if (source.poolId && source.poolId !== pool?.id) throw new Refusal(400, '订单不属于该政策')
+  const ordered = piecesOf(source.lines, ({ count, returned }) => count - returned).filter(
+    ([, count]) => count,
+  )
+  const shipped = piecesOf(items, ({ specId, unitId, num }) => {
+    const { goods } = findSpec(call, specId)
+    return num * (findUnit(goods, unitId)?.pieces ?? 1)
+  })
+  if (String(ordered) !== String(shipped)) throw new Refusal(1, '云仓发货须一次发出订单的全部商品')
   return source
 }
 
@@ -177,7 +191,7 @@ export function readRequest(call: OrderCall, kind = readKind(call)) {
     pool,
     items,
     shop,
-    source: readSourceOrder(call),
+    source: readSourceOrder(call, items, pool),
     gift: readGift(call, kind, items),
     ...readActivity(call, kind),
   }

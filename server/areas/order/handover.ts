@@ -23,6 +23,7 @@ import { pools } from '../../model/pools'
 import { findShop } from '../../model/shops'
 import { timePassed } from '../../model/signal'
 import { postStock } from '../../model/stock'
+import { usualPrice } from '../../model/usualPrice'
 import { checkPayPassword } from '../../passwords'
 import { findPerson } from '../../people'
 import type { Place } from '../../world'
@@ -48,21 +49,24 @@ const sourceOf = (place: Place, order: Order) =>
 export const handoverOf = (place: Place, { id }: Order) =>
   orders(place).find((one) => isHandover(one) && one.notes.sourceOrderId === id && stands(one))
 
-/** The seller pays the price without the own margin. */
-function priceLine(place: Place, line: OrderItem) {
-  const { goods, spec } = findSpec(place, line.specId)
+/** A dealer pays the price of the own level, anybody else what the buyer pays without the own margin. */
+function priceLine(seller: Viewer, { shopId }: Order, line: OrderItem) {
+  const { goods, spec } = findSpec(seller, line.specId)
+  const isDealer = seller.tenant.config.app?.purpose === 'dealer'
   return {
     line,
     count: line.count - line.returned,
-    price: Math.max(line.price - spec.profit, 0),
-    unsupported: goods.imported ? '跨境商品不支持' : saleObstacle(place, goods),
+    price: isDealer
+      ? Math.min(line.price, usualPrice(seller, shopId, spec))
+      : Math.max(line.price - spec.profit, 0),
+    unsupported: goods.imported ? '跨境商品不支持' : saleObstacle(seller, goods),
   }
 }
 
 function quote(seller: Viewer, { orderId, type }: { orderId: number; type: keyof typeof KINDS }) {
   const source = findOrderTo(seller, KINDS[type].right, orderId)
   const { poolId, shopId, freight } = source
-  const lines = source.lines.map((line) => priceLine(seller, line)).filter(({ count }) => count)
+  const lines = source.lines.map((line) => priceLine(seller, source, line)).filter(({ count }) => count)
   const goodsAmount = sum(lines, ({ price, count }) => price * count)
   const own = poolId ? userAccount(seller.userId, 'pool', poolId) : userAccount(seller.userId)
   const account = type === 'consignment' ? shopAccount(shopId) : own

@@ -120,7 +120,7 @@ export interface OrderPreview {
   coupon_list?: Coupon[] | null
   integral_info?: PointsOffer | null
   unsupported?: Unsupported[] | null
-  /** Pieces that come out of the dealer's cloud stock, and aren't bought. */
+  /** The single pieces of each spec that come out of the dealer's cloud stock, and aren't bought. */
   cloud_deduction?: { goods_id: number; spec_id: number; num?: number }[] | null
   /** Into how many orders it splits; none: 1. */
   n_split_order?: number
