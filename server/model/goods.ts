@@ -10,7 +10,7 @@ export interface Spec {
   id: number
   name: string
   price: number
-  /** Struck through beside the price. */
+  /** Struck through beside the price; 0: none. */
   originPrice: number
   /** What the seller or sharer earns. */
   profit: number

@@ -17,7 +17,7 @@ import {
 } from '../../endpoint'
 import { checkWhole } from '../../model/amounts'
 import { timeText } from '../../model/clock'
-import { findOrder, orders } from '../../model/orders'
+import { findOrder, type OrderItem, orders } from '../../model/orders'
 import { me } from '../../people'
 import { CARRIERS } from '../order/parcels'
 import { findOwnOrder, isBuyer, type Viewer } from '../order/roles'
@@ -85,8 +85,10 @@ export const endpoints: Area = {
     params: { ...opening, itemList: optional(listOf(choice)) },
     answer(call) {
       const { order, earlier } = open(call)
-      const claims = call.params.itemList?.map((one) => toClaim(one, false)) ?? earlier?.claims ?? []
-      return order.lines.map((line) => toPreviewLine(order, line, claimedOf({ claims }, line.id)))
+      const claims = call.params.itemList?.map((one) => toClaim(one, false)) ?? earlier?.claims
+      // Where nothing is chosen yet, all that can be claimed is proposed.
+      const wantedOf = ({ id }: OrderItem) => (claims ? claimedOf({ claims }, id) : Number.POSITIVE_INFINITY)
+      return order.lines.map((line) => toPreviewLine(order, line, wantedOf(line)))
     },
   }),
   'POST /api/after-sale/create': endpoint({

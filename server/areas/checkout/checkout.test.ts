@@ -95,8 +95,9 @@ test('a split order uses up its coupon, points and cart lines, and cancelling gi
   const { user, preview, create } = shopAt()
   const cart = { userId: user.userId, type: 'default' } as const
   const others = [...cartItems(user, cart)]
-  addToCart(user, cart, { shopId: 1001, specId: 101600, count: 4 })
   const items = [item(101600, 4), item(101740)]
+  for (const { spec_id, num } of items)
+    addToCart(user, cart, { shopId: 1001, specId: Number(spec_id), count: num })
   const holdings = () => ({
     money: readAccount(user, userAccount(user.userId)).available,
     points: readAccount(user, userAccount(user.userId, 'points')).available,
@@ -114,7 +115,7 @@ test('a split order uses up its coupon, points and cart lines, and cancelling gi
   expect([holdings(), orders(user).length, cartItems(user, cart).length]).toEqual([
     before,
     count,
-    others.length + 1,
+    others.length + 2,
   ])
 
   const placed = ordersOfPayment(user, create(items, body).paymentId)
@@ -125,6 +126,7 @@ test('a split order uses up its coupon, points and cart lines, and cancelling gi
     hasCoupon: false,
   })
   expect(cartItems(user, cart)).toEqual(others)
+  expect(refusalOf(() => create(items, body))).toMatch('已经下单')
 
   const couponsAfterEach = placed.map((order) => {
     cancelOrder(user, order)

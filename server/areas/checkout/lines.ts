@@ -1,5 +1,6 @@
 import { activityOf, activityStock, activityUsage, stateOf } from '../../model/activities'
 import { sum } from '../../model/amounts'
+import { goesBy } from '../../model/freight'
 import { findSpec, type Goods, isSoldBy, saleObstacle } from '../../model/goods'
 import { type Price, priceFor } from '../../model/prices'
 import { goodsUsage, isNewUser, levelObstacle, type Usage } from '../../model/purchases'
@@ -44,6 +45,12 @@ export function takeFromShop({ call, shop }: OrderRequest, shelves: Shelves, { g
   shelves.draw(shelf, item.specId, bought)
 }
 
+/** What goes into the cloud isn't delivered. */
+export const findWayObstacle = ({ call, kind, shop, source }: OrderRequest, goods: Goods) =>
+  kind === 'reserve' || goesBy(call, shop.shop_id, goods, source ? 'express' : call.params.logistics_type)
+    ? undefined
+    : '不支持此配送方式'
+
 function findObstacle({ call, kind, pool, shop }: OrderRequest, { item, goods, activity, bought }: Line) {
   const own = activityOf(call, goods.id, shop.shop_id)
   const isForNewOnly = own?.kind === 'new_user' && !own.admitsOthers && stateOf(call, own) === 1
@@ -78,8 +85,9 @@ export function toLine(request: OrderRequest, item: Item, shelves: Shelves): Lin
   const wholeUnits = Math.floor(shelves.left(cloud, item.specId) / price.pieces) * price.pieces
   const fromCloud = usesCloud ? Math.min(count, wholeUnits) : 0
   const line: Line = { ...price, item, goods, bought: count - fromCloud, fromCloud, off: 0 }
-  if (kind === 'agent') line.obstacle = line.bought ? '云仓库存不足' : undefined
-  else line.obstacle = findObstacle(request, line) ?? takeFromShop(request, shelves, line)
+  line.obstacle = findWayObstacle(request, goods)
+  if (kind === 'agent') line.obstacle ??= line.bought ? '云仓库存不足' : undefined
+  else line.obstacle ??= findObstacle(request, line) ?? takeFromShop(request, shelves, line)
   if (!line.obstacle) shelves.draw(cloud, item.specId, fromCloud)
   return line
 }

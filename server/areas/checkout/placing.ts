@@ -3,7 +3,6 @@ import { type Area, type Call, endpoint, Refusal, type Values } from '../../endp
 import { shareOut, sum } from '../../model/amounts'
 import { atomically } from '../../model/atomically'
 import { type CartItem, cartItems, isSameChoice, removeFromCart } from '../../model/carts'
-import { goesBy } from '../../model/freight'
 import { allGoods } from '../../model/goods'
 import { joinTeam } from '../../model/members'
 import {
@@ -40,7 +39,7 @@ const createParams = { ...orderParams, ...payParams }
 
 /** What a preview only tells, creation refuses. */
 function findRefusal(request: OrderRequest, priced: Quote): string | undefined {
-  const { call, shop, isDealer } = request
+  const { call, isDealer } = request
   const { coupon_id, point_num = 0, username, id_card, order_profile, inStockShopId } = call.params
   const refused = priced.all.find(({ obstacle }) => obstacle)
   const needsName = !isDealer && priced.lines.some(({ goods }) => goods.imported)
@@ -48,12 +47,8 @@ function findRefusal(request: OrderRequest, priced: Quote): string | undefined {
   const unfilled = extendFields(call, 'order_info').find(
     (one) => one.required && !order_profile?.[one.fieldName],
   )
-  const undeliverable = priced.lines.find(
-    ({ goods }) => !goesBy(call, shop.shop_id, goods, priced.delivery.way),
-  )
   const checks: [hinders: unknown, why: string][] = [
     [refused, `${refused?.goods.name}${refused?.obstacle}`],
-    [undeliverable, `${undeliverable?.goods.name}不支持此配送方式`],
     [coupon_id && !priced.chosen && !request.gift, '优惠券不可用'],
     [point_num !== priced.points, `${priced.pointsOffer.name}抵扣已变化，请重新确认`],
     [needsName && !hasName, '请填写订购人的实名信息'],
@@ -123,14 +118,14 @@ function toDrafts(request: OrderRequest, { parcels, delivery, chosen, points }: 
   }))
 }
 
-/** An order takes its lines out of the cart. Who asks for them again hasn't heard of it. */
+/** An order takes its lines out of the cart. Who asks for one of them again hasn't heard of it. */
 function leaveCart({ call, kind, isDealer, pool, shop, items }: OrderRequest) {
   const type = kind === 'reserve' ? kind : isDealer ? 'purchase' : 'default'
   const cart = { userId: call.userId, type, poolId: pool?.id } as const
   const { shop_id: shopId } = shop
-  const isOrdered = (held: CartItem) =>
-    items.some((item) => !item.presentOf && isSameChoice(held, { ...item, shopId }))
-  if (!cartItems(call, cart).some(isOrdered))
+  const bought = items.filter(({ presentOf }) => !presentOf)
+  const isOrdered = (held: CartItem) => bought.some((item) => isSameChoice(held, { ...item, shopId }))
+  if (cartItems(call, cart).filter(isOrdered).length < bought.length)
     throw new Refusal(1, '购物车中已没有这些商品，请先查看是否已经下单')
   removeFromCart(call, cart, isOrdered)
 }

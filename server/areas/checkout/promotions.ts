@@ -3,7 +3,7 @@ import { findSpec } from '../../model/goods'
 import type { Promotion, Tier } from '../../model/promotions'
 import type { Shopper } from '../../model/purchases'
 import { levelPrice } from '../../model/usualPrice'
-import { amountOf, type Line, type Shelves, takeFromShop } from './lines'
+import { amountOf, findWayObstacle, type Line, type Shelves, takeFromShop } from './lines'
 import type { Item, OrderRequest } from './request'
 
 /** A promotion whose tier the order reaches. */
@@ -95,6 +95,9 @@ export function toPresentLine(
     [sum([...ofItsGoods, line], ({ bought }) => bought) > (offer?.count ?? 0) * times, '超过可选数量'],
     [!goods.isOnSale, '商品已下架'],
   ]
-  line.obstacle = checks.find(([hinders]) => hinders)?.[1] ?? takeFromShop(request, shelves, line)
+  line.obstacle =
+    checks.find(([hinders]) => hinders)?.[1] ??
+    findWayObstacle(request, goods) ??
+    takeFromShop(request, shelves, line)
   return line
 }

@@ -79,6 +79,10 @@ test("a shop's delivery settings hold in that shop alone, and the company's wher
   const buyIn = (shopId: number) =>
     refusalOf(() => callAs(buyer, 'POST /api/order/create', { ...body(1, shopId), ...BY_BALANCE }))
   expect([buyIn(1001), buyIn(1002)]).toEqual([undefined, expect.stringMatching('不支持此配送方式')])
+  expect(callAs(buyer, 'POST /api/order/preview', body(1))).toMatchObject({
+    amt_total: 0,
+    unsupported: [{ spec_id: SPEC, msg: '不支持此配送方式' }],
+  })
 })
 
 test("a shop's own price is what its buyers see and pay, until it takes the goods off", () => {

@@ -25,8 +25,6 @@ import {
 import { accountName } from '../wallet/kinds'
 
 const AUDIT_STATES = { waiting: 0, passed: 1, refused: -1 }
-/** From this amount on, the reviewer is reminded to look for the money first. */
-const LARGE = 100_000
 
 const toRow = (place: Place, { id, userId, state, amount, account, time }: RechargeApplication) => ({
   applyId: id,
@@ -104,8 +102,8 @@ export const endpoints: Area = {
   'GET /api/apply/audit/reviewer/check': endpoint({
     params: { applyId: id() },
     answer(call) {
-      const { amount } = findToReview(call)
-      return amount >= LARGE ? `请确认已收到 ${yuanText(amount)}，通过后将立即上账` : null
+      const { amount, account } = findToReview(call)
+      return `请确认已收到 ${yuanText(amount)}，通过后将从您的${accountName(call, account)}划出`
     },
   }),
   'POST /api/apply/audit/reviewer/submit': endpoint({

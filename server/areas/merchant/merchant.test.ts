@@ -12,21 +12,23 @@ afterEach(() => expectBooksInOrder(place))
 
 const as = (userId: number) => ({ ...place, userId })
 
-test('a finance application is credited once, by its reviewer alone, and hidden from strangers', () => {
+test('a finance application is credited once, out of the account of its reviewer alone, and hidden from strangers', () => {
   place = openPlace('dealer')
   const applyId = 2871
   const application = rechargeApplications(place).find(({ id }) => id === applyId)
   if (!application) throw new Error('The seed is missing')
-  const funds = () => readAccount(place, application.account).available
+  const { account, amount } = application
+  const funds = () =>
+    [account, { ...account, owner: 'user:2001' as const }].map((key) => readAccount(place, key).available)
   const accept = (userId: number) =>
     callAs(as(userId), 'POST /api/apply/audit/reviewer/submit', { applyId, type: 1 })
-  const before = funds()
+  const [theirs = 0, own = 0] = funds()
 
   expect(() => callAs(as(2008), 'GET /api/apply/audit/detail', { applyId })).toThrow(refusal('申请不存在'))
   expect(() => accept(application.userId)).toThrow(refusal('无权审核该申请'))
   accept(2001)
   expect(() => accept(2001)).toThrow(refusal('该申请已处理'))
-  expect(funds()).toBe(before + application.amount)
+  expect(funds()).toEqual([theirs + amount, own - amount])
 })
 
 test("only one's own open account is bound", () => {

@@ -14,7 +14,7 @@ import {
 import { type Order, orders } from '../../model/orders'
 import { isTillSale } from './notes'
 import { payStateOf, toOrderRecord } from './record'
-import { isBuyer, isDealersOrder, isInTeam, isOnlineSale, isSeller, type Viewer } from './roles'
+import { isBuyer, isDealersOrder, isInTeam, isOnlineSale, isParty, isSeller, type Viewer } from './roles'
 import { STAGES } from './stages'
 
 type Scope = (viewer: Viewer, order: Order) => boolean
@@ -56,10 +56,11 @@ function marketStateOf({ state, times, notes }: Order) {
 const hasMarketState = (order: Order, wanted?: number) =>
   wanted === undefined || marketStateOf(order) === wanted
 
-const mentions = ({ no, delivery, lines }: Order, words: string) =>
-  [no, delivery.address?.phone ?? delivery.phone, ...lines.map(({ goodsName }) => goodsName)].some((field) =>
-    field?.includes(words),
-  )
+function mentions(viewer: Viewer, order: Order, words: string) {
+  const { no, delivery, lines } = order
+  const phone = isParty(viewer, order) ? (delivery.address?.phone ?? delivery.phone) : undefined
+  return [no, phone, ...lines.map(({ goodsName }) => goodsName)].some((field) => field?.includes(words))
+}
 
 /** A page of the orders in a scope, the newest first. */
 function list(call: Call<Query>, isInScope: Scope) {
@@ -67,7 +68,7 @@ function list(call: Call<Query>, isInScope: Scope) {
   const found = orders(call)
     .filter(STAGES[order_type ?? orderType ?? 'all'])
     .filter((order) => (!policyId || order.poolId === policyId) && (!type || isTillSale(order)))
-    .filter((order) => isInScope(call, order) && mentions(order, query_str ?? queryStr ?? ''))
+    .filter((order) => isInScope(call, order) && mentions(call, order, query_str ?? queryStr ?? ''))
     .sort((a, b) => b.placedTime - a.placedTime || b.id - a.id)
   const { data, total } = paged(found, call.params)
   return new Paged(

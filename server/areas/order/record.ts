@@ -23,7 +23,7 @@ import { stands, toOrderLine } from './lines'
 import { codeOf, hasCode, isTillSale, opensContent, SOURCES } from './notes'
 import { parcelsOf, shippedCount, tracesOf } from './parcels'
 import { awaitsReceipt, isInGroup, isPartlyShipped, isSplit, may } from './rights'
-import { isBuyer, isSeller, sellerOf, type Viewer } from './roles'
+import { isBuyer, isParty, isSeller, sellerOf, type Viewer } from './roles'
 
 const STATES: Record<OrderState, number> = {
   expired: -2,
@@ -76,11 +76,11 @@ function amountsOf(viewer: Viewer, order: Order): OrderAmounts {
   }
 }
 
-function logisticsOf(place: Place, order: Order): OrderDelivery['logistics'] {
-  const parcels = parcelsOf(order)
+function logisticsOf(viewer: Viewer, order: Order): OrderDelivery['logistics'] {
+  const parcels = isParty(viewer, order) ? parcelsOf(order) : []
   const newest = parcels.at(-1)
   if (!newest) return { type: order.delivery.way === 'express' ? 'express' : 'none' }
-  const [trace] = tracesOf(place, order, newest)
+  const [trace] = tracesOf(viewer, order, newest)
   return {
     ...{ type: 'express', no: newest.no, name: newest.carrier },
     ...{ msg: trace?.desc, time: trace?.time, state: trace?.state },
@@ -95,18 +95,22 @@ function courierOf({ notes: { courier }, times }: Order) {
   return { ...person, confirm_time: timeText(time), pick_up_time: timeText(time + MINUTE), delivered_time }
 }
 
+/** Who has invited the buyer learns what was bought, but neither who gets it nor where. */
 function deliveryOf(viewer: Viewer, order: Order): OrderDelivery {
-  const { delivery, notes } = order
-  const { way, phone, slot } = delivery
+  const { notes, delivery } = order
+  const { way, slot } = delivery
+  const { address, phone, courier } = isParty(viewer, order)
+    ? { ...delivery, courier: courierOf(order) }
+    : { courier: null }
   const slotText = slot ? `${slot.start} 至 ${slot.end}` : ''
   // Only the buyer learns the code: it is the proof that the seller asks for.
   const consumption_code = isBuyer(viewer, order) && STATES[order.state] > 1 ? codeOf(order) : ''
   return {
-    address: delivery.address,
+    address,
     logistics_type: way,
     logistics: logisticsOf(viewer, order),
     ...(way === 'store' && {
-      intra_city: { courier: courierOf(order), deliver_time: slotText || '尽快送达' },
+      intra_city: { courier, deliver_time: slotText || '尽快送达' },
     }),
     ...(way === 'selfTake' && {
       self_take: { consumption_code, reserved_phone: phone, pick_up_time: slotText },
@@ -214,7 +218,7 @@ export function toOrderRecord(viewer: Viewer, order: Order): OrderRecord {
     user: { is_seller: isSeller(viewer, order) },
     orderer: {
       name: buyer ? buyer.nickname : '散客',
-      phone: buyer?.phone,
+      phone: isParty(viewer, order) ? buyer?.phone : undefined,
       shop_name: buyersShop?.name ?? buyer?.nickname,
     },
     relation: related && { title: '关联订单', orderNo: related.no },

@@ -24,6 +24,8 @@ export const isSeller = (viewer: Viewer, order: Order) =>
   sellerOf(viewer, order) === viewer.userId ||
   (!!order.notes.cashierId && guidesOf(viewer, order.shopId).some(({ userId }) => userId === viewer.userId))
 
+export const isParty = (viewer: Viewer, order: Order) => isBuyer(viewer, order) || isSeller(viewer, order)
+
 /** A customer has ordered it from the viewer's shop. */
 export const isOnlineSale = (viewer: Viewer, order: Order) =>
   isSeller(viewer, order) && !isDealersOrder(order) && !isTillSale(order)
@@ -38,6 +40,6 @@ export function isInTeam(viewer: Viewer, userId: number): boolean {
 /** An order that the viewer has bought or sells. Of any other, not even its existence is told. */
 export function findOwnOrder(viewer: Viewer, orderId: number): Order {
   const order = findOrder(viewer, orderId)
-  if (!isBuyer(viewer, order) && !isSeller(viewer, order)) throw new Refusal(404, '订单不存在')
+  if (!isParty(viewer, order)) throw new Refusal(404, '订单不存在')
   return order
 }

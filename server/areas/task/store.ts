@@ -35,7 +35,7 @@ const SHOP = {
   },
 }
 
-/** `day` counts from today, `customer` is a place among the seller's customers. */
+/** `day` counts from today, `customer` is a place among those with whom the seller began. */
 const SEEDS: (Pick<Task, 'title' | 'content' | 'material'> & {
   day: number
   customer?: number
@@ -66,11 +66,12 @@ const SEEDS: (Pick<Task, 'title' | 'content' | 'material'> & {
 function seedsOf(seller: Seller): Task[] {
   const customers = customersOf(seller)
   if (!customers.length) return []
+  const findFirst = (place: number) => customers.find(({ id }) => id === seller.userId * 100 + place + 1)
   return SEEDS.map(({ day, customer, done, ...told }, at) => ({
     ...told,
     id: seller.userId * 100 + at + 1,
     taskId: 801 + at,
-    customerId: customer === undefined ? undefined : customers[customer]?.id,
+    customerId: customer === undefined ? undefined : findFirst(customer)?.id,
     createTime: now(seller) - (at * 9 + 1) * HOUR,
     deadline: new Date(now(seller) + day * DAY).setHours(23, 59, 59, 0),
     isCompleted: !!done,

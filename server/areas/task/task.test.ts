@@ -1,6 +1,7 @@
 // @vitest-environment node
 import { expect, test } from 'vitest'
 import { dayText, now } from '../../model/clock'
+import { customers, customersOf } from '../../model/customers'
 import { openPlace, refusalOf } from '../../model/testing'
 import { callAs } from '../../testing'
 
@@ -20,6 +21,14 @@ test("a completed task counts in its day's progress and can be hidden; an expire
   const left = callAs(seller, 'POST /api/mot/tasks', { day, hideCompleted: true })
   expect(left?.map(({ title }) => title)).toEqual(['新品推广', '分享店铺'])
   expect(refusalOf(() => complete(EXPIRED))).toBe('任务已过期')
+})
+
+test('a task names the same customer, whoever else has come before it is first asked for', () => {
+  const { seller } = staff()
+  const [first] = customersOf(seller)
+  if (first) customers(seller).unshift({ ...first, id: 1, userId: undefined })
+  const [task] = callAs(seller, 'POST /api/mot/tasks', { userId: first?.userId }) ?? []
+  expect(task?.customerInfo?.id).toBe(first?.id)
 })
 
 test("a colleague's task can be neither read nor changed, and a guest gets no list", () => {

@@ -12,7 +12,7 @@ import {
   Refusal,
   type Values,
 } from '../../endpoint'
-import { ACCOUNT_TYPES, type AccountKey, OUTSIDE, postMoney } from '../../model/accounts'
+import { ACCOUNT_TYPES, type AccountKey, OUTSIDE, postMoney, userAccount } from '../../model/accounts'
 import { checkWhole, yuanText } from '../../model/amounts'
 import { now } from '../../model/clock'
 import { superiorOf } from '../../model/dealers'
@@ -21,6 +21,7 @@ import { findPerson } from '../../people'
 import { errandsWanted } from '../../providers'
 import { memory, type Place } from '../../world'
 import { accountName, checkRight, namedAccount } from './kinds'
+import { handOver } from './transfers'
 
 /** Asks that money which was paid outside the app be booked into an account. */
 export interface RechargeApplication {
@@ -84,10 +85,12 @@ function readApplication(call: Call<Values<typeof applyRules>>) {
   return { userId: call.userId, auditorId, account, amount, profile }
 }
 
-/** Books the money, unless there is a reason to refuse. */
+/** Books the money, unless there is a reason to refuse. A superior, who has been paid, gives it out of the own account. */
 export function decideRecharge(place: Place, application: RechargeApplication, reason?: string) {
-  const { account, amount } = application
-  if (!reason) postMoney(place, { from: OUTSIDE, to: account, amount, reason: '申请上账' })
+  const { account: to, amount, auditorId } = application
+  const posting = { to, amount, reason: '申请上账' }
+  if (!reason && auditorId) handOver(place, { ...posting, from: userAccount(auditorId, to.type, to.poolId) })
+  else if (!reason) postMoney(place, { ...posting, from: OUTSIDE })
   Object.assign(application, { state: reason ? 'refused' : 'passed', reason, decidedAt: now(place) })
 }
 

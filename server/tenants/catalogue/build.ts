@@ -43,7 +43,8 @@ function buildSpecs(goodsId: number, look: string, prices: number[], given: Spec
       id: goodsId * 10 + at,
       name: options.join(';'),
       price,
-      originPrice: Math.round((price * 1.25) / 100) * 100,
+      // Not every goods has a list price.
+      originPrice: goodsId % 4 === 1 ? 0 : Math.round((price * 1.25) / 100) * 100,
       profit: Math.round(price * 0.08),
       picture: pictureOf(look, options.join(';')),
       ...(!isList && { options }),
