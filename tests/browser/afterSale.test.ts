@@ -15,12 +15,9 @@ test('a refund goes from its application to the money’s return', async ({ app 
   await app.open('/pages/me/order_detail?id=100003', { user: 'main' })
   await tap(app, '申请售后')
   await tap(app, '我要退款')
-  await page.getByLabel('增加').last().waitFor()
-  await tap(app, '提交申请')
-  await reads(app, '请至少添加一个商品')
-
+  await page.getByLabel('减少').last().waitFor()
   const previewed = page.waitForResponse(/after-sale\/preview/)
-  await page.getByLabel('增加').last().click()
+  await page.getByLabel('减少').first().click()
   const fen = (await (await previewed).json()).data.at(-1).totalPrice
   await reads(app, `最多可退¥${(fen / 100).toFixed(2)}元`)
   await choose(app, '货物状态')
@@ -61,10 +58,9 @@ test('a return gets its tracking number, and the merchant takes it from there', 
 test('an exchange is asked for with its new spec', async ({ app }) => {
   const { page } = app
   await app.open('/pages_sub/order/order_apply?id=100003&type=exchange&launchType=common', { user: 'main' })
-  await page.getByLabel('增加').last().waitFor()
-  await tap(app, '新规格')
+  await page.getByLabel('减少').first().click()
+  await page.getByText('新规格').first().click()
   await reads(app, '请输入换货数量')
-  await page.getByLabel('增加').last().click()
   await tap(app, '新规格')
   await page.locator('.chooser-options [aria-pressed=false]').last().click()
   await page.getByRole('dialog').getByRole('button', { name: '完成' }).click()

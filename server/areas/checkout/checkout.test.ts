@@ -126,7 +126,7 @@ test('a split order uses up its coupon, points and cart lines, and cancelling gi
     hasCoupon: false,
   })
   expect(cartItems(user, cart)).toEqual(others)
-  expect(refusalOf(() => create(items, body))).toMatch('已经下单')
+  expect(refusalOf(() => create(items, { source: 'cart' }))).toMatch('已经下单')
 
   const couponsAfterEach = placed.map((order) => {
     cancelOrder(user, order)

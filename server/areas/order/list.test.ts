@@ -8,6 +8,7 @@ import { expectBooksInOrder, openPlace, passTime, refusal } from '../../model/te
 import { digest } from '../../passwords'
 import { callAs } from '../../testing'
 import type { Place } from '../../world'
+import { parcelsOf } from './parcels'
 
 let place: Place
 afterEach(() => expectBooksInOrder(place))
@@ -35,6 +36,31 @@ test("a stranger finds neither an order nor its parcels, not even by a parcel's 
   expect(() => callAs(as(1008), 'GET /api/multiple/delivery/record', { orderId: 100008 })).toThrow(
     refusal('订单不存在'),
   )
+})
+
+test('an inviter reads what a member has bought, but neither who gets it nor by which parcel', () => {
+  place = openPlace('mall')
+  const [shipped, picked] = [100051, 100020].map((orderId) => findOrder(place, orderId))
+  if (!shipped || !picked) throw new Error('The seeds are missing')
+  Object.assign(picked, { buyerId: shipped.buyerId })
+  const secrets = [shipped.delivery.address?.detail, shipped.delivery.address?.phone, picked.delivery.phone]
+  const read = (userId: number, orderId: number) => {
+    const asked = { order_id: orderId, member_user_id: shipped.buyerId }
+    return JSON.stringify(
+      userId === 1001
+        ? callAs(as(userId), 'GET /api/vip/vip_team/member_order_detail', asked)
+        : callAs(as(userId), 'GET /api/order/detail', asked),
+    )
+  }
+  const [waybill] = parcelsOf(shipped)
+  const told = (userId: number) => {
+    const text = read(userId, shipped.id) + read(userId, picked.id)
+    return [...secrets, waybill?.no].map((secret) => text.includes(String(secret)))
+  }
+  expect(told(1004)).toEqual([true, true, true, true])
+  expect(told(1001)).toEqual([false, false, false, false])
+  const search = (query_str = '') => callAs(as(1001), 'GET /api/vip/team/orders', { query_str }).length
+  expect([search(shipped.no), search(shipped.delivery.address?.phone)]).toEqual([1, 0])
 })
 
 test('the preview of a transfer tells of a contract that is not signed', () => {
