@@ -48,6 +48,6 @@ test('a reload goes on with its launch, without what was dropped of it', () => {
   }
   const { runtime } = open('/#/list?invite_code=A1&templateId=5', null)
   runtime.forgetLaunch(['invite_code', 'header'])
-  const reloaded = { pages: [{ id: 1, url: '/list' }] }
-  expect(open('/#/list', reloaded).query).toEqual({ templateId: '5' })
+  const reloaded = { pages: [{ id: 1, url: '/list?shop_id=9' }] }
+  expect(open('/#/list?shop_id=9', reloaded).query).toEqual({ templateId: '5' })
 })

@@ -37,10 +37,10 @@ export interface Runtime {
 /** Where a window keeps the parameters of its launch. */
 const LAUNCH = 'velmora-launch'
 
-function readLaunch(): PageQuery {
+function readLaunch(): PageQuery | undefined {
   const kept = parseKept(sessionStore.get(LAUNCH))
-  const fields = kept && typeof kept === 'object' ? Object.entries(kept) : []
-  return Object.fromEntries(fields.filter(([, value]) => typeof value === 'string'))
+  if (!kept || typeof kept !== 'object') return undefined
+  return Object.fromEntries(Object.entries(kept).filter(([, value]) => typeof value === 'string'))
 }
 
 const keepLaunch = (query: PageQuery) => sessionStore.set(LAUNCH, JSON.stringify(query))
@@ -53,14 +53,15 @@ export function createRuntime(pages: Pages): Runtime {
   let shown = isInFront()
   let link = new URLSearchParams(window.location.search).get('link') ?? ''
 
-  /** Until the first showing ends. A reload goes on with the launch that it interrupts. */
-  let launch: PageQuery | undefined = window.history.state ? readLaunch() : {}
+  /** A reload goes on with the launch that it interrupts, whatever page is on top. */
+  const interrupted = window.history.state ? readLaunch() : undefined
+  let isLaunching = true
 
   const showEvent = (): ShowEvent => {
     const top = pages.current()
     const path = top?.route ?? ''
-    if (!launch) return { path }
-    const query = { ...launch, ...top?.query }
+    if (!isLaunching) return { path }
+    const query = interrupted ?? { ...top?.query }
     keepLaunch(query)
     return { path, query }
   }
@@ -71,7 +72,7 @@ export function createRuntime(pages: Pages): Runtime {
     if (shown) for (const handler of shows) handler(showEvent())
     pages.setForeground(shown)
     if (shown) return
-    launch = undefined
+    isLaunching = false
     for (const handler of hides) handler()
   })
 
@@ -89,7 +90,7 @@ export function createRuntime(pages: Pages): Runtime {
       window.history.replaceState(window.history.state, '', window.location.pathname + window.location.hash)
     },
     forgetLaunch(names) {
-      const kept = Object.entries(readLaunch()).filter(([name]) => !names.includes(name))
+      const kept = Object.entries(readLaunch() ?? {}).filter(([name]) => !names.includes(name))
       keepLaunch(Object.fromEntries(kept))
     },
     onShow(handler) {
