@@ -209,12 +209,14 @@ export function createPager<Row>(services: Services, list: Ref<Row[] | undefined
   }
 
   function init(source: ListSource<Row>) {
+    // A show may interrupt a list that is beginning afresh.
+    const begins = pending?.page === 1
     pending?.answer.abort()
     pending = undefined
     obj.value = source
     before = source.concat ? (list.value?.length ?? 0) : 0
     hasmore.value = false
-    return getData(source.n)
+    return getData(source.n || (begins ? 1 : RELOAD))
   }
 
   return {

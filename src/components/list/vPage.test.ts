@@ -134,7 +134,7 @@ it.each([
 })
 
 it('hands on what the user has entered when it reloads in place, and begins page 1 afresh', async () => {
-  const { load, held } = openPager(paged(20))
+  const { load, held, pager } = openPager(paged(20))
   const source = {
     own: {
       key: (row: Row) => row.id,
@@ -148,7 +148,9 @@ it('hands on what the user has entered when it reloads in place, and begins page
   Object.assign(held.list[2] ?? {}, { ticked: true })
   await load({ ...source, n: undefined })
   expect(ticked()).toEqual([3])
-  await load(source)
+  pager.init({ url: serverPath(PATH), n: 1, ...source })
+  // The page is shown again before the answer has come.
+  await load({ ...source, n: undefined })
   expect(ticked()).toEqual([])
 })
 
