@@ -67,6 +67,7 @@ describe('the chosen address', () => {
     ['stays when nobody answers', new HttpFailure('network'), '公司'],
     ['stays when the server is busy', { code: 500, msg: '系统繁忙' }, '公司'],
     ['gives way to the default one once it is deleted', { data: null }, '家'],
+    ['gives way, too, when the server refuses it as unknown', { code: 404, msg: '地址不存在' }, '家'],
   ])('%s', async (_, detail, name) => {
     const store = storeWith({ [DEFAULT]: { data: home }, [DETAIL]: detail })
     store.setAddress(work)

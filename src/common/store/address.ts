@@ -5,6 +5,7 @@ import type { State } from './state'
 import type { DeliveryAddress } from './types'
 
 const SILENT = { noAlert: true }
+const GONE = 404
 
 /**
  * Where parcels go: to the address that the user has chosen, until something is ordered, and else to the
@@ -30,13 +31,13 @@ export function createDeliveryAddress(services: Services, { emmit }: Pick<State,
     }
   }
 
-  /** It may have been corrected or deleted. Without an answer it stays as it is. */
+  /** It may have been corrected or deleted. While nobody knows, it stays as it is. */
   async function askChosen(chosen: AddressRecord): Promise<AddressRecord | null> {
     const { addr_id = '' } = chosen
     const asked = services.$ajax('/api/user/address/detail', { addr_id }, SILENT).promise()
     return asked.then(
       ({ data }) => someOf(data),
-      () => chosen,
+      (failure) => (Number(failure?.code) === GONE ? null : chosen),
     )
   }
 
