@@ -119,6 +119,18 @@ describe('getProfile', () => {
     expect((await store.getProfile()).account?._balance).toBe('19.9')
   })
 
+  it("after another login asks again, although that login's first question had no answer", async () => {
+    let answer: object = { data: profile }
+    const { store, token } = freshServices({ token: 't', answers: { [PROFILE]: () => answer } }).services
+    await store.getProfile()
+    token.remove()
+    token.set('u')
+    answer = new HttpFailure('network')
+    await settled(store.getProfile(true))
+    answer = { data: { info: { user_id: 2 } } }
+    expect((await store.getProfile()).info.user_id).toBe(2)
+  })
+
   it('holds no profile that arrives after the logout', async () => {
     const { waiting, take } = held()
     const { services } = freshServices({ token: 't', answers: { [PROFILE]: take, '/api/user/logout': {} } })

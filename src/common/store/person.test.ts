@@ -87,6 +87,14 @@ it('a lapsed login leaves all to its user, in the store too', () => {
   expect(pages.renew).toHaveBeenCalledOnce()
 })
 
+it('what a login has loaded without its profile goes with it, too', () => {
+  const { services } = start()
+  services.store.address = { addr_id: 1 }
+  services.token.remove()
+  signIn(services, 2)
+  expect(services.store.address).toBeNull()
+})
+
 it('a visitor finds nothing of the last user, and takes what they have begun into their login', () => {
   const { services, platform } = startWithTraces()
   services.token.logout()

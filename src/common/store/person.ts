@@ -27,6 +27,8 @@ export function createPerson(services: Services, launch: Launch) {
     /** The login has lapsed. In the live-only build each company knows the user by another id, so no link waits. */
     lapse() {
       if (isKnown && !services.CONFIG.isDvBo) launch.putAside(platform.storage.user)
+      // Although no profile has come, the login has loaded what a visitor has not.
+      isKnown = true
     },
     /** A login brings its own shop along, perhaps before its profile: only a logout takes that away. */
     leave() {

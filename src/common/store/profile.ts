@@ -30,14 +30,18 @@ function admit(profile: UserProfile): Promise<UserProfile> {
 type Loaders = Pick<RootActions, 'getProfile' | 'getUnReadMsg'>
 
 export function createProfileLoaders(services: Services): Loaders {
+  /** The login that the held profile came with. A new one may be another user's. */
+  let askedWith: string | null | undefined
+
   async function askProfile(): Promise<UserProfile> {
-    const { store, $ajax } = services
+    const { store, token, $ajax } = services
     const isSameLogin = watchLogin(services)
     const { data } = await $ajax('/api/user/profile').promise()
     // Another login has begun, or none is left: its own answer counts.
     if (!isSameLogin()) return askProfile()
     if (!data?.info || typeof data.info !== 'object') return Promise.reject({ msg: '请稍后重试' })
     const profile = complete(data)
+    askedWith = token.token
     store.changUserInfo(profile)
     store.unReadMsg = profile.stations?.un_read_total ?? 0
     return store.userInfo ?? profile
@@ -54,8 +58,10 @@ export function createProfileLoaders(services: Services): Loaders {
   }
 
   async function getProfile(force?: boolean): Promise<UserProfile> {
-    const { userInfo } = services.store
-    return admit(userInfo && !force ? userInfo : await askProfile().catch(dropProfile))
+    const { store, token } = services
+    const isOutdated = !!askedWith && !!token.token && token.token !== askedWith
+    const held = force || isOutdated ? null : store.userInfo
+    return admit(held ?? (await askProfile().catch(dropProfile)))
   }
 
   return {
