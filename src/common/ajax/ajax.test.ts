@@ -99,6 +99,16 @@ it.each([
   expect(services.loading).toMatchObject({ mask: true, holdsBack })
 })
 
+it('whoever hears that a change was answered finds it counted', async () => {
+  const { services } = freshServices({ token: 'mine', answers: { [PATH]: {} } })
+  const { changes, $ajax } = services
+  const marks = [changes.mark()]
+  await $ajax(serverPath(PATH), {}, { type: 'post' })
+    .done(() => marks.push(changes.mark()))
+    .promise()
+  expect(marks).toEqual([0, 1])
+})
+
 describe('an answer', () => {
   it.each<[string, Parameters<typeof ask>[0], RequestOptions, object, string[]]>([
     ['of success', { data: 1 }, {}, { resolved: { code: 0, msg: '', data: 1 } }, []],

@@ -50,11 +50,9 @@ export function createRequests(services: Services): { $ajax: Ajax; $upload: Uplo
 
     async function exchange() {
       const end = changes ? services.changes.begin() : undefined
-      try {
-        await answer()
-      } finally {
-        end?.()
-      }
+      const answered = await answer().finally(end)
+      // The change is counted by now: whoever asks anew on hearing of it needn't do so again.
+      deferred.resolve(answered)
     }
 
     async function answer() {
@@ -65,7 +63,7 @@ export function createRequests(services: Services): { $ajax: Ajax; $upload: Uplo
         envelope = await send()
         if (isLapsed(envelope)) throw loginNeeded()
       }
-      deferred.resolve(readAnswer(envelope, options))
+      return readAnswer(envelope, options)
     }
 
     function refuse(error: unknown) {
