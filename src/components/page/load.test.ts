@@ -1,5 +1,5 @@
 import { afterEach, describe, expect, it, vi } from 'vitest'
-import { type Component, h, nextTick } from 'vue'
+import { type Component, h, nextTick, ref } from 'vue'
 import { Deferred } from '@/common/deferred'
 import { emit, type Pane, usePage, usePaneHost } from '@/platform/pages'
 import { mountComponent } from '../../../tests/support/mount'
@@ -9,17 +9,19 @@ import VLoad from './vLoad.vue'
 
 function open(source: (turn: LoadTurn) => unknown, options?: LoadOptions<unknown>, token?: string) {
   const { services } = freshServices({ token })
+  const isDrawn = ref(true)
   let load!: Load<unknown>
   const Page = {
     setup() {
       load = useLoad(source, options)
       return () =>
+        isDrawn.value &&
         h(VLoad as Component, { load }, { default: ({ data }: { data: unknown }) => h('main', String(data)) })
     },
   }
   const mounted = mountComponent(Page, services, { url: '/pages/any?id=7' })
   const shows = (text: string) => vi.waitFor(() => expect(mounted.element.textContent).toContain(text))
-  return { ...mounted, load, services, shows }
+  return { ...mounted, load, services, shows, isDrawn }
 }
 
 /** A source whose requests the test answers. */
@@ -83,12 +85,15 @@ it('loads again on a return after which the server may have changed, and fills a
   expect([fill.mock.calls, done.mock.calls]).toEqual([[['old']], [['old'], ['new']]])
 })
 
-it('lets the view tell of a reload that fails, not a toast as well', () => {
+it('lets the view tell of a reload that fails, not a toast as well, as long as there is one', async () => {
   const { asked, ask } = requests()
-  const { load } = open(ask)
+  const { load, isDrawn } = open(ask)
   asked[0]?.resolve({ data: '茶' })
   load.reload()
-  expect(asked.map(({ mute }) => mute.mock.calls.length)).toEqual([0, 1])
+  isDrawn.value = false
+  await nextTick()
+  load.reload()
+  expect(asked.map(({ mute }) => mute.mock.calls.length)).toEqual([0, 1, 0])
 })
 
 it.each([
