@@ -136,6 +136,8 @@ test('a pick-up keeps to the multiple, and goes to the checkout', async ({ app }
   const answer = await previewed
   expect(answer.request().postDataJSON()).toMatchObject({ type: 'agent', items: [{ num: 12 }] })
   expect(await answer.json()).toMatchObject({ code: 0 })
+  await app.page.goBack()
+  await expect.poll(() => lineOf(app, '起购倍数:6').getByLabel('数量').first().inputValue()).toBe('12')
 })
 
 test('a conversion is refused until it is balanced', async ({ app }) => {
