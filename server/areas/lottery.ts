@@ -83,10 +83,13 @@ function handOut(user: Shopper, award: Award) {
   draws(user).push({ userId, time: now(user), award, code })
 }
 
+/** What people have won before, by their last digits: places on the wheel. */
+const WON = { 2: 4, 1: 2, 4: 3, 5: 0 }
+
 worldOpened.listen((place) => {
-  for (const [at, { info }] of people(place).slice(0, 6).entries())
+  for (const [at, [digit, sector]] of Object.entries(WON).entries())
     ago(place, (7 - at) * DAY, () =>
-      draws(place).push({ userId: info.user_id, time: now(place), award: TEA_SET, code: `LJ${8801 + at}` }),
+      handOut({ ...place, userId: place.tenant.companyId + Number(digit) }, AWARDS[sector] ?? MISS),
     )
 })
 

@@ -86,6 +86,8 @@ export interface Goods {
   /** The one stock of a dealer that it goes into; none: either. */
   stockType?: 'local' | 'cloud'
 
+  /** It is made when it is ordered, so its pieces bear no security codes. */
+  isFresh?: boolean
   /** Nothing is shipped. */
   isVirtual?: boolean
   isCombined?: boolean

@@ -55,7 +55,7 @@ test.for([
     await answerWith('/api/vip/sale/statistics', { today: { profit: 3680 } })
     await app.logIn()
     await app.open(centre(company))
-    await page.getByText('欧阳晓晓的幸福生...').waitFor()
+    await page.getByText(/^欧阳晓晓的幸福生(\.\.\.|活馆)$/).waitFor()
     for (const text of shown) await page.getByText(text, { exact: true }).waitFor()
     expect(await page.evaluate(findOverlaps)).toEqual([])
 
@@ -66,13 +66,18 @@ test.for([
   },
 )
 
-test('the owner of a shop goes from the buyer view to its management', async ({ app }) => {
+test('the owner of a shop sees it as a buyer does, and goes back to its management', async ({ app }) => {
   const { page } = app
   const profile = page.waitForResponse(/seller\/profile/)
   await app.logIn(3004)
-  await page.evaluate(`localStorage.setItem('velmora:user::onGoshop', '"buyer"')`)
   await app.open(centre('agent'))
-  await tapEntry(app, '去管理')
+  // The invitation code leaves room for the name.
+  await page.locator('.who').getByText('陈掌柜').waitFor()
+  await page.getByText('个人中心').click()
+  await tapEntry(app, '去看看')
+  await page.locator('#J_menu').getByText('购物车').waitFor()
+  await page.locator('#J_menu').getByText('我的').click()
+  await page.getByRole('button', { name: '切换到卖家' }).click()
   await page.locator('#J_menu').getByText('选品').waitFor()
   await page.locator('#J_menu').getByText('我的').click()
   await page.getByText('卖家管理').click()

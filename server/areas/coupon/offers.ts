@@ -19,6 +19,8 @@ export interface Offer {
   code?: string
   /** None: it runs. */
   phase?: 'coming' | 'over'
+  /** At first only the head shop takes part. */
+  isLeftToOwners?: boolean
 }
 
 /** Goods by their number within the company, categories of the first level by their position. */
@@ -99,6 +101,7 @@ export const offers: Offer[] = [
   {
     category: 3,
     most: 1,
+    isLeftToOwners: true,
     coupon: {
       coupon_id: 605,
       coupon_name: '会员日全场折扣',

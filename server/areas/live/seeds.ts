@@ -64,7 +64,11 @@ const TICKET = 190
 const userOf = ({ tenant }: Place, digit: number) => tenant.companyId + digit
 
 function planOf(place: Place, anchor: number, title: string, number: number): Plan {
-  const goods = allGoods(place).slice(number * 2, number * 2 + 6)
+  const all = allGoods(place)
+  const goods = all.slice(number * 2, number * 2 + 6)
+  // Every coupon is for one of the first goods.
+  const fitting = all[number % 8]
+  if (fitting && !goods.includes(fitting)) goods.splice(2, 1, fitting)
   const cover = goods[0]?.pictures[0] ?? square('video-camera')
   const goodsIds = goods.map(({ id }) => id)
   return { anchorId: userOf(place, anchor), title, cover, goodsIds, couponIds: [601, 602, 604, 606] }

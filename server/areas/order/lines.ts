@@ -39,9 +39,11 @@ orderPlaced.listen((place, order) => {
 
 export const stands = (order: Order) => isUnderWay(order) || order.state === 'completed'
 
-/** What goes down the dealers' channel is traced, and all that agents' shops sell, presents apart. */
-export const needsCodes = ({ tenant }: Place, order: Order, { notes }: OrderItem) =>
-  (isDealersOrder(order) || tenant.config.app?.purpose === 'agent') && !notes.present
+/** What goes down the dealers' channel is traced, and what agents' shops sell, but for presents and fresh goods. */
+export const needsCodes = (place: Place, order: Order, { goodsId, notes }: OrderItem) =>
+  !notes.present &&
+  (isDealersOrder(order) ||
+    (place.tenant.config.app?.purpose === 'agent' && !findGoods(place, goodsId).isFresh))
 
 export const partId = (line: OrderItem, index: number) => line.id * 100 + index
 

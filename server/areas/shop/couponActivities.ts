@@ -53,7 +53,9 @@ function toActivity(place: Place, shopId: number, offer: Offer): ShopCouponActiv
 worldOpened.listen((place) =>
   leaveToOwners(
     place,
-    offers.flatMap(({ phase, coupon }) => (phase === 'coming' ? coupon.coupon_id : [])),
+    offers.flatMap(({ phase, isLeftToOwners, coupon }) =>
+      phase === 'coming' || isLeftToOwners ? coupon.coupon_id : [],
+    ),
   ),
 )
 

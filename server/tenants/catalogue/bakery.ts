@@ -1,6 +1,7 @@
 import type { Catalogue } from './build'
 
 export const bakery: Catalogue = {
+  fresh: ['面包', '蛋糕'],
   shelves: {
     '面包 bread': [
       ['北海道牛乳吐司 当日现烤', 'bread', 22, ['450g']],
@@ -10,6 +11,7 @@ export const bakery: Catalogue = {
       ['碱水结 德式风味', '2*pretzel', 15, ['2只装'], 'newUser'],
       ['火腿芝士三明治', 'sandwich', 19, ['单份'], 'soldOut'],
       ['比利时华夫饼', '3*waffle', [32, 59], ['4片装', '8片装'], 'rebate'],
+      ['桂花酒酿贝果 秋季限定', '3*bagel', [42, 79], ['6只装', '12只装'], 'arrival'],
       ['舒芙蕾松饼', 'pancakes', 36, ['双层'], 'rebate2'],
       ['鲜牛乳 每日配送', 'carton.white.glass-of-milk', 9, ['全脂', '低脂'], 'units'],
     ],
@@ -35,6 +37,7 @@ export const bakery: Catalogue = {
       ['手工水果糖罐', 'jar.pink.candy', 35, ['200g']],
       ['生巧克力礼盒', 'box.brown.chocolate-bar', [108, 199], ['16粒', '32粒'], 'present'],
       ['新年团圆糕点礼盒', 'box.red.red-envelope', 228, ['12枚装'], 'preSale'],
+      ['蝴蝶酥铁盒 老上海风味', 'tub.red.pretzel', 68, ['360g'], 'arrival2'],
       ['下午茶双人次卡', 'card.brown.teacup-without-handle', 299, ['季卡'], 'card'],
       ['电子蛋糕券', 'card.pink.shortcake', 100, ['标准券'], 'virtual'],
       ['品牌保温袋', 'tote.cream.croissant', 19, ['米白', '焦糖'], 'gift'],

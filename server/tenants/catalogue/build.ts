@@ -21,6 +21,8 @@ export interface Catalogue {
   shelves: Record<string, Row[]>
   /** The second and third level, where a company has them. The third is named by a word of its goods' names. */
   branches?: Record<string, Record<string, string[]>>
+  /** The categories whose goods are made when they are ordered. */
+  fresh?: string[]
 }
 
 const TAGS = [
@@ -91,7 +93,7 @@ const isThirdLevel = ({ id }: Category) => id % 10 > 0
 
 /** The goods of the company whose id is `first`. The plain ones are counted from ten times that. */
 export function buildCatalogue(
-  { shelves, branches }: Catalogue,
+  { shelves, branches, fresh }: Catalogue,
   first: number,
   purpose: CompanyType,
 ): Pick<Tenant, 'categories' | 'goods' | 'stock' | 'schedule'> {
@@ -112,6 +114,7 @@ export function buildCatalogue(
         category?.id ?? 0,
         row,
       )
+      if (fresh?.includes(branch[0]?.name ?? '')) made.isFresh = true
       const isOfOnePool = purpose === 'dealer' && sample === 'otherPool'
       goods.push(isOfOnePool ? { ...made, poolId: 502, stockType: 'cloud' } : made)
     }

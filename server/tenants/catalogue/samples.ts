@@ -36,9 +36,13 @@ export const SAMPLES = {
   ...{ package: 167, package2: 168, package3: 169, packageAny: 170, swap: 171, period: 172, periodSoon: 173 },
   ...{ preSale: 174, preSaleDeposit: 175, forNew: 176, forLevel: 177, usedUp: 178 },
   ...{ promotionSoon: 179, promotionOver: 180 },
+  // No other shop than the company's has them yet.
+  ...{ arrival: 189, arrival2: 199 },
 }
 
 export type Sample = keyof typeof SAMPLES
+
+const NEW = { id: 2, code: 'new', name: '新品' }
 
 const LEVELS = [0, 1, 2, 3]
 
@@ -114,6 +118,8 @@ export const TRAITS: { [S in Sample]?: (goods: Goods, look: string) => Partial<G
   vip: () => ({ type: 'vip' }),
   gift: () => ({ isHidden: true }),
   gift2: () => ({ isHidden: true }),
+  arrival: () => ({ tag: NEW, type: NEW.code }),
+  arrival2: () => ({ tag: NEW, type: NEW.code }),
   // Flash sales show their progress by what has been sold.
   seckill: () => ({ soldBefore: 126 }),
   seckillEnding: () => ({ soldBefore: 188 }),

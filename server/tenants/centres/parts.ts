@@ -1,6 +1,6 @@
 import type { MineConfig } from '@/common/api/home'
 import type { MeBlock } from '@/common/api/home/me'
-import type { PeltoContent, PeltoElement, PeltoLayout, PeltoRule } from '@/common/api/layout'
+import type { MenuItem, PeltoContent, PeltoElement, PeltoLayout, PeltoRule } from '@/common/api/layout'
 import { glyph } from './glyph'
 
 export const ink = '#1f1f24'
@@ -241,11 +241,22 @@ export const amount = (name: string, top: number, nameColor: string, value: Pelt
 ]
 
 /** A block of the personal centre as wide as the screen. */
-const block = (content: PeltoLayout): MeBlock => ({
+export const block = (content: PeltoLayout): MeBlock => ({
   type: 'pelto',
   noPadding: 1,
   content: { mb: 20, ...content },
 })
+
+/** A menu as the app draws it by itself. Its counts hide while they are 0. */
+export const menu = (title: string, list: MenuItem[], more?: Partial<MeBlock>): MeBlock => ({
+  type: 'icons',
+  title,
+  list,
+  ...more,
+})
+
+/** How long a list is, for the entry that leads to it. */
+export const lengthOf = (api: string): MenuItem => ({ api, returnAll: 1, pn: 'page.total' })
 
 /** A card of icons under its title. */
 export function service(title: string, entries: Entry[], look: Look = {}) {
@@ -263,8 +274,8 @@ export const ownShop = (...more: Entry[]) =>
   service(
     '我的店铺',
     [
-      { name: '店铺余额', icon: 'store', url: '/pages/member/balance?shop=1' },
-      { name: '资金管理', icon: 'wallet', url: '/pages_third/funds/index' },
+      { name: '店铺余额', icon: 'store-fill', url: '/pages/member/balance?shop=1' },
+      { name: '资金管理', icon: 'money-fill', url: '/pages_third/funds/index' },
       ...more,
     ],
     { audience: { show: 'userInfo.identity', showVal: 'seller' } },
@@ -286,14 +297,14 @@ export const orders = (title = '我的订单') =>
   )
 
 const ORDER_LISTS = {
-  group: { name: '拼团订单', icon: 'users' },
-  overgroup: { name: '我的拼团', icon: 'user-add' },
-  resale: { name: '我的转售', icon: 'swap' },
-  crowd: { name: '众筹订单', icon: 'medal' },
-  other: { name: '团队订单', icon: 'order' },
-  next: { name: '成员订单', icon: 'users' },
+  group: { name: '拼团订单', icon: 'comments' },
+  overgroup: { name: '我的拼团', icon: 'user-check' },
+  resale: { name: '我的转售', icon: 'exchange' },
+  crowd: { name: '众筹订单', icon: 'seedling' },
+  other: { name: '团队订单', icon: 'team' },
+  next: { name: '成员订单', icon: 'files' },
   transfer: { name: '我的转单', icon: 'swap' },
-  delivery: { name: '配送订单', icon: 'truck' },
+  delivery: { name: '配送订单', icon: 'send' },
   'seller&tc=0': { name: '店铺订单', icon: 'store' },
   'me&f=pos': { name: '门店消费', icon: 'receipt' },
 } as const

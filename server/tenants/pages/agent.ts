@@ -1,3 +1,4 @@
+import { buyersView } from '../centres/agent'
 import {
   byCategory,
   chosen,
@@ -42,6 +43,7 @@ export const agentPages: Pages = {
           ),
           identity: ['seller'],
         },
+        { type: 'pelto', content: { ...buyersView.content, mt: 20, mb: 0 } },
         tiles(
           ['moon-cake', '节日礼盒', '送礼有心意', '/pages/home/good?id=300'],
           ['admission-tickets', '领券下单', '周末随心购', '/pages_third/me/coupon_receive'],
