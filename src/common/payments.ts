@@ -13,6 +13,8 @@ type PaymentName = { order: Id } | { trade: Id } | { engine: Id }
 interface PaymentUnderWay {
   /** What it is for, such as "order:12": whoever offers to pay for that looks here first. */
   subject: string
+  /** What else it buys that nobody buys twice, such as a place in a group. Found in the same way. */
+  covers?: string[]
   /** Whom to ask how it ended. Without it only the user can tell, by what the server holds. */
   name?: PaymentName
   /** The phone's WeChat or Alipay has said that it is paid, so it is never withdrawn. */
@@ -41,6 +43,8 @@ export const CONFIRMING = '支付确认中'
 export const STILL_OPEN = `${CONFIRMING}，请稍后查看结果`
 
 export const orderSubject = (order: Id) => `order:${order}`
+export const goodsSubject = (goods: Id) => `goods:${goods}`
+export const groupSubject = (group: Id) => `group:${group}`
 
 /** No server has said no: what was asked for may have been done. */
 export const isUnanswered = (failure?: Failure) => failure?.code === undefined
@@ -70,7 +74,7 @@ export function createPayments(services: Services): Payments {
   const find = (subject: string) => {
     // Another user's are others.
     void [version.value, services.store.userInfo]
-    return read().find((payment) => payment.subject === subject)
+    return read().find((payment) => payment.subject === subject || payment.covers?.includes(subject))
   }
 
   const without = (subject: string) => read().filter((payment) => payment.subject !== subject)
@@ -109,8 +113,8 @@ export function createPayments(services: Services): Payments {
   }
 
   async function ask(subject: string): Promise<PaymentState> {
-    const name = find(subject)?.name
-    return name ? settle(subject, name) : 'open'
+    const payment = find(subject)
+    return payment?.name ? settle(payment.subject, payment.name) : 'open'
   }
 
   return {

@@ -1,6 +1,6 @@
 import type { RequestOptions } from '@/common/ajax/types'
 import type { CallName, DataOf, Id, ParamsOf, PathOf } from '@/common/api'
-import type { PayAnswer, PayParams, PayWayEntry, QuickCard, WaysQuery } from '@/common/api/pay'
+import type { PaidOrder, PayAnswer, PayParams, PayWayEntry, QuickCard, WaysQuery } from '@/common/api/pay'
 
 // Every amount here is in fen.
 
@@ -34,7 +34,7 @@ export interface ChosenPayment extends Partial<PayWay> {
 }
 
 /** What the order sheet is to pay. */
-export interface Payable {
+export interface Payable extends Pick<PaidOrder, 'group' | 'over_group'> {
   amt_total: number
   amt_logistics?: number
   n_split_order?: number
@@ -76,6 +76,8 @@ export type PayRequest<C = PayingCall> = C extends unknown
       cfg: RequestOptions
       /** The payment is confirmed by this transaction, not by an order. */
       transId?: Id
+      /** Asked right before it is sent: whether the price still holds. */
+      mayGo?(): Promise<boolean>
     }
   : never
 

@@ -1,4 +1,5 @@
-import { computed } from 'vue'
+import { computed, reactive } from 'vue'
+import { pageAddress } from '@/common/method/url'
 import type { PaymentState } from '@/common/payments'
 import { useApp } from '@/common/services'
 import { useRepeat } from '@/components/time/timers'
@@ -27,4 +28,23 @@ export function usePaymentUnderWay(
 
   useRepeat(ask, ASK_AGAIN_MS, () => !!found.value?.name)
   return found
+}
+
+/**
+ * For a page that sells what nobody buys twice, and learns from the server that it is bought: meanwhile it says
+ * that the payment is being confirmed, and leads to the order.
+ */
+export function usePurchaseUnderWay(subjects: () => string[], reload: () => unknown) {
+  const { payments, goPage } = useApp()
+  const payment = usePaymentUnderWay(
+    () => subjects().find((subject) => payments.find(subject)),
+    () => void reload(),
+  )
+  const order = computed(
+    () => payment.value?.name && 'order' in payment.value.name && payment.value.name.order,
+  )
+  return reactive({
+    isOpen: computed(() => !!order.value),
+    showOrder: () => goPage(pageAddress('/pages/me/order_detail', { id: order.value || '' })),
+  })
 }

@@ -1,4 +1,4 @@
-import { expect, test, vi } from 'vitest'
+import { afterEach, expect, test, vi } from 'vitest'
 import type { CheckoutLine } from '@/common/api/cart'
 import type { MineConfig } from '@/common/api/home'
 import { Deferred } from '@/common/deferred'
@@ -6,6 +6,8 @@ import { emit } from '@/platform/pages'
 import { mountComponent } from '../../../tests/support/mount'
 import { type Answer, type Answers, freshServices, type SentRequest } from '../../../tests/support/services'
 import Checkout from './order.vue'
+
+afterEach(() => void vi.useRealTimers())
 
 const home = {
   addr_id: 1,
@@ -35,7 +37,7 @@ interface Given {
 
 async function open(given: Given) {
   const { preview = { data: { amt_total: 5000 } }, answers, lines, purpose, mine, query = '' } = given
-  const { services, sent, feedback } = freshServices({
+  const { services, sent, feedback, pages } = freshServices({
     token: 'test',
     answers: {
       '/api/user/profile': { data: { info: { user_id: 1, phone: home.phone } } },
@@ -60,8 +62,8 @@ async function open(given: Given) {
     const button = await vi.waitUntil(find)
     button.click()
   }
-  await vi.waitUntil(() => bodies('preview').length)
-  return { services, sent, store, element, page, feedback, bodies, shows, tap }
+  if (store.nowList.length) await vi.waitUntil(() => bodies('preview').length)
+  return { services, sent, store, element, page, pages, feedback, bodies, shows, tap }
 }
 
 test('an address chosen during the first preview is priced, and only its answer counts', async () => {
@@ -264,4 +266,51 @@ test('goods that are shipped on never go into the cloud, in whichever mode the d
   mountComponent(Checkout, services, { url: '/pages/cart/order' })
   const preview = await vi.waitUntil(() => sent.find(({ path }) => path.endsWith('/preview')))
   expect(preview).toMatchObject({ path: '/api/order/preview', params: { type: 'agent', source_order_id: 9 } })
+})
+
+test.each(['before', 'while'])('a price that changes %s the buyer pays is shown first', async (when) => {
+  vi.useFakeTimers({ toFake: ['Date'] })
+  let price = 2810
+  function change() {
+    price = 4280
+    vi.setSystemTime(Date.now() + 60_000)
+  }
+  const { bodies, shows, tap } = await open({
+    preview: () => ({ data: { amt_total: price } }),
+    answers: { '/api/user/pay': { data: ['alipay', 'zhongjin'].map((value) => ({ name: value, value })) } },
+  })
+  await shows('合计：28.1')
+  if (when === 'before') change()
+  await tap('提交订单')
+  if (when === 'while') {
+    await shows('立即支付')
+    change()
+    await tap('立即支付')
+  }
+  await shows('合计：42.8')
+  expect(bodies('create')).toEqual([])
+  await tap('提交订单')
+  await tap('立即支付')
+  await vi.waitUntil(() => bodies('create').length)
+})
+
+test('without goods, as after a reload, the way leads to the cart', async () => {
+  const { shows, tap, pages } = await open({ lines: [] })
+  await shows('没有要结算的商品')
+  await tap('去购物车')
+  await vi.waitFor(() => expect(pages.redirectTo).toHaveBeenCalledWith('/pages/cart/index'))
+})
+
+test.each([
+  [true, 1],
+  [false, 0],
+])('what is still being paid for is bought again only by intent: %s', async (isSure, orders) => {
+  const { services, feedback, pages, bodies, shows, tap } = await open({})
+  await shows('支付宝')
+  services.payments.begin({ subject: 'order:5', name: { order: 5 }, covers: ['goods:1'] })
+  feedback.modal.mockResolvedValue(isSure)
+  await tap('提交订单')
+  await vi.waitUntil(() => bodies('create').length || pages.navigateTo.mock.calls.length)
+  expect(feedback.modal.mock.calls[0]?.[0].content).toContain('“商品1”有一笔支付正在确认中')
+  expect(bodies('create')).toHaveLength(orders)
 })

@@ -1,13 +1,14 @@
 import type { Id } from '@/common/api'
 import type { PaidOrder, PayAnswer, PayParams } from '@/common/api/pay'
 import type { Deferred } from '@/common/deferred'
-import { orderSubject, type PaymentState } from '@/common/payments'
+import { goodsSubject, groupSubject, orderSubject, type PaymentState } from '@/common/payments'
 import type { Services } from '@/common/services'
 import type { ModalOptions } from '@/components/dialog/vModal.vue'
 import type { usePolling } from '@/components/time/timers'
 import { platform } from '@/platform'
 import { askAfter, describeLines, needsRelay, openAlipayPage, relayPage } from '../detours'
 import type { MiniPayment, Payable } from '../types'
+import { hasNumber } from './ending'
 
 export type Outcome =
   | { end: 'paid'; order: PaidOrder }
@@ -44,13 +45,25 @@ const paid = (order: PaidOrder): Outcome => ({ end: 'paid', order })
 const isOpen = ({ pay_state }: PaidOrder) => [1, 2].includes(Number(pay_state))
 const isPaid = (order: PaidOrder | null): order is PaidOrder => Number(order?.pay_state) === 3
 
+export const coversOf = (lines: Payable['orderList']) =>
+  (lines ?? []).flatMap(({ goods_id }) => (goods_id ? goodsSubject(goods_id) : []))
+
 /** How the payment is known while it is under way. */
-export function nameOf({ order_id, transId }: { order_id?: Id; transId?: Id }) {
+export function nameOf(order_id: Id | undefined, transId: Id | undefined, paid: Payable) {
   if (transId) return { subject: `engine:${transId}`, name: { engine: transId } }
-  return order_id ? { subject: orderSubject(order_id), name: { order: order_id } } : undefined
+  if (!order_id) return undefined
+  const team = paid.group?.og_id || paid.over_group?.og_id
+  const covers = coversOf(paid.orderList)
+  if (team) covers.push(groupSubject(team))
+  return { subject: orderSubject(order_id), name: { order: order_id }, covers }
 }
 
-const payment = ({ answer, transId }: Run) => nameOf({ order_id: answer.order_id, transId })
+const payment = ({ answer: { order_id, group, over_group }, transId, result }: Run) =>
+  nameOf(order_id, transId, {
+    ...result,
+    group: group ?? result.group,
+    over_group: over_group ?? result.over_group,
+  })
 
 async function askServer({ services: { $ajax }, answer: { order_id }, transId }: Run): Promise<PaidOrder> {
   if (transId) {
@@ -93,7 +106,9 @@ const onPhone = (run: Run, paying: Promise<unknown>) =>
       const known = payment(run)
       if (known) {
         payments.begin({ ...known, isTold: true })
-        payments.ask(known.subject)
+        const asked = payments.ask(known.subject)
+        const group = run.answer.group ?? run.answer.over_group
+        if (group && !hasNumber(group)) return asked.then(() => conclude(run, 'paid'))
       }
       return paid(run.answer)
     },

@@ -9,12 +9,15 @@ export const ORDERS_PAGE = '/pages/me/order_list?w=me&t=all'
 const RESULT_PAGE = '/pages/cart/success'
 const GROUP_PAGE = '/pages_third/me/group_detail'
 
+/** A group that the order has opened gets its number once the server knows that it is paid. */
+export const hasNumber = (group: PaidOrder['group']) => !!group?.og_id && String(group.og_id) !== '0'
+
 function pageAfterPaying({ services, result }: Run, { order_id, free_map, group, over_group }: PaidOrder) {
   const src = services.trust(free_map?.redirect_url)
   if (src) return pageAddress('/pages/home/webview', { src })
-  if (group) return pageAddress(GROUP_PAGE, { group_id: group.group_id, og_id: group.og_id })
-  if (over_group)
-    return pageAddress(GROUP_PAGE, { auto: 1, market_id: over_group.market_id, og_id: over_group.og_id })
+  if (hasNumber(group)) return pageAddress(GROUP_PAGE, { group_id: group?.group_id, og_id: group?.og_id })
+  if (hasNumber(over_group))
+    return pageAddress(GROUP_PAGE, { auto: 1, market_id: over_group?.market_id, og_id: over_group?.og_id })
   return pageAddress(RESULT_PAGE, { id: order_id, pay_state: 3, n_split_order: result.n_split_order })
 }
 

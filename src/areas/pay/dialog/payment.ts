@@ -9,7 +9,7 @@ import { type Steps, useAction } from '@/components/action/action'
 import { usePolling } from '@/components/time/timers'
 import { platform } from '@/platform'
 import type { Payable, PayRequest } from '../types'
-import { confirm, nameOf, type Outcome, type Run, runChannel } from './channels'
+import { confirm, coversOf, nameOf, type Outcome, type Run, runChannel } from './channels'
 import { nextPage, ORDERS_PAGE, reportOrder, reportPayment } from './ending'
 
 interface Sheet extends Pick<Run, 'askUser' | 'showCode'> {
@@ -23,6 +23,9 @@ interface Sheet extends Pick<Run, 'askUser' | 'showCode'> {
 }
 
 const BEING_PAID = 0
+
+/** The subject of an order that the server may have, though nobody has heard of it. */
+const NEW_ORDER = 'checkout'
 
 /** A combined payment that is paid in part. */
 type Rest = UnionPayState & { orderId: Id }
@@ -68,7 +71,7 @@ export function usePayment(sheet: Sheet) {
 
   const known = () => {
     const { order_id, orderId } = (request?.data ?? {}) as { order_id?: Id; orderId?: Id }
-    return nameOf({ order_id: order_id ?? orderId, transId: request?.transId })
+    return nameOf(order_id ?? orderId, request?.transId, sheet.result())
   }
 
   const toRun = (answer: PayAnswer, parm: PayParams = {}): Run => ({
@@ -110,10 +113,11 @@ export function usePayment(sheet: Sheet) {
 
   /** Busy from the request to the outcome, also while the user pays elsewhere: the order exists by then. */
   const send = useAction(
-    async (steps, { url, data, cfg }: PayRequest, params: PayParams, channel?: string) => {
+    async (steps, { url, data, cfg, mayGo }: PayRequest, params: PayParams, channel?: string) => {
       panel.value = undefined
-      const payment = known()
-      if (payment) payments.begin(payment)
+      if (mayGo && !(await mayGo().catch(() => false))) return void told.reject()
+      const payment = known() ?? { subject: NEW_ORDER, covers: coversOf(sheet.result().orderList) }
+      payments.begin(payment)
       const parm = { ...data, ...params }
       let answer: PayAnswer | null | undefined
       try {
@@ -121,9 +125,10 @@ export function usePayment(sheet: Sheet) {
       } catch (reason) {
         const failure = reason as Failure
         if (isUnanswered(failure)) return lookFor(steps)
-        if (payment) payments.end(payment.subject)
+        payments.end(payment.subject)
         return void told.reject(failure.msg)
       }
+      payments.end(NEW_ORDER)
       const run = toRun(answer ?? {}, parm)
       if (run.isOrder) {
         store.emmit.fire('order')

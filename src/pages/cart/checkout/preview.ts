@@ -18,6 +18,9 @@ interface PreviewHost {
   onAnswer(before: CheckoutSummary): void
 }
 
+/** A price as fresh as this is taken for the present one. */
+const HOLDS_MS = 2000
+
 /**
  * Has the server price the order, also anew when the buyer comes back from what may have changed the price, such
  * as the contract to sign. Only the newest request counts.
@@ -33,6 +36,7 @@ export function usePreview(order: Order, { getBody, isOrdering, onAnswer }: Prev
     /** The coupon to choose as soon as an answer lists it. */
     couponId: '',
     run,
+    isCurrent,
     /** When the first preview has ended, however it went. */
     firstEnded: () => previewDefer.promise(),
     /** When none is under way any more. */
@@ -44,6 +48,7 @@ export function usePreview(order: Order, { getBody, isOrdering, onAnswer }: Prev
   let previewAjax: { abort(): void } | undefined
   /** When the newest price was asked for. */
   let mark: number | undefined
+  let pricedAt = 0
 
   function abandon() {
     const abandoned = previewAjax
@@ -59,6 +64,25 @@ export function usePreview(order: Order, { getBody, isOrdering, onAnswer }: Prev
   }
   usePage({ onShow: () => void followChanges() })
 
+  const ask = (body: OrderBody) =>
+    $ajax(order.isReserve ? '/api/reserve/preview' : '/api/order/preview', body, {
+      type: 'post',
+      isJson: true,
+      noAlert: true,
+      header: policyHeader(order.policyId),
+    })
+
+  /** Whether the order still costs what the page shows. If not, the new price stands there. */
+  async function isCurrent() {
+    const body = getBody()
+    if (!body || Date.now() - pricedAt < HOLDS_MS) return !!body
+    const { data } = await ask(body).fail(fail).promise()
+    const isSame = !!data && toSummary(data).total === order.result.total
+    if (isSame) pricedAt = Date.now()
+    else take(data)
+    return isSame
+  }
+
   function run() {
     abandon()
     mark = changes.mark()
@@ -67,15 +91,10 @@ export function usePreview(order: Order, { getBody, isOrdering, onAnswer }: Prev
     if (!body.items.length) return fail({ msg: '没有可用的商品哦，再去逛逛吧~' })
     if (!preview.pending) rest = new Deferred()
     preview.pending = true
-    const request = $ajax(order.isReserve ? '/api/reserve/preview' : '/api/order/preview', body, {
-      type: 'post',
-      isJson: true,
-      noAlert: true,
-      header: policyHeader(order.policyId),
-    })
+    const request = ask(body)
     previewAjax = request
     request
-      .done(({ data }) => request === previewAjax && (data ? takeIn(data) : fail({ msg: '请稍后重试' })))
+      .done(({ data }) => request === previewAjax && take(data))
       .fail((failure) => request === previewAjax && fail(failure))
   }
 
@@ -107,12 +126,14 @@ export function usePreview(order: Order, { getBody, isOrdering, onAnswer }: Prev
     return { hasChanged: choice.coupon?.coupon_id !== chosenId }
   }
 
-  function takeIn(answer: OrderPreview) {
+  function take(answer: OrderPreview | null) {
+    if (!answer) return fail({ msg: '请稍后重试' })
     const before = order.result
     order.result = toSummary(answer)
     describeLines(order.purchase.lines, answer)
     updateGoodsDisabled(order.purchase.lines, answer.unsupported ?? [])
     preview.hasLoaded = true
+    pricedAt = Date.now()
     onAnswer(before)
     if (reviewCoupon().hasChanged) run()
     else end({ msg: standingErrorOf(answer) })

@@ -4,9 +4,13 @@ import type VAuth from '@/areas/account/vAuth.vue'
 import type ExtFields from '@/areas/checkout/extFields.vue'
 import type RealDialog from '@/areas/checkout/realDialog.vue'
 import type StoreSelect from '@/areas/checkout/storeSelect.vue'
+import { ORDERS_PAGE } from '@/areas/pay/dialog/ending'
 import type PayDialog from '@/areas/pay/payDialog.vue'
+import type { CheckoutLine } from '@/common/api/cart'
 import type { OrderBody } from '@/common/api/checkout'
+import { getYuan } from '@/common/filters/money'
 import { pageAddress } from '@/common/method/url'
+import { goodsSubject } from '@/common/payments'
 import { policyHeader } from '@/common/policyHeader'
 import { useApp } from '@/common/services'
 import { type Steps, useAction } from '@/components/action/action'
@@ -33,7 +37,7 @@ interface SubmitHost {
 
 /** Checks the order, and hands it to the payment sheet, which creates it. */
 export function useSubmit(order: Order, host: SubmitHost) {
-  const { store, warehouse, goPage } = useApp()
+  const { store, payments, warehouse, goPage } = useApp()
   const { preview, showError } = host
 
   /** What must be put right before the order can go: it is offered, and the buyer submits anew. */
@@ -76,12 +80,38 @@ export function useSubmit(order: Order, host: SubmitHost) {
     return typeof missing !== 'string'
   }
 
+  /** Right after a payment that isn't confirmed, or an order without an answer, buying again may be a mistake. */
+  async function confirmSecond({ ask }: Steps) {
+    const paidFor = (line: CheckoutLine) => payments.find(goodsSubject(line.goods_id))
+    const line = store.nowList.find(paidFor)
+    const before = line && paidFor(line)
+    if (!before) return
+    const reason = before.name ? '有一笔支付正在确认中' : '上一次下单没有收到结果'
+    const content = `“${line.goods_name}”${reason}，请先查看订单，避免重复购买`
+    const choice = { content, confirmText: '继续下单', cancelText: '查看订单' }
+    if (!(await ask(platform.feedback.modal(choice)))) {
+      goPage(ORDERS_PAGE)
+      return Promise.reject()
+    }
+    if (!before.name) payments.end(before.subject)
+  }
+
+  /** An offer may have ended since. To another price the buyer agrees by another tap. */
+  async function holdsPrice() {
+    const isCurrent = await preview.isCurrent()
+    await preview.atRest()
+    if (!isCurrent && !preview.errMsg)
+      platform.feedback.toast(`订单金额已变为￥${getYuan(order.result.total)}，请确认后再提交`)
+    return isCurrent
+  }
+
   return useAction(async (steps) => {
     const { ask } = steps
     await ask(host.auth.value?.subscribe('order', { noMoal: true }), { busy: true })
     // What is ordered must be what was priced.
     await ask(preview.atRest(), { busy: true })
-    if (!(await validateGoods(steps))) return
+    if (!(await validateGoods(steps)) || !(await holdsPrice())) return
+    await confirmSecond(steps)
     const needsIdentity = store.nowList.some(({ id_required, _disabled }) => id_required && !_disabled)
     const identity = await ask(host.realDialog.value?.getReal(needsIdentity))
     if (order.isReserve && !mayReserve(store.mine.warehouse, warehouse.agent?.level))
@@ -95,6 +125,7 @@ export function useSubmit(order: Order, host: SubmitHost) {
       url: order.isReserve ? '/api/reserve/commit' : '/api/order/create',
       data: { ...body, ...identity, inStockShopId: stockIn?.select ? stockIn.shop_id : undefined },
       cfg: { type: 'post', isJson: true, loading: true, noAlert: true, header: policyHeader(order.policyId) },
+      mayGo: holdsPrice,
     })
     await ask(paying?.fail((message) => message && showError(message)))
   })

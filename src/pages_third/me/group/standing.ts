@@ -1,4 +1,5 @@
 import type { TeamDetail } from '@/common/api/activity/group'
+import { CONFIRMING } from '@/common/payments'
 
 export type Deed = 'invite' | 'join' | 'again' | 'order' | 'home' | 'tabs'
 type Control = [text: string, deed: Deed]
@@ -29,8 +30,10 @@ function failure(isMember: boolean, wasInTime: boolean, isOver: boolean): Standi
   }
 }
 
-export function standingOf({ group, user }: TeamDetail, isOver: boolean): Standing {
+/** `isPaying`: the user has paid for a place, and the server doesn't know yet. */
+export function standingOf({ group, user }: TeamDetail, isOver: boolean, isPaying: boolean): Standing {
   const isMember = !!user?.order_id
+  if (isPaying && !isMember) return { text: CONFIRMING, button: [CONFIRMING, 'order'] }
   switch (group?.state) {
     case 0:
       if (!isMember) return { button: ['我要参团', 'join'] }
