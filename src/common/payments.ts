@@ -30,8 +30,11 @@ export interface Payments {
   /** Before WeChat or Alipay opens, and before a request that moves money goes out. It outlasts the app. */
   begin(payment: Omit<PaymentUnderWay, 'since'>): void
   end(subject: string): void
-  /** Has the server ask the provider. A payment that has ended is under way no more. */
-  ask(subject: string): Promise<PaymentState>
+  /**
+   * Has the server ask the provider. A payment that has ended is under way no more. `name`: for one that may
+   * have been begun on another phone.
+   */
+  ask(subject: string, name?: PaymentName): Promise<PaymentState>
   askAll(): Promise<void>
   /** Gives an order's payment up, unless it is paid or may be. */
   withdraw(order: Id): Promise<PaymentState>
@@ -112,9 +115,10 @@ export function createPayments(services: Services): Payments {
     return state
   }
 
-  async function ask(subject: string): Promise<PaymentState> {
+  async function ask(subject: string, given?: PaymentName): Promise<PaymentState> {
     const payment = find(subject)
-    return payment?.name ? settle(payment.subject, payment.name) : 'open'
+    const name = payment?.name ?? given
+    return name ? settle(payment?.subject ?? subject, name) : 'open'
   }
 
   return {

@@ -33,12 +33,15 @@ test.each([
   expect(heard).toHaveBeenCalledTimes(times)
 })
 
-test("an order goes on with the server's state", async () => {
-  const { finish, pages } = open('orderId=7', {
-    answers: { '/api/order/detail': { data: { pay_state: 2 } } },
+test.each([
+  [3, '/pages/cart/success?id=7&pay_state=3'],
+  [2, '/pages/cart/success?id=7&pay_state=2'],
+  [1, '/pages/me/order_detail?id=7'],
+])('an order with the state %d goes on at %s, and its payment is left alone', async (pay_state, page) => {
+  const { finish, pages, sentTo } = open('orderId=7', {
+    answers: { '/api/order/pay/state': { data: { pay_state } } },
   })
   finish()
-  await vi.waitFor(() =>
-    expect(pages.redirectTo).toHaveBeenCalledWith('/pages/cart/success?id=7&pay_state=2'),
-  )
+  await vi.waitFor(() => expect(pages.redirectTo).toHaveBeenCalledWith(page))
+  expect(sentTo('/api/order/pay/cancel')).toEqual([])
 })

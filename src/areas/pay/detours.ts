@@ -39,14 +39,3 @@ export const describeLines = (lines?: readonly PayableLine[] | null) => ({
   goods_name: lines?.[0]?.goods_name,
   num: sum(lines, ({ num }) => num),
 })
-
-/** Withdraws the attempt at paying an order, and tells whether the server has heard of it. */
-export async function cancelOrder({ $ajax }: Services, order_id?: Id): Promise<boolean> {
-  if (!order_id) return true
-  return $ajax('/api/order/pay/cancel', { order_id }, { type: 'post', returnAll: true })
-    .promise()
-    .then(
-      () => true,
-      () => false,
-    )
-}

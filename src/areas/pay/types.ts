@@ -92,9 +92,8 @@ export interface BusinessWay extends WayCodes {
 /** Hours, minutes and seconds, as they are written. */
 export type TimeLeft = Partial<Record<'h' | 'm' | 's', string | number>>
 
-/** What the app hands to the mini program's pay page. A link may name the order by its number alone. */
+/** What the app hands to the mini program's pay page. */
 export interface MiniPayment extends PayParams, Pick<PayAnswer, 'order_id' | 'group'> {
-  order_no?: string
   goods_name?: string
   num?: number
   /** Yuan, unlike all others. */

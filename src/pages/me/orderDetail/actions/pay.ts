@@ -1,32 +1,14 @@
-import { isPos } from '@/areas/order/rules'
+import { payingOf } from '@/areas/order/paying'
 import type PayDialog from '@/areas/pay/payDialog.vue'
-import type { PayRequest, WaysRequest } from '@/areas/pay/types'
-import { POST_JSON } from '@/common/ajax/options'
-import type { OrderRecord } from '@/common/api/order'
+import { isOffline } from '@/areas/pay/ways'
 import { orderSubject, STILL_OPEN } from '@/common/payments'
 import { useApp } from '@/common/services'
 import { useAction } from '@/components/action/action'
 import { platform } from '@/platform'
 import type { OrderView } from '../view'
-import { type Desk, POST } from './desk'
+import type { Desk } from './desk'
 
 export type PaySheet = Pick<InstanceType<typeof PayDialog>, 'initChoose' | 'getErrorPay'>
-
-/** A selling pool has ways and a call of its own. */
-function requestsFor(order: OrderRecord, order_id: string): [WaysRequest, PayRequest] {
-  const { policy_id: policyId, payment_process_type: pt } = order
-  const goodsIds = (order.items ?? []).map(({ goods_id }) => goods_id).join(',')
-  const obj = { businessType: 0, goodsIds, transType: isPos(order) ? 'shop_pos' : order.order_type }
-  if (policyId)
-    return [
-      { url: '/api/policy/pay', obj: { ...obj, policyId }, pt },
-      { url: '/api/policy/order/pay', data: { policyId, orderId: order_id }, cfg: POST },
-    ]
-  return [
-    { url: '/api/user/pay', obj, pt },
-    { url: '/api/order/pay/new', data: { order_id }, cfg: POST_JSON },
-  ]
-}
 
 /** Pays an unpaid order again. */
 export function usePayAction({ load }: Desk, sheet: () => PaySheet | null) {
@@ -41,7 +23,7 @@ export function usePayAction({ load }: Desk, sheet: () => PaySheet | null) {
   return useAction(async ({ ask, mask }, { orderId }: OrderView) => {
     mask()
     const order = await loadAfresh()
-    if (!order) return
+    if (!order || (order.pay_state === 2 && isOffline(order))) return
     const subject = orderSubject(orderId)
     const hasBegun = order.pay_state === 2 || !!payments.find(subject)
     const state = order.pay_state === 3 ? 'paid' : hasBegun ? await payments.withdraw(orderId) : 'unpaid'
@@ -49,7 +31,7 @@ export function usePayAction({ load }: Desk, sheet: () => PaySheet | null) {
     if (state === 'unpaid') {
       // A pool's freight has an account of its own, which the sheet knows by the pool.
       if (order.policy_id) await warehouse.getPolicy()
-      const [ways, request] = requestsFor(order, orderId)
+      const [ways, request] = payingOf(order)
       await ask(sheet()?.initChoose(ways))
       try {
         await ask(sheet()?.getErrorPay(order, request))
