@@ -28,7 +28,7 @@ const wasToasted = ({ page }: App, text: string) =>
 /** Waits for a text on the screen. A toast that came and went between two looks counts. */
 export async function reads(app: App, text: string) {
   try {
-    await app.page.getByText(text).first().waitFor()
+    await app.page.getByText(text).filter({ visible: true }).first().waitFor()
   } catch (error) {
     if (!(await wasToasted(app, text))) throw error
   }

@@ -1,5 +1,5 @@
 import { type App, expect, test } from './app'
-import { buyNow, chooseWay } from './buying'
+import { buyNow, chooseWay, priced } from './buying'
 import { decide, loseAnswers, press, reads, sentTo, tap, typePassword } from './hands'
 import { scan } from './selling'
 
@@ -16,6 +16,9 @@ interface Road {
 }
 
 const UNPAID_ORDER = '/pages/me/order_detail?id=100001'
+
+/** The phone hears at once that it is paid, and the server doesn't. */
+const LATE = '支付成功，稍后通知'
 
 async function payBy(app: App, way: string) {
   await chooseWay(app, way)
@@ -44,6 +47,77 @@ const ROADS: Record<string, Road> = {
       await reads(app, '没有收到下单结果')
     },
     reads: '待发货',
+  },
+  'the phone ends the app while an order is placed': {
+    pays: '/api/order/create',
+    async walk(app) {
+      await buyNow(app, { company: 'mall' }, 10160, '400g×3把')
+      await loseAnswers(app, '/api/order/create')
+      const placed = app.page.waitForRequest('**/api/order/create')
+      await tap(app, '提交订单')
+      await payBy(app, '余额支付')
+      await typePassword(app)
+      await placed
+      await buyNow(app, {}, 10160, '400g×3把')
+      await tap(app, '提交订单')
+    },
+    reads: '上一次下单没有收到结果',
+  },
+  'a new order is paid, and the server hears of it later': {
+    pays: '/api/order/create',
+    async walk(app) {
+      await buyNow(app, { company: 'mall' }, 10160, '400g×3把')
+      await tap(app, '提交订单')
+      await payBy(app, '微信支付')
+      await tap(app, LATE)
+      await tap(app, '查看订单')
+    },
+    reads: '支付确认中',
+  },
+  'a place in a group is paid, and the server hears of it later': {
+    pays: '/api/order/create',
+    async walk(app) {
+      await app.open('/pages_third/me/group_detail?group_id=1135&og_id=11351', { user: 'main' })
+      await press(app, '我要参团')
+      await app.page.getByRole('dialog').getByText('2个装', { exact: true }).click()
+      await press(app, '拼团购买')
+      await tap(app, '提交订单')
+      await payBy(app, '微信支付')
+      await tap(app, LATE)
+    },
+    reads: '支付确认中',
+  },
+  'a course is paid, and the server hears of it later': {
+    pays: '/api/order/create',
+    async walk(app) {
+      await buyNow(app, { user: 1004 }, 10113)
+      await tap(app, '提交订单')
+      await payBy(app, '微信支付')
+      await tap(app, LATE)
+      await reads(app, '下单成功')
+      await app.open('/pages_sub/dynamics/article_detail?id=101131')
+    },
+    reads: '支付确认中',
+  },
+  'an order for the cloud stock whose answer is lost leads to the orders': {
+    pays: '/api/reserve/commit',
+    async walk(app) {
+      await app.open('/pages/goods/detail?goods_id=20120', { company: 'dealer', user: 'main' })
+      await tap(app, '加入购物车')
+      const chooser = app.page.getByRole('dialog')
+      await chooser.getByRole('button', { name: '加入购物车' }).click()
+      await chooser.waitFor({ state: 'hidden' })
+      await app.open('/pages/cart/index')
+      await tap(app, '全选')
+      await tap(app, '去结算')
+      await priced(app)
+      await loseAnswers(app, '/api/reserve/commit')
+      await tap(app, '提交订单')
+      await payBy(app, '余额')
+      await typePassword(app)
+      await reads(app, '没有收到下单结果')
+    },
+    reads: '待确认',
   },
   'an order that is paid later is asked after when the answer is lost': {
     pays: '/api/order/pay/new',
