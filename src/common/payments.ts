@@ -48,6 +48,10 @@ export const STILL_OPEN = `${CONFIRMING}，请稍后查看结果`
 export const orderSubject = (order: Id) => `order:${order}`
 export const goodsSubject = (goods: Id) => `goods:${goods}`
 export const groupSubject = (group: Id) => `group:${group}`
+/** The transaction of a form's order. */
+export const engineSubject = (transId?: Id) => `engine:${transId}`
+/** The recharge of an account, or of a pool's. */
+export const rechargeSubject = (accountType: Id, policyId: Id = '') => `recharge:${accountType}:${policyId}`
 
 /** No server has said no: what was asked for may have been done. */
 export const isUnanswered = (failure?: Failure) => failure?.code === undefined

@@ -138,10 +138,8 @@ test('a loan is paid by WeChat at the second try, and its button takes no more m
   await tap(app, '支付成功')
   await expect.poll(() => loan.textContent()).not.toContain('200.50元')
 
-  await payByWechat()
-  await expect.poll(() => sentTo(app, '/api/order/pay/new/engine')).toHaveLength(3)
-  await reads(app, '支付失败')
-  expect(await app.page.getByText('取消支付').isVisible()).toBe(false)
+  await app.page.getByRole('button', { name: '归还借款' }).waitFor({ state: 'detached' })
+  expect(await sentTo(app, '/api/order/pay/new/engine')).toHaveLength(2)
 })
 
 test('a visitor logs in from the list, and adds a visit by a customer’s button', async ({ app }) => {

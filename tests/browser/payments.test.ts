@@ -183,6 +183,37 @@ const ROADS: Record<string, Road> = {
     },
     reads: '待发货',
   },
+  'a recharge whose answer is lost is looked for in the flows': {
+    pays: '/api/recharge/pay',
+    async walk(app) {
+      await app.open('/pages_sub/account/recharge?type=1&m=19.99', { company: 'dealer', user: 'main' })
+      await loseAnswers(app, '/api/recharge/pay')
+      await app.page.locator('form').getByText(/余额/).first().click()
+      await tap(app, '立即充值')
+      await typePassword(app)
+      await reads(app, '没有收到“充值 ¥19.99”的结果')
+      await tap(app, '知道了')
+      await tap(app, '支付确认中')
+      await tap(app, '去查看')
+    },
+    reads: '+19.99',
+  },
+  'a deposit that is paid while the app is gone is not demanded again': {
+    pays: '/api/recharge/pay',
+    async walk(app) {
+      await app.open('/pages/index', { company: 'dealer', user: 2006 })
+      await tap(app, '去缴纳')
+      await tap(app, '微信支付')
+      await tap(app, '立即充值')
+      await reads(app, '取消支付')
+      await app.open('/pages/index')
+      await reads(app, '您的保证金支付确认中')
+      await tap(app, '去查看')
+      await reads(app, '支付确认中')
+      await decide(app, '微信支付', '确认付款')
+    },
+    reads: '充值成功',
+  },
 }
 
 test.for(Object.entries(ROADS))('%s', async ([, road], { app }) => {

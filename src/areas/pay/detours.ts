@@ -1,8 +1,10 @@
 import type { Id } from '@/common/api'
+import type { Deferred } from '@/common/deferred'
 import { WITHDRAW_TYPE } from '@/common/fundsConstants'
 import { pageAddress } from '@/common/method'
 import { sum } from '@/common/method/number'
 import type { Services } from '@/common/services'
+import type { ModalOptions } from '@/components/dialog/vModal.vue'
 import { platform } from '@/platform'
 import type { PayableLine } from './types'
 
@@ -22,6 +24,20 @@ export const askAfter = (place: string) => ({
   cancelText: '遇到问题',
   hidesBeside: true,
 })
+
+/** "beside": the user has closed the question without an answer. */
+export type AskHow = (options: ModalOptions) => Promise<'paid' | 'trouble' | 'beside'>
+
+/** Has the user tell how a payment went that is made elsewhere. */
+export const askHowBy =
+  (modal: {
+    readonly value: { show(options: ModalOptions): Deferred<void, true | undefined> } | null
+  }): AskHow =>
+  (options) =>
+    new Promise((told) => {
+      const asked = modal.value?.show(options)
+      asked?.done(() => told('paid')).fail((isTrouble) => told(isTrouble ? 'trouble' : 'beside'))
+    })
 
 /** WeChat opens no page of Alipay's: there the user is handed the address on the relay page. */
 export const needsRelay = ({ CONFIG }: Services) => CONFIG.platform === 'wx' || CONFIG.isWeChat

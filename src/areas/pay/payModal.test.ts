@@ -67,26 +67,58 @@ test('a card that was added from the open sheet is in it on the return', async (
   expect(await way.promise()).toMatchObject({ bindCardInfo: two })
 })
 
+const WAITING = Array(10).fill('waiting')
+const sending = { subject: 'recharge', note: '充值 ¥5' }
+const trade = { transId: 5, jumpUrl: 'https://a.test' }
+
 test.each([
-  ['wxpay', ['waiting', 'successful'], 'resolved', 2],
-  ['zhongjin', ['waiting', 'failed'], 'rejected', 2],
-  ['balance', [], 'rejected', 10],
-  ['alipay', ['successful'], 'notyet', 0],
-  ['zjScanWxPay', ['successful'], 'rejected', 0],
-])('%s with the answers %j is %s', async (paymentProcessType, words, state, polls) => {
-  const { sheet, sent, payment } = place({
+  ['wxpay', ['waiting', 'successful'], 'paid', undefined],
+  ['zhongjin', ['waiting', 'failed'], 'unpaid', '支付未完成，可以重新支付'],
+  ['balance', WAITING, 'open', '支付确认中，请稍后查看结果'],
+  ['zjScanWxPay', ['successful'], undefined, '该方式暂不支持'],
+])('%s with the answers %j is %s', async (paymentProcessType, words, end, told) => {
+  const { sheet, services, feedback } = place({
     answers: { [RESULT]: () => ({ data: words.shift() ?? 'waiting' }) },
   })
-  if (paymentProcessType === 'alipay') payment.pay.mockRejectedValue({ errMsg: 'cancel' })
-  const paid = sheet.toPay({ paymentProcessType }, { transId: 5 })
+  const ended = sheet.toPay({ paymentProcessType }, trade, sending).catch(() => undefined)
   await pass(10_000)
-  expect([paid.state(), sent.length]).toEqual([state, polls])
+  expect(await ended).toBe(end)
+  expect(feedback.toast.mock.lastCall?.[0]).toBe(told)
+  expect(!!services.payments.find('recharge')).toBe(end === 'open')
+})
+
+test.each([
+  ['waiting', 'unpaid'],
+  ['successful', 'paid'],
+])('a payment that is broken off is asked after: with "%s" it is %s', async (data, end) => {
+  const { sheet, services, payment } = place({ answers: { [RESULT]: { data } } })
+  payment.pay.mockImplementation(async () => {
+    expect(services.payments.find('recharge')?.name).toEqual({ trade: 5 })
+    throw { errMsg: 'cancel' }
+  })
+  const ended = sheet.toPay({ paymentProcessType: 'alipay' }, trade, sending)
+  await pass()
+  expect(await ended).toBe(end)
+  expect(services.payments.find('recharge')).toBeUndefined()
+})
+
+test.each([
+  ['遇到问题', 'unpaid'],
+  ['', 'open'],
+])('the answer "%s" beside Alipay\'s page leaves the payment %s', async (answer, end) => {
+  const { sheet, element } = place({ answers: { [RESULT]: { data: 'waiting' } } })
+  const ended = sheet.toPay({ paymentProcessType: 'alipayH5' }, trade, sending)
+  await pass()
+  if (answer) await tapText(answer)
+  else element.querySelector<HTMLElement>('.v-popup-mask')?.click()
+  await pass(10_000)
+  expect(await ended).toBe(end)
 })
 
 test("inside WeChat, Alipay's page is left to the relay", async () => {
-  const { sheet, pages, sent } = place({ config: { isWeChat: true } })
-  const paid = sheet.toPay({ paymentProcessType: 'alipayH5' }, { transId: 5, jumpUrl: 'https://a.test' })
+  const { sheet, pages, sent, services } = place({ config: { isWeChat: true } })
+  const ended = sheet.toPay({ paymentProcessType: 'alipayH5' }, trade, sending)
   await pass(10_000)
   expect(pages.navigateTo).toHaveBeenCalledWith('/pages_third/alipay?chargeId=5&url=https%3A%2F%2Fa.test')
-  expect([paid.state(), sent]).toEqual(['notyet', []])
+  expect([await ended, sent, !!services.payments.find('recharge')]).toEqual(['relayed', [], true])
 })

@@ -1,5 +1,5 @@
 import type { Failure } from '@/common/api'
-import { isUnanswered } from '@/common/payments'
+import { isUnanswered, STILL_OPEN } from '@/common/payments'
 import { useApp } from '@/common/services'
 import type { Steps } from '@/components/action/action'
 import { platform } from '@/platform'
@@ -11,10 +11,11 @@ export interface Sending {
   note: string
 }
 
-interface Look {
+export interface Look {
   /** Where the user sees whether it was done: "账户流水". */
   place: string
-  open(): unknown
+  /** Absent: it is on this page. */
+  open?(): unknown
   /** Loads again what the page shows of it, such as a balance. */
   reload?(): unknown
 }
@@ -28,30 +29,43 @@ export function useSendOnce({ place, open, reload }: Look) {
 
   async function tell(note: string) {
     const content = `没有收到“${note}”的结果，可能已经成功。请先查看${place}，避免重复操作`
-    if (await platform.feedback.modal({ content, confirmText: '去查看', cancelText: '知道了' })) open()
+    const buttons = open
+      ? { confirmText: '去查看', cancelText: '知道了' }
+      : { confirmText: '知道了', cancelText: '' }
+    if (await platform.feedback.modal({ content, ...buttons })) open?.()
   }
 
-  /** Whoever has looked may go on. */
   async function clear({ ask }: Pick<Steps, 'ask'>, subject: string) {
     const before = payments.find(subject)
     if (!before) return
+    const state = await payments.ask(subject)
+    if (state === 'unpaid') return
     await reload?.()
-    const content = `上一次“${before.note}”没有收到结果。请先查看${place}，确认没有成功再继续`
+    const { note = '支付', isTold } = before
+    if (state === 'paid' || isTold) {
+      platform.feedback.toast(state === 'paid' ? `“${note}”已成功` : STILL_OPEN)
+      return Promise.reject()
+    }
+    const content = `上一次“${note}”没有收到结果。请先查看${place}，确认没有成功再继续`
     const hasLooked = await ask(
-      platform.feedback.modal({ content, confirmText: '没有成功，继续', cancelText: '去查看' }),
+      platform.feedback.modal({
+        content,
+        confirmText: '没有成功，继续',
+        cancelText: open ? '去查看' : '取消',
+      }),
     )
     if (!hasLooked) {
-      open()
+      open?.()
       return Promise.reject()
     }
     payments.end(subject)
   }
 
-  return async <T>(
+  async function sendOnce<T>(
     steps: Pick<Steps, 'ask'>,
     sending: Sending,
     send: () => { promise(): Promise<T> },
-  ): Promise<T> => {
+  ): Promise<T> {
     await clear(steps, sending.subject)
     payments.begin(sending)
     try {
@@ -67,4 +81,8 @@ export function useSendOnce({ place, open, reload }: Look) {
       throw failure
     }
   }
+  return Object.assign(sendOnce, {
+    /** Whoever has looked may go on. For asking before the user chooses and types; sending asks anyway. */
+    clear,
+  })
 }

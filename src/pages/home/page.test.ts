@@ -3,6 +3,7 @@ import { h } from 'vue'
 import type { CompanyType, MineConfig } from '@/common/api/home'
 import type { PageBlock, PageConfig } from '@/common/api/home/decoration'
 import type { ShopRecord } from '@/common/api/shop'
+import { rechargeSubject } from '@/common/payments'
 import { HttpFailure } from '@/platform/http'
 import { emit } from '@/platform/pages/stack'
 import { tapIn } from '../../../tests/support/hands'
@@ -128,8 +129,8 @@ describe('who may look', () => {
     },
   )
 
-  const owing = (pay_way: number): Options => ({
-    purpose: 'dealer',
+  const owing = (pay_way: number) => ({
+    purpose: 'dealer' as const,
     answers: {
       '/api/agent/detail': {
         data: {
@@ -146,6 +147,25 @@ describe('who may look', () => {
     await sees('您当前等级是省代，还需缴纳500.5元保证金，以激活代理资格和权限。')
     tap('去缴纳')
     expect(pages.navigateTo).toHaveBeenCalledWith('/pages_sub/account/recharge?type=6&disabled=1&m=500.5')
+  })
+
+  it.each([
+    ['waiting', '您的保证金支付确认中，请勿重复缴纳'],
+    ['failed', '还需缴纳500.5元保证金'],
+  ])('a deposit that was being paid, which the server now calls "%s"', async (data, told) => {
+    const { answers } = owing(0)
+    const { services, sees } = openPage({
+      purpose: 'dealer',
+      answers: {
+        '/api/agent/detail'() {
+          const subject = rechargeSubject(6)
+          services.payments.begin({ subject, name: { trade: 5 } })
+          return answers['/api/agent/detail']
+        },
+        '/api/scan/recharge/result': { data },
+      },
+    })
+    await sees(told)
   })
 
   it('a deposit that is paid through the company is looked up again', async () => {

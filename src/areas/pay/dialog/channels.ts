@@ -1,12 +1,11 @@
 import type { Id } from '@/common/api'
 import type { PaidOrder, PayAnswer, PayParams } from '@/common/api/pay'
 import type { Deferred } from '@/common/deferred'
-import { goodsSubject, groupSubject, orderSubject, type PaymentState } from '@/common/payments'
+import { engineSubject, goodsSubject, groupSubject, orderSubject, type PaymentState } from '@/common/payments'
 import type { Services } from '@/common/services'
-import type { ModalOptions } from '@/components/dialog/vModal.vue'
 import type { usePolling } from '@/components/time/timers'
 import { platform } from '@/platform'
-import { askAfter, describeLines, needsRelay, openAlipayPage, relayPage } from '../detours'
+import { type AskHow, askAfter, describeLines, needsRelay, openAlipayPage, relayPage } from '../detours'
 import type { MiniPayment, Payable } from '../types'
 import { hasNumber } from './ending'
 
@@ -21,9 +20,6 @@ export type Outcome =
   /** The relay page takes the place of the checkout and confirms the payment. */
   | { end: 'relayed'; page: string }
 
-/** "beside": the user has closed the question without an answer. */
-type Told = 'paid' | 'trouble' | 'beside'
-
 /** One payment on its way through a channel. */
 export interface Run {
   services: Services
@@ -35,7 +31,7 @@ export interface Run {
   isOrder: boolean
   transId?: Id
   poll: ReturnType<typeof usePolling>
-  askUser(options: ModalOptions): Promise<Told>
+  askUser: AskHow
   showCode(title: string, picture: string): Deferred<void, unknown> | undefined
 }
 
@@ -50,7 +46,7 @@ export const coversOf = (lines: Payable['orderList']) =>
 
 /** How the payment is known while it is under way. */
 export function nameOf(order_id: Id | undefined, transId: Id | undefined, paid: Payable) {
-  if (transId) return { subject: `engine:${transId}`, name: { engine: transId } }
+  if (transId) return { subject: engineSubject(transId), name: { engine: transId } }
   if (!order_id) return undefined
   const team = paid.group?.og_id || paid.over_group?.og_id
   const covers = coversOf(paid.orderList)

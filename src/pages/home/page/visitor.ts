@@ -3,6 +3,7 @@ import type { AgentRecord } from '@/common/api/dealer'
 import type { Deferred } from '@/common/deferred'
 import { getYuan } from '@/common/filters/money'
 import { pageAddress } from '@/common/method'
+import { CONFIRMING, rechargeSubject } from '@/common/payments'
 import { useApp } from '@/common/services'
 import { isLoginMissing } from '@/common/store/login'
 import type { ModalOptions } from '@/components/dialog/vModal.vue'
@@ -28,11 +29,14 @@ export function useRedirect() {
 /** Finds out who looks at the page, and holds up those who may not go on. `greet` opens the entry popup. */
 export function useVisitor(ask: Ask, greet: () => void) {
   const services = useApp()
-  const { store, token, warehouse, goPage } = services
+  const { store, token, warehouse, payments, goPage } = services
   const redirect = useRedirect()
 
-  function enterPick({ deposit, level_name }: AgentRecord) {
+  async function enterPick({ deposit, level_name }: AgentRecord): Promise<void> {
     if (!deposit?.is_need_pay_deposit) return
+    const subject = rechargeSubject(deposit.account_type ?? 0)
+    const state = payments.find(subject) && (await payments.ask(subject))
+    if (state === 'paid') return enterPick(await warehouse.getAgent(true))
     const yuan = getYuan(deposit.pay_deposit_amt)
     const due = `您当前等级是${level_name ?? ''}，还需缴纳${yuan}元保证金，以激活代理资格和权限`
     if (deposit.pay_way === THROUGH_COMPANY) {
@@ -45,13 +49,17 @@ export function useVisitor(ask: Ask, greet: () => void) {
         disabled: 1,
         m: yuan,
       })
-      ask({ force: true, content: `${due}。`, confirmText: '去缴纳' })?.done(() => goPage(recharge))
+      const dialog =
+        state === 'open'
+          ? { content: `您的保证金${CONFIRMING}，请勿重复缴纳`, confirmText: '去查看', cancelText: '知道了' }
+          : { force: true, content: `${due}。`, confirmText: '去缴纳' }
+      ask(dialog)?.done(() => goPage(recharge))
     }
   }
 
   async function admitDealer() {
     if (!store.userInfo?.info.phone) return redirect('/pages/login/index')
-    enterPick(await warehouse.getAgent(true))
+    await enterPick(await warehouse.getAgent(true))
     await warehouse.getAccountPolicyList(true)
   }
 

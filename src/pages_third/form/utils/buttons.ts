@@ -2,6 +2,7 @@ import type { Id } from '@/common/api'
 import type { FieldData, FormDefinition, RecordSet } from '@/common/api/form'
 import type { CustomButton } from '@/common/api/form/buttons'
 import { pageAddress } from '@/common/method/url'
+import { engineSubject } from '@/common/payments'
 import { handleData } from './merge'
 import { cellsOf, type FieldWidget, type FormContext, getAllItem, hasField, type WidgetMap } from './widgets'
 
@@ -106,3 +107,6 @@ export function paymentOf({ redirect }: CustomButton) {
   const [title, amountTotal] = [String(params.get('title') ?? ''), Number(params.get('payAmount')) || 0]
   return { orderNo: String(orderNo), title, amountTotal, payTransId }
 }
+
+/** Names what a pay button pays among the payments under way. */
+export const paidBy = (button: CustomButton) => engineSubject(paymentOf(button)?.payTransId)

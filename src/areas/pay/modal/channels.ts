@@ -1,0 +1,96 @@
+import type { Trade, WxpayRecord } from '@/common/api/pay'
+import { type PaymentState, STILL_OPEN } from '@/common/payments'
+import { useApp } from '@/common/services'
+import { usePolling } from '@/components/time/timers'
+import { platform } from '@/platform'
+import { type AskHow, askAfter, needsRelay, openAlipayPage, relayPage } from '../detours'
+import type { Sending } from '../sendOnce'
+
+/** "relayed": the relay page shows the way, and the user comes back from there. */
+export type TradeEnd = PaymentState | 'relayed'
+
+const WORDS: Partial<Record<TradeEnd, string>> = { unpaid: '支付未完成，可以重新支付', open: STILL_OPEN }
+
+/** One sentence for all. What follows a success is the page's. */
+export function tellEnd(end: TradeEnd) {
+  const text = WORDS[end]
+  if (text) platform.feedback.toast(text, { duration: 3000 })
+}
+
+type Channel = (trade: Trade, sending: Sending) => Promise<TradeEnd> | TradeEnd
+
+const withName = (sending: Sending, { transId = '' }: Trade) => ({ ...sending, name: { trade: transId } })
+
+/** The channels of business payments. Each tells how its payment ended. */
+export function useChannels(askHow: AskHow) {
+  const services = useApp()
+  const { payments, wechat } = services
+  const poll = usePolling()
+
+  const confirm = ({ subject }: Sending): Promise<TradeEnd> =>
+    poll<TradeEnd>({
+      async requestFn() {
+        const state = await payments.ask(subject)
+        return state === 'open' ? Promise.reject() : state
+      },
+      loading: true,
+    }).catch(() => 'open')
+
+  /** The user has broken it off, so it may be tried again. */
+  async function giveUp({ subject }: Sending): Promise<TradeEnd> {
+    const state = await payments.ask(subject)
+    payments.end(subject)
+    return state === 'paid' ? 'paid' : 'unpaid'
+  }
+
+  const onPhone =
+    (pay: (trade: Trade) => Promise<unknown>): Channel =>
+    (trade, sending) =>
+      pay(trade).then(
+        () => {
+          payments.begin({ ...withName(sending, trade), isTold: true })
+          return confirm(sending)
+        },
+        () => giveUp(sending),
+      )
+
+  async function onAlipayPage({ transId, jumpUrl: url }: Trade, sending: Sending): Promise<TradeEnd> {
+    if (!url) return giveUp(sending)
+    if (needsRelay(services)) {
+      platform.pages.navigateTo(relayPage({ chargeId: transId, url }))
+      return 'relayed'
+    }
+    const told = askHow(askAfter('支付宝'))
+    openAlipayPage(services, url)
+    return (await told) === 'trouble' ? giveUp(sending) : confirm(sending)
+  }
+
+  /** The request that opened the payment has carried the password. */
+  const atOnce: Channel = (_, sending) => confirm(sending)
+
+  const channels = new Map<string | undefined, Channel>([
+    ['wxpay', onPhone((trade) => wechat.pay(trade as WxpayRecord))],
+    ['alipay', onPhone(({ sign = '' }) => platform.payment.pay({ provider: 'alipay', orderInfo: sign }))],
+    ['alipayH5', onAlipayPage],
+    ['balance', atOnce],
+    ['zhongjin', atOnce],
+  ])
+
+  /** Pays what the server has opened, and tells the user how it ended, unless that is as it should be. */
+  return async function toPay(
+    { paymentProcessType }: { paymentProcessType?: string },
+    trade: Trade | null | undefined,
+    sending: Sending,
+  ): Promise<TradeEnd> {
+    const channel = channels.get(paymentProcessType)
+    if (!trade?.transId && channel === atOnce) return 'paid'
+    if (!channel || !trade?.transId) {
+      platform.feedback.toast('该方式暂不支持')
+      return Promise.reject()
+    }
+    payments.begin(withName(sending, trade))
+    const end = await channel(trade, sending)
+    tellEnd(end)
+    return end
+  }
+}
