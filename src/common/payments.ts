@@ -50,6 +50,8 @@ export const goodsSubject = (goods: Id) => `goods:${goods}`
 export const groupSubject = (group: Id) => `group:${group}`
 /** The transaction of a form's order. */
 export const engineSubject = (transId?: Id) => `engine:${transId}`
+/** The first purchase of a dealer, by the application. */
+export const purchaseSubject = (applyId: Id = '') => `purchase:${applyId}`
 /** The recharge of an account, or of a pool's. */
 export const rechargeSubject = (accountType: Id, policyId: Id = '') => `recharge:${accountType}:${policyId}`
 

@@ -86,9 +86,9 @@ test("Alipay's page opens in the app, and the server is asked on return", async 
 })
 
 test.for([
-  ['尾号8001', 'resolved'],
-  ['尾号4444', 'rejected'],
-] as const)('a recharge by the card %s is %s', async ([card, told], { app }) => {
+  ['尾号8001', '充值成功'],
+  ['尾号4444', '支付未完成'],
+] as const)('a recharge by the card %s ends with "%s"', async ([card, told], { app }) => {
   await app.openGallery('payModal')
   await tap(app, card)
   await app.page.getByRole('button', { name: 'pay', exact: true }).click()

@@ -1,5 +1,6 @@
 import { type App, expect, test } from './app'
 import { buyNow, chooseWay, priced } from './buying'
+import { lineOf, typeCount } from './dealing'
 import { decide, loseAnswers, press, reads, sentTo, tap, typePassword } from './hands'
 import { scan } from './selling'
 
@@ -187,8 +188,8 @@ const ROADS: Record<string, Road> = {
     pays: '/api/recharge/pay',
     async walk(app) {
       await app.open('/pages_sub/account/recharge?type=1&m=19.99', { company: 'dealer', user: 'main' })
-      await loseAnswers(app, '/api/recharge/pay')
       await app.page.locator('form').getByText(/余额/).first().click()
+      await loseAnswers(app, '/api/recharge/pay')
       await tap(app, '立即充值')
       await typePassword(app)
       await reads(app, '没有收到“充值 ¥19.99”的结果')
@@ -209,10 +210,67 @@ const ROADS: Record<string, Road> = {
       await app.open('/pages/index')
       await reads(app, '您的保证金支付确认中')
       await tap(app, '去查看')
-      await reads(app, '支付确认中')
+      await app.page.getByRole('button', { name: '支付确认中' }).waitFor()
       await decide(app, '微信支付', '确认付款')
     },
     reads: '充值成功',
+  },
+  'a shop opening whose notice is late is not paid again from its row': {
+    pays: '/api/active/shop/add',
+    async walk(app) {
+      await app.open('/pages_third/active/open?id=6011&aid=601', { company: 'dealer', user: 'main' })
+      await app.page.locator('.card', { hasText: '可用名额' }).getByText('4').waitFor()
+      await press(app, '添加开店')
+      await app.page.getByRole('dialog').locator('input').fill('陈掌柜')
+      await app.page.keyboard.press('Enter')
+      await app.page.getByRole('dialog').getByText('总代理').waitFor()
+      await press(app, '添加')
+      await tap(app, '微信支付')
+      await press(app, '确认支付')
+      await press(app, LATE)
+      await press(app, '支付确认中')
+      await reads(app, '支付确认中，请稍后查看结果')
+      expect(await sentTo(app, '/api/common/jumpUrl')).toEqual([])
+      await decide(app, '微信支付', '通知到达')
+    },
+    reads: '已开通',
+  },
+  'a loan whose notice is late is not paid back again': {
+    pays: '/api/order/pay/new/engine',
+    async walk(app) {
+      const detail = '/pages_third/form/detail?formId=1003&recordId=100301'
+      await app.open(detail, { company: 'admin', user: 'main' })
+      await press(app, '归还借款')
+      await chooseWay(app, '微信支付')
+      await press(app, '立即支付')
+      await press(app, LATE)
+      await press(app, '支付确认中')
+      await reads(app, '支付确认中，请稍后查看结果')
+      await decide(app, '微信支付', '通知到达')
+      await app.page.getByText('支付确认中').first().waitFor({ state: 'detached' })
+    },
+    reads: '0元',
+  },
+  'a first purchase goes on with the part that was paid while the app was gone': {
+    pays: '/api/agent/stock/create',
+    async walk(app) {
+      const start = '/pages_sub/warehouse/purchase_number'
+      await app.open(start, { company: 'dealer', user: 2008 })
+      await typeCount(lineOf(app, '洁面乳'), 60)
+      for (const name of ['去结算', '微信支付', '确定']) await press(app, name)
+      await reads(app, '取消支付')
+      await decide(app, '微信支付', '确认付款')
+      await app.open(start)
+      await reads(app, '您已成功支付第 1 笔，再支付 2055元')
+      await press(app, '确定')
+      await press(app, LATE)
+      await reads(app, '支付确认中')
+      await decide(app, '微信支付', '通知到达')
+      await reads(app, '您已成功支付第 2 笔，再支付 555元')
+      await press(app, '确定')
+      await press(app, '支付成功')
+    },
+    reads: '您已经是“市级代理”了',
   },
 }
 

@@ -51,23 +51,14 @@ test('a first purchase in three payments is left after the first and resumed', a
 test('of two unfinished purchases that the server refuses, only the one in hand is dropped', async ({
   app,
 }) => {
-  const start = '/pages_sub/warehouse/purchase_number'
-  await app.open(start, { ...dealer, user: 2008 })
-  let made = 1
-  await app.page.route('**/stock/create', async (route) => {
-    const response = await route.fetch()
-    const { data, ...rest } = await response.json()
-    await route.fulfill({ response, json: { ...rest, data: { ...data, transNo: `lost${made++}` } } })
+  await app.logIn(2008, 'dealer')
+  await app.page.evaluate(() => {
+    const [first, ...later] = ['lost1', 'lost2'].map((transNo) => ({ transNo, shiftGoods: [] }))
+    const key = 'velmora:user::velmora-dealer_2008_tran'
+    localStorage.setItem(key, JSON.stringify(first))
+    localStorage.setItem(`${key}_later`, JSON.stringify(later))
   })
-  for (const transNo of ['lost1', 'lost2']) {
-    await app.open(`${start}?t=1`)
-    await typeCount(lineOf(app, '洁面乳'), 60)
-    for (const name of ['去结算', '微信支付', '确定', '支付成功']) await press(app, name)
-    await reads(app, `交易号 ${transNo}`)
-    await press(app, '保留')
-  }
-
-  await app.open(start)
+  await app.open('/pages_sub/warehouse/purchase_number')
   await reads(app, '交易号 lost1')
   await press(app, '放弃')
   await press(app, '继续支付')

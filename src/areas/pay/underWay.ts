@@ -4,7 +4,7 @@ import type { PaymentState } from '@/common/payments'
 import { useApp } from '@/common/services'
 import { useRepeat } from '@/components/time/timers'
 
-const ASK_AGAIN_MS = 3000
+export const ASK_AGAIN_MS = 3000
 
 /**
  * The payment for a subject while it is under way: the server goes on being asked as long as its page is in sight.

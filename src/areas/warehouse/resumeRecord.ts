@@ -1,22 +1,31 @@
 import type { Id } from '@/common/api'
-import type { AgentStockGoods } from '@/common/api/warehouse'
-import { pageAddress } from '@/common/method'
+import type { AgentStockGoods, StockPurchase } from '@/common/api/warehouse'
+import { isSameId, pageAddress } from '@/common/method'
 import { useApp } from '@/common/services'
 import { platform } from '@/platform'
 
-/** A first purchase of which some payments are done, but not all. */
+/** A first purchase that WeChat was opened for, until the server knows that all of it is paid. */
 export interface ResumeRecord {
   shiftGoods: AgentStockGoods[]
   transNo: string
   apply_id?: Id
+  /** How many of its payments WeChat has taken; 0: perhaps the first, as the phone has ended the app. */
+  taken?: number
 }
 
 const resumeAddress = ({ apply_id, transNo }: ResumeRecord) =>
   pageAddress('/pages_sub/warehouse/confirm_purchase', { id: apply_id, tid: transNo })
 
+/** "confirming": the server has yet to hear of the last payment, and what it offers may be that one again. */
+export function standingOf(purchase: StockPurchase, taken = 0): 'paid' | 'confirming' | 'offered' {
+  const { amtTotal, amtPayment = 0, currPayTime = 1, wxpay } = purchase
+  if (amtPayment >= amtTotal) return 'paid'
+  return wxpay && currPayTime > taken ? 'offered' : 'confirming'
+}
+
 /** The user's unfinished purchases, which outlast the app and a logout. The profile has to be loaded. */
 export function useResumeRecord() {
-  const { CONFIG, store, warehouse } = useApp()
+  const { CONFIG, store, warehouse, $ajax } = useApp()
   const { storage } = platform
 
   /** The oldest has a key of its own; an upline who pays for others may have more, which wait behind it. */
@@ -39,15 +48,31 @@ export function useResumeRecord() {
   }
 
   const find = (transNo: string) => all().find((record) => record.transNo === transNo)
+  const drop = (transNo: string) => save(all().filter((record) => record.transNo !== transNo))
+
+  /** The one to finish first, of all or of an application. One that turns out to be unpaid binds nobody. */
+  async function unfinished(applyId?: Id): Promise<ResumeRecord | undefined> {
+    const record = all().find(({ apply_id }) => !applyId || isSameId(apply_id, applyId))
+    if (record?.taken !== 0) return record
+    const { transNo } = record
+    const manner = { type: 'post', noAlert: true } as const
+    const answer = await $ajax('/api/agent/stock/pay', { payment: 'wxpay', transNo }, manner)
+      .promise()
+      .catch(() => undefined)
+    if (!answer?.data || answer.data.amtPayment || standingOf(answer.data) !== 'offered') return record
+    drop(transNo)
+    return unfinished(applyId)
+  }
 
   return {
-    /** The one to finish first. */
-    read: (): ResumeRecord | undefined => all()[0],
+    unfinished,
     find,
+    drop,
     keep(record: ResumeRecord) {
-      if (!find(record.transNo)) save([...all(), record])
+      const held = all()
+      const at = held.findIndex(({ transNo }) => transNo === record.transNo)
+      save(at < 0 ? [...held, record] : held.with(at, record))
     },
-    drop: (transNo: string) => save(all().filter((record) => record.transNo !== transNo)),
     /** Opens the page that offers its next payment. */
     resume(record: ResumeRecord) {
       warehouse.setGoods(record.shiftGoods)

@@ -1,0 +1,144 @@
+import { type Ref, ref } from 'vue'
+import { type StockLine, toItems } from '@/areas/warehouse/lines'
+import { standingOf, useResumeRecord } from '@/areas/warehouse/resumeRecord'
+import { POST_JSON } from '@/common/ajax/options'
+import type { Failure, Id } from '@/common/api'
+import type { StockPurchase } from '@/common/api/warehouse'
+import type { Deferred } from '@/common/deferred'
+import { pageAddress } from '@/common/method'
+import { purchaseSubject } from '@/common/payments'
+import { useApp } from '@/common/services'
+import { isLoginMissing } from '@/common/store/login'
+import type { Steps } from '@/components/action/action'
+import type { ModalOptions } from '@/components/dialog/vModal.vue'
+import { platform } from '@/platform'
+import { isLastPayment, nextText, splitText } from './purchase'
+
+interface Desk {
+  applyId?: Id
+  /** Of a purchase that goes on. */
+  transNo?: string
+  lines: Ref<StockLine[]>
+  /** Where the goods go; none: the user has yet to say so. */
+  delivery(): { addr_id?: Id; remark?: string } | undefined
+  ask(options: ModalOptions): Deferred<void, unknown> | undefined
+}
+
+/** The life of a first purchase, which WeChat takes in one payment or in several. */
+export function useFirstPurchase({ applyId, lines, delivery, ask, ...begun }: Desk) {
+  const services = useApp()
+  const { $ajax, store, warehouse, payments, wechat, $showLoading, $hideLoading } = services
+  const { toast } = platform.feedback
+  const records = useResumeRecord()
+  /** The server has yet to hear of the last payment. */
+  const isConfirming = ref(false)
+  let transNo = begun.transNo ?? ''
+  let isLastTaken = false
+
+  const askServer = () => {
+    const manner = { type: 'post', loading: !isConfirming.value, noAlert: isConfirming.value } as const
+    return $ajax('/api/agent/stock/pay', { payment: 'wxpay', transNo }, manner).promise()
+  }
+
+  function finish({ leave }: Steps) {
+    records.drop(transNo)
+    // The agent's record may follow later: until then nothing more is bought.
+    payments.begin({ subject: purchaseSubject(applyId), isTold: true })
+    leave({ to: pageAddress('/pages_sub/warehouse/success', { t: warehouse.agent ? 4 : 3, id: applyId }) })
+  }
+
+  /** A purchase that the server has given up would else hold the user on this page for good. */
+  async function offerToDrop(steps: Steps) {
+    // The toast that tells why would cover the number.
+    await steps.pause(2000)
+    const content = `这笔进货（交易号 ${transNo}）无法继续支付。如已付款，请记下交易号联系客服。是否放弃？`
+    await steps.ask(ask({ content, confirmText: '放弃', cancelText: '保留' }))
+    records.drop(transNo)
+    steps.leave()
+  }
+
+  /** Broken off, or paid all the same? Rejects without a word when nothing has been taken. */
+  async function settleBreak(time: number, { totalPayTime = 1 }: StockPurchase) {
+    const { data } = await askServer()
+    if (!data || standingOf(data, time - 1) !== 'offered' || (data.currPayTime ?? 1) > time) return
+    if (time === 1) records.drop(transNo)
+    if (totalPayTime === 1) transNo = ''
+    return Promise.reject()
+  }
+
+  async function payPart(purchase: StockPurchase) {
+    const { wxpay, currPayTime: time = 1 } = purchase
+    if (!wxpay) return
+    if (purchase.transNo && purchase.transNo !== transNo) {
+      records.drop(transNo)
+      transNo = purchase.transNo
+    }
+    const record = { shiftGoods: lines.value, transNo, apply_id: applyId }
+    // Before WeChat opens: the phone may end the app meanwhile.
+    records.keep({ ...record, taken: time - 1 })
+    const layer = $showLoading({ mask: false })
+    const isTaken = await wechat
+      .pay(wxpay)
+      .then(
+        () => true,
+        () => false,
+      )
+      .finally(() => $hideLoading(layer))
+    if (!isTaken) return settleBreak(time, purchase)
+    records.keep({ ...record, taken: time })
+    isLastTaken = isLastPayment(purchase)
+    // Whoever goes back to choose begins anew.
+    warehouse.setGoods(null)
+  }
+
+  async function goOn(steps: Steps): Promise<unknown> {
+    const { data } = await askServer().catch(async (failure: Failure) => {
+      const isRefused = failure.code !== undefined && !isLoginMissing(services, failure)
+      if (isRefused) await (isLastTaken ? finish(steps) : offerToDrop(steps))
+      return Promise.reject()
+    })
+    if (!data) {
+      toast('获取支付参数失败')
+      return offerToDrop(steps)
+    }
+    const standing = standingOf(data, records.find(transNo)?.taken)
+    isConfirming.value = standing === 'confirming'
+    if (standing === 'paid') return finish(steps)
+    if (standing === 'confirming') return
+    await steps.ask(ask({ content: nextText(data), confirmText: '确定' }))
+    await payPart(data)
+    return goOn(steps)
+  }
+
+  async function create(steps: Steps) {
+    const goesTo = delivery()
+    if (!goesTo) return
+    const body = {
+      ...goesTo,
+      goods: toItems(lines.value),
+      receiver_shop_id: warehouse.agent?.shop_id,
+      apply_id: applyId,
+    }
+    const { data } = await $ajax('/api/agent/stock/create', body, POST_JSON).promise()
+    if (!data?.wxpay) return toast('创建订单失败')
+    if ((data.totalPayTime ?? 1) > 1)
+      await steps.ask(ask({ content: splitText(data), confirmText: '确定', cancelText: '取消' }))
+    await payPart(data)
+    return goOn(steps)
+  }
+
+  return {
+    isConfirming,
+    /** Creates the purchase, or goes on with the one that was begun for the application. */
+    async submit(steps: Steps) {
+      // The resume records lie under the user's id.
+      await store.getProfile()
+      const record = transNo ? records.find(transNo) : applyId && (await records.unfinished(applyId))
+      if (record) {
+        transNo = record.transNo
+        lines.value = record.shiftGoods
+      }
+      await (transNo ? goOn(steps) : create(steps))
+    },
+  }
+}
