@@ -63,7 +63,8 @@ test('the chosen rule is paid wherever a reload puts it, and none once it has go
   const { posted, toasts, showAgain } = await open(Recharge, 'cardId=5&rechargeEnable=1', {
     '/api/store/card/recharge/detail': () => ({ data: { storeRule } }),
     '/api/user/pay': { data: [{ ...way, name: '微信支付', paymentProcessType: 'wxpay' }] },
-    '/api/recharge/pay': { data: {} },
+    '/api/recharge/pay': { data: { transId: 7 } },
+    '/api/scan/recharge/result': { data: 'successful' },
   })
   await tapText('200')
   storeRule = storeRule.toReversed()
