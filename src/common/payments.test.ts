@@ -65,3 +65,21 @@ it.each([
   expect(await services.payments.withdraw(7)).toBe(outcome)
   expect(sentTo('/api/order/pay/cancel')).toHaveLength(cancels)
 })
+
+it('keeps a newer attempt when the answer about the last one comes late', async () => {
+  vi.useFakeTimers()
+  const { services } = freshServices({
+    token: 't',
+    answers: {
+      '/api/order/pay/state': () => {
+        vi.advanceTimersByTime(1000)
+        services.payments.begin({ ...ORDER, isTold: true })
+        return { data: { pay_state: 1 } }
+      },
+    },
+  })
+  services.payments.begin(ORDER)
+  expect(await services.payments.ask(ORDER.subject)).toBe('open')
+  expect(services.payments.find(ORDER.subject)?.isTold).toBe(true)
+  vi.useRealTimers()
+})

@@ -1,5 +1,6 @@
 import { ref } from 'vue'
 import { platform } from '@/platform'
+import { createEvents, type EventBus } from '@/platform/events'
 import type { Failure, Id } from './api'
 import type { Services } from './services'
 
@@ -24,7 +25,13 @@ interface PaymentUnderWay {
   since: number
 }
 
+interface PaymentEvents {
+  /** The server has told how one ended, whoever has asked. */
+  ended: [subject: string, state: Exclude<PaymentState, 'open'>]
+}
+
 export interface Payments {
+  events: Pick<EventBus<PaymentEvents>, 'on' | 'once'>
   /** Whether a payment for this is still being confirmed. Reactive. */
   find(subject: string): PaymentUnderWay | undefined
   /** Before WeChat or Alipay opens, and before a request that moves money goes out. It outlasts the app. */
@@ -68,6 +75,7 @@ const ORDER_STATES: Record<number, PaymentState> = { 1: 'unpaid', 2: 'open', 3: 
 export function createPayments(services: Services): Payments {
   /** Storage tells nobody of its changes. */
   const version = ref(0)
+  const events = createEvents<PaymentEvents>()
 
   function read(): PaymentUnderWay[] {
     const held = platform.storage.get<PaymentUnderWay[]>(KEY)
@@ -116,8 +124,14 @@ export function createPayments(services: Services): Payments {
   }
 
   async function settle(subject: string, name: PaymentName): Promise<PaymentState> {
+    const before = find(subject)
     const state = await askServer(name).catch((): PaymentState => 'open')
-    if (state !== 'open') end(subject)
+    const held = find(subject)
+    if (state === 'open' || !held) return state
+    // Meanwhile another attempt may have begun, or another user have signed in.
+    if (held.since !== before?.since) return state === 'paid' ? state : 'open'
+    events.emit('ended', held.subject, state)
+    end(held.subject)
     return state
   }
 
@@ -128,6 +142,7 @@ export function createPayments(services: Services): Payments {
   }
 
   return {
+    events,
     find,
     end,
     ask,

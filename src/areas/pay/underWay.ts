@@ -1,14 +1,16 @@
-import { computed, reactive } from 'vue'
+import { computed, reactive, shallowRef, watch } from 'vue'
 import { pageAddress } from '@/common/method/url'
 import type { PaymentState } from '@/common/payments'
 import { useApp } from '@/common/services'
+import { useEvents } from '@/components/time/events'
 import { useRepeat } from '@/components/time/timers'
+import { useInSight } from '@/platform/pages'
 
 export const ASK_AGAIN_MS = 3000
 
 /**
  * The payment for a subject while it is under way: the server goes on being asked as long as its page is in sight.
- * `ended` is told how it went.
+ * `ended` is told how it went, whoever has asked, once the page is in sight.
  */
 export function usePaymentUnderWay(
   subject: () => string | undefined,
@@ -20,13 +22,23 @@ export function usePaymentUnderWay(
     return name ? payments.find(name) : undefined
   })
 
-  async function ask() {
-    const asked = found.value?.subject
-    const state = asked && (await payments.ask(asked))
-    if (state && state !== 'open') ended(state)
-  }
+  // The app asks as well when it is shown again, and other pages do.
+  const inSight = useInSight()
+  const ending = shallowRef<Exclude<PaymentState, 'open'>>()
+  useEvents(payments.events).on('ended', (name, state) => {
+    if (found.value?.subject === name) ending.value = state
+  })
+  watch([ending, inSight], ([state, isSeen]) => {
+    if (!state || !isSeen) return
+    ending.value = undefined
+    ended(state)
+  })
 
-  useRepeat(ask, ASK_AGAIN_MS, () => !!found.value?.name)
+  useRepeat(
+    () => found.value && payments.ask(found.value.subject),
+    ASK_AGAIN_MS,
+    () => !!found.value?.name,
+  )
   return found
 }
 
