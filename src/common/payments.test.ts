@@ -27,12 +27,16 @@ it.each([
   expect(await services.payments.ask('recharge:1')).toBe(state)
 })
 
-it('forgets a payment that no provider takes any more', () => {
+it('forgets a payment that no provider takes any more, but warns longer of what nobody can ask after', () => {
   vi.useFakeTimers()
   const { services } = freshServices()
   services.payments.begin(ORDER)
+  services.payments.begin({ subject: 'transfer:3', note: '转账 ¥500' })
   vi.advanceTimersByTime(3 * 60 * 60 * 1000)
-  expect(services.payments.find(ORDER.subject)).toBeUndefined()
+  expect([ORDER.subject, 'transfer:3'].map((subject) => !!services.payments.find(subject))).toEqual([
+    false,
+    true,
+  ])
   vi.useRealTimers()
 })
 

@@ -68,6 +68,11 @@ export const isUnanswered = (failure?: Failure) => failure?.code === undefined
 const KEY = 'payments_under_way'
 /** No provider takes money longer for what was begun once. */
 const LIFETIME = 2 * 60 * 60 * 1000
+/** What only the user can tell holds nobody up, so the next day still warns of it. */
+const UNTOLD_LIFETIME = 24 * 60 * 60 * 1000
+
+const isOver = ({ name, isTold, since }: PaymentUnderWay) =>
+  Date.now() - since >= (name || isTold ? LIFETIME : UNTOLD_LIFETIME)
 
 /** 4: the money has gone back. */
 const ORDER_STATES: Record<number, PaymentState> = { 1: 'unpaid', 2: 'open', 3: 'paid', 4: 'paid' }
@@ -79,7 +84,7 @@ export function createPayments(services: Services): Payments {
 
   function read(): PaymentUnderWay[] {
     const held = platform.storage.get<PaymentUnderWay[]>(KEY)
-    return Array.isArray(held) ? held.filter(({ since }) => Date.now() - since < LIFETIME) : []
+    return Array.isArray(held) ? held.filter((payment) => !isOver(payment)) : []
   }
 
   function write(payments: PaymentUnderWay[]) {
