@@ -1,7 +1,7 @@
 import { type App, expect, test } from './app'
 import { buyNow, chooseWay, priced } from './buying'
 import { lineOf, typeCount } from './dealing'
-import { decide, loseAnswers, press, reads, sentTo, tap, typePassword } from './hands'
+import { decide, fill, loseAnswers, press, reads, sentTo, tap, typePassword } from './hands'
 import { scan } from './selling'
 
 // What happens to payments on phones: an answer gets lost, the server hears late of what was paid, the phone
@@ -271,6 +271,55 @@ const ROADS: Record<string, Road> = {
       await press(app, '支付成功')
     },
     reads: '您已经是“市级代理”了',
+  },
+  'a roll-out whose answer is lost is looked for in the flows before the next try': {
+    pays: '/api/bank/transfer',
+    async walk(app) {
+      await app.open('/pages_sub/account/transfer_funds?type=1&m=0.07', { company: 'dealer', user: 'main' })
+      await reads(app, '货款账户')
+      await loseAnswers(app, '/api/bank/transfer')
+      for (const next of ['没有收到“转出 ¥0.07”的结果', '上一次“转出 ¥0.07”没有收到结果']) {
+        await tap(app, '确认转出')
+        await press(app, '确定')
+        await typePassword(app)
+        await reads(app, next)
+        if (next.startsWith('没有')) await tap(app, '知道了')
+      }
+      await tap(app, '去查看')
+    },
+    reads: '-0.07',
+  },
+  'a transfer whose answer is lost is looked for in the flows': {
+    pays: '/api/policy/bank/transfer',
+    async walk(app) {
+      await app.open('/pages_sub/account/index?name=policy', { company: 'dealer', user: 'main' })
+      await app.page
+        .locator('.account', { hasText: '新品专项货款' })
+        .getByText('转账', { exact: true })
+        .click()
+      await tap(app, '王海燕')
+      await fill(app, '转账金额', '19.99')
+      await loseAnswers(app, '/api/policy/bank/transfer*')
+      await tap(app, '立即转账')
+      await press(app, '确定')
+      await typePassword(app)
+      await reads(app, '没有收到“转账 ¥19.99”的结果')
+      await tap(app, '去查看')
+    },
+    reads: '-19.99',
+  },
+  'a withdrawal whose answer is lost is looked for in the flows': {
+    pays: '/api/bank/new/cash_out',
+    async walk(app) {
+      await app.open('/pages_sub/account/withdraw?type=0&m=20', { user: 'main' })
+      await reads(app, '6688')
+      await loseAnswers(app, '/api/bank/new/cash_out')
+      await tap(app, '立即提现')
+      await press(app, '确定')
+      await reads(app, '没有收到“提现 ¥20”的结果')
+      await tap(app, '去查看')
+    },
+    reads: '提现',
   },
 }
 

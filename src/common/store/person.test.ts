@@ -1,6 +1,7 @@
 import { beforeEach, describe, expect, it } from 'vitest'
 import { createUserStorage, phoneStorage } from '@/platform/storage'
 import { type FreshOptions, freshServices } from '../../../tests/support/services'
+import type { AddressRecord } from '../api/address'
 import type { LaunchQuery } from '../api/common'
 import type { Services } from '../services'
 import { rememberForUser } from './memory'
@@ -89,7 +90,7 @@ it('a lapsed login leaves all to its user, in the store too', () => {
 
 it('what a login has loaded without its profile goes with it, too', () => {
   const { services } = start()
-  services.store.address = { addr_id: 1 }
+  services.store.address = { addr_id: 1 } as AddressRecord
   services.token.remove()
   signIn(services, 2)
   expect(services.store.address).toBeNull()

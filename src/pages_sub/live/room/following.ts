@@ -1,6 +1,5 @@
 import { reactive, ref, shallowRef, useTemplateRef } from 'vue'
 import type VAuth from '@/areas/account/vAuth.vue'
-import { POST_JSON_UNMASKED } from '@/common/ajax/options'
 import type { Id } from '@/common/api'
 import type { LivePlayback } from '@/common/api/live/records'
 import { useApp } from '@/common/services'
@@ -8,6 +7,7 @@ import { rememberForUser } from '@/common/store/memory'
 import { useAction } from '@/components/action/action'
 import { useTimer } from '@/components/time/timers'
 import { platform } from '@/platform'
+import { useFollows } from '../home/follow'
 import type { RoomState } from './state'
 
 const PROMPT_AFTER_MS = 30_000
@@ -20,6 +20,7 @@ const remembered = rememberForUser(() => ({ anchors: new Set<string>(), lives: n
 export function useFollowing(room: RoomState) {
   const services = useApp()
   const { $ajax, token, goPage } = services
+  const follow = useFollows(() => (room.res ? [room.res] : []))
   const auth = useTemplateRef<InstanceType<typeof VAuth>>('auth')
   const timer = useTimer()
   /** The seconds that the prompt still shows. */
@@ -67,10 +68,7 @@ export function useFollowing(room: RoomState) {
       hasSub.value = true
       return
     }
-    res.isSubscribe = true
-    await $ajax('/api/live/subscribe', { userId: res.userId, action: 1 }, POST_JSON_UNMASKED)
-      .fail(() => (res.isSubscribe = false))
-      .promise()
+    await follow(res)
   })
 
   const loadCard = useAction(async (_, userId: Id) => {

@@ -1,0 +1,22 @@
+import { type Sending, useSendOnce } from '@/areas/pay/sendOnce'
+import type { Id } from '@/common/api'
+import { getYuan } from '@/common/filters/money'
+import { pageAddress } from '@/common/method'
+import { useApp } from '@/common/services'
+import type { Steps } from '@/components/action/action'
+
+/** Sends a withdrawal from an account once: without an answer the user looks at its flows first. */
+export function useCashOut(account: { type?: Id; shop?: 'shop' }, reload: () => unknown) {
+  const { goPage } = useApp()
+  const { type, shop } = account
+  const flows = pageAddress('/pages/me/flow_detail', { type, shop: shop && 1 })
+  const sendOnce = useSendOnce({ place: '账户流水', open: () => goPage(flows), reload })
+
+  return (steps: Pick<Steps, 'ask'>, fen: number, send: () => { promise(): Promise<unknown> }) => {
+    const sending: Sending = {
+      subject: `withdraw:${shop ?? type ?? ''}:${fen}`,
+      note: `提现 ¥${getYuan(fen)}`,
+    }
+    return sendOnce(steps, sending, send)
+  }
+}
