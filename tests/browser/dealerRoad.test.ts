@@ -113,8 +113,8 @@ async function payWithdrawalOut(app: App, yuan: string) {
 
 async function expectBooks(app: App) {
   await app.open('/pages_sub/account/index', NEWCOMER)
-  await commonAccount(app).getByText('180.15').click()
-  await expectFlows(app, ['提现', -12_035, 18_015], ['转账', 30_050, 30_050])
+  await commonAccount(app).getByText('182.03').click()
+  await expectFlows(app, ['提现', -12_035, 18_203], ['转账', 30_050, 30_238])
 
   // The superior began with 1286.50, and gets back what she has paid out of her own pocket.
   await app.open('/pages_sub/account/index', SUPERIOR)

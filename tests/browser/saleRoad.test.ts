@@ -112,8 +112,10 @@ async function returnOnePiece(app: App) {
   const { page } = app
   await tap(app, '申请售后')
   await tap(app, '我要退货退款')
-  await page.getByLabel('增加').click()
-  await reads(app, '最多可退¥33.23元')
+  for (const left of ['66.46', '33.23']) {
+    await page.getByLabel('减少').click()
+    await reads(app, `最多可退¥${left}元`)
+  }
   await choose(app, '退货原因')
   await tap(app, '提交申请')
   await page.locator('article', { hasText: GOODS }).getByText('查看详情').click()

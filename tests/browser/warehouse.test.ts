@@ -31,7 +31,7 @@ test('a first purchase in three payments is left after the first and resumed', a
   await reads(app, '您已成功支付第 1 笔，再支付 2055元')
   // The first closes the question.
   await app.page.goBack()
-  await app.page.getByRole('dialog').waitFor({ state: 'hidden' })
+  await app.page.getByRole('dialog', { name: '您已成功支付' }).waitFor({ state: 'hidden' })
   await app.page.goBack()
   await reads(app, '您还有未完成的支付')
 

@@ -103,7 +103,7 @@ test.each([
 })
 
 test.each([
-  ['遇到问题', 'unpaid'],
+  ['遇到问题', 'open'],
   ['', 'open'],
 ])('the answer "%s" beside Alipay\'s page leaves the payment %s', async (answer, end) => {
   const { sheet, element } = place({ answers: { [RESULT]: { data: 'waiting' } } })

@@ -35,11 +35,8 @@ export function useTrade(
     },
   )
 
-  useEvents().on('charge', () => {
-    if (!payments.find(subject())) return
-    payments.end(subject())
-    paid()
-  })
+  // The relay page has heard of a payment, perhaps of another.
+  useEvents().on('charge', () => void payments.ask(subject()))
 
   async function pay(
     steps: Pick<Steps, 'ask'>,

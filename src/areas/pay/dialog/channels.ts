@@ -5,7 +5,15 @@ import { engineSubject, goodsSubject, groupSubject, orderSubject, type PaymentSt
 import type { Services } from '@/common/services'
 import type { usePolling } from '@/components/time/timers'
 import { platform } from '@/platform'
-import { type AskHow, askAfter, describeLines, needsRelay, openAlipayPage, relayPage } from '../detours'
+import {
+  type AskHow,
+  askAfter,
+  describeLines,
+  isCancelled,
+  needsRelay,
+  openAlipayPage,
+  relayPage,
+} from '../detours'
 import type { MiniPayment, Payable } from '../types'
 import { hasNumber } from './ending'
 
@@ -83,15 +91,19 @@ export async function confirm(run: Run, requestTimes: number): Promise<Outcome> 
     .then(paid, async () => conclude(run, known ? await run.services.payments.ask(known.subject) : 'unpaid'))
 }
 
-/** The user has broken it off. An order's attempt is withdrawn, so that nobody can pay it later. */
-async function giveUp(run: Run): Promise<Outcome> {
+/**
+ * The user has broken it off. An order's attempt is withdrawn, so that nobody can pay it later. A form's can't
+ * be: it may be tried again only if it surely isn't paid.
+ */
+async function giveUp(run: Run, isUnpaid = false): Promise<Outcome> {
   const { payments } = run.services
   const known = payment(run)
   if (!known) return { end: 'unpaid' }
   if (known.name.order) return conclude(run, await payments.withdraw(known.name.order))
   const state = await payments.ask(known.subject)
+  if (state !== 'open' || !isUnpaid) return conclude(run, state)
   payments.end(known.subject)
-  return conclude(run, state === 'open' ? 'unpaid' : state)
+  return { end: 'unpaid' }
 }
 
 /** The phone's own WeChat Pay or Alipay. Its word counts for the user; the server may hear of it later. */
@@ -108,7 +120,7 @@ const onPhone = (run: Run, paying: Promise<unknown>) =>
       }
       return paid(run.answer)
     },
-    () => giveUp(run),
+    (reason) => giveUp(run, isCancelled(reason)),
   )
 
 /** The user pays elsewhere, and tells how it went. Only "遇到问题" gives the payment up. */

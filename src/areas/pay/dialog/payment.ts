@@ -25,7 +25,7 @@ interface Sheet extends Pick<Run, 'askUser' | 'showCode'> {
 const BEING_PAID = 0
 
 /** The subject of an order that the server may have, though nobody has heard of it. */
-const NEW_ORDER = 'checkout'
+const newOrder = () => `checkout:${Date.now()}`
 
 /** A combined payment that is paid in part. */
 type Rest = UnionPayState & { orderId: Id }
@@ -116,7 +116,7 @@ export function usePayment(sheet: Sheet) {
     async (steps, { url, data, cfg, mayGo }: PayRequest, params: PayParams, channel?: string) => {
       panel.value = undefined
       if (mayGo && !(await mayGo().catch(() => false))) return void told.reject()
-      const payment = known() ?? { subject: NEW_ORDER, covers: coversOf(sheet.result().orderList) }
+      const payment = known() ?? { subject: newOrder(), covers: coversOf(sheet.result().orderList) }
       payments.begin(payment)
       const parm = { ...data, ...params }
       let answer: PayAnswer | null | undefined
@@ -128,7 +128,7 @@ export function usePayment(sheet: Sheet) {
         payments.end(payment.subject)
         return void told.reject(failure.msg)
       }
-      payments.end(NEW_ORDER)
+      if (!known()) payments.end(payment.subject)
       const run = toRun(answer ?? {}, parm)
       if (run.isOrder) {
         store.emmit.fire('order')

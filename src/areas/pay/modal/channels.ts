@@ -3,7 +3,7 @@ import { type PaymentState, STILL_OPEN } from '@/common/payments'
 import { useApp } from '@/common/services'
 import { usePolling } from '@/components/time/timers'
 import { platform } from '@/platform'
-import { type AskHow, askAfter, needsRelay, openAlipayPage, relayPage } from '../detours'
+import { type AskHow, askAfter, isCancelled, needsRelay, openAlipayPage, relayPage } from '../detours'
 import type { Sending } from '../sendOnce'
 
 /** "relayed": the relay page shows the way, and the user comes back from there. */
@@ -36,11 +36,12 @@ export function useChannels(askHow: AskHow) {
       loading: true,
     }).catch(() => 'open')
 
-  /** The user has broken it off, so it may be tried again. */
-  async function giveUp({ subject }: Sending): Promise<TradeEnd> {
+  /** The user has broken it off. No call withdraws it, so it may be tried again only if it surely isn't paid. */
+  async function giveUp({ subject }: Sending, isUnpaid: boolean): Promise<TradeEnd> {
     const state = await payments.ask(subject)
+    if (state !== 'open' || !isUnpaid) return state
     payments.end(subject)
-    return state === 'paid' ? 'paid' : 'unpaid'
+    return 'unpaid'
   }
 
   const onPhone =
@@ -51,18 +52,18 @@ export function useChannels(askHow: AskHow) {
           payments.begin({ ...withName(sending, trade), isTold: true })
           return confirm(sending)
         },
-        () => giveUp(sending),
+        (reason) => giveUp(sending, isCancelled(reason)),
       )
 
   async function onAlipayPage({ transId, jumpUrl: url }: Trade, sending: Sending): Promise<TradeEnd> {
-    if (!url) return giveUp(sending)
+    if (!url) return giveUp(sending, true)
     if (needsRelay(services)) {
       platform.pages.navigateTo(relayPage({ chargeId: transId, url }))
       return 'relayed'
     }
     const told = askHow(askAfter('支付宝'))
     openAlipayPage(services, url)
-    return (await told) === 'trouble' ? giveUp(sending) : confirm(sending)
+    return (await told) === 'trouble' ? giveUp(sending, false) : confirm(sending)
   }
 
   /** The request that opened the payment has carried the password. */
