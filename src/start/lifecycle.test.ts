@@ -56,12 +56,21 @@ test('a tapped notification waits for the guide; one without a page is ignored',
   expect(pages.navigateTo).toHaveBeenCalledOnce()
 })
 
-test("requests name the user's own company, unless the launch named another", async () => {
+test("requests name the user's own company until a logout, unless a link names another", async () => {
   const answers = { '/api/user/profile': { data: { info: { user_id: 1 }, app_code: 'own' } } }
-  const { services, show } = start({ token: 't', answers })
+  const { services, show, sent } = start({ token: 't', answers })
+  const named = async () => {
+    await services
+      .$ajax('/api/home/conf', {}, { canNoToken: true, noAlert: true })
+      .promise()
+      .catch(() => {})
+    return sent.at(-1)?.headers['x-platform']
+  }
   show()
-  await vi.waitFor(() => expect(services.store.queryVal?.header).toBe('own'))
+  await vi.waitFor(() => expect(services.store.userInfo).not.toBeNull())
+  expect([services.store.queryVal?.header, await named()]).toEqual(['', 'own'])
   show({ query: { header: 'other' } })
-  await vi.advanceTimersByTimeAsync(10)
-  expect(services.store.queryVal?.header).toBe('other')
+  expect(await named()).toBe('other')
+  services.token.logout()
+  expect(await named()).toBe('test')
 })

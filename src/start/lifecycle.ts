@@ -52,14 +52,7 @@ function onShow(services: Services, { path, query, scene }: ShowEvent) {
   }
   if (!isOn('pages/login/index', 'pages/index')) store.allInHome({ path }).catch(quiet)
   setTimeout(() => openDeepLink(services), DEEP_LINK_DELAY)
-  if (!CONFIG.isWxwork) {
-    store
-      .getProfile()
-      .then(({ app_code }) => {
-        if (app_code && store.queryVal && !store.queryVal.header) store.queryVal.header = app_code
-      })
-      .catch(quiet)
-  }
+  if (!CONFIG.isWxwork) store.getProfile().catch(quiet)
 }
 
 /** Follows the link by which the app was opened, once. */

@@ -2,11 +2,11 @@ import { serverNow } from '@/common/clock'
 import { pageAddress } from '@/common/method/url'
 import type { RootStore } from '@/common/store/types'
 
-export type Sharer = Pick<RootStore, 'shop' | 'userInfo' | 'queryVal'>
+export type Sharer = Pick<RootStore, 'shop' | 'userInfo' | 'companyCode'>
 
 /** A link that opens the home tab `name`, with the page `url` above it, and names the user as the inviter. */
 export function shareLink(
-  { shop, userInfo, queryVal }: Sharer,
+  { shop, userInfo, companyCode }: Sharer,
   { name, url, time = serverNow() }: { name?: string; url?: string; time?: number },
 ) {
   return pageAddress('/pages/index', {
@@ -15,7 +15,7 @@ export function shareLink(
     share_time: time,
     invite_code: userInfo?.info?.invite_code,
     ...(url && { url }),
-    ...(queryVal?.header && { header: queryVal.header }),
+    ...(companyCode && { header: companyCode }),
   })
 }
 

@@ -22,6 +22,12 @@ export function createGetters(services: Services) {
     return colour ? `#${colour}` : ''
   })
 
+  const companyCode = computed(() => {
+    const { CONFIG, store } = services
+    const own = CONFIG.isWxwork ? undefined : store.userInfo?.app_code
+    return store.queryVal?.header || (own !== CONFIG.header_platform && own) || ''
+  })
+
   const companyType = computed(() => services.store.homeConfig?.app?.purpose ?? '')
 
   const mine = computed(() => {
@@ -84,6 +90,7 @@ export function createGetters(services: Services) {
   return {
     pageColor,
     pageStyle: computed(() => toPageStyle(services.store.pageColor)),
+    companyCode,
     companyType,
     mine,
     stock_cart_type,

@@ -6,7 +6,7 @@ import { watchLogin } from './login'
 import { watchTenant } from './tenant'
 import type { RootActions } from './types'
 
-type Loaders = Pick<RootActions, 'getShop' | 'getRecommend'>
+type Loaders = Pick<RootActions, 'getShop' | 'reloadShop' | 'getRecommend'>
 type ShopOptions = NonNullable<Parameters<RootActions['getShop']>[0]>
 
 const isBlocked = ({ is_delete, user_state }: ShopRecord) => Boolean(is_delete) || user_state === 2
@@ -90,6 +90,8 @@ export function createShopLoaders(services: Services): Loaders {
       }
       return admit(store.shop ?? shop)
     },
+
+    reloadShop: () => services.store.getShop({ flag: true, shop_id: services.store.shop?.shop_id }),
 
     async getRecommend({ flag, shop_id } = {}) {
       const { store } = services

@@ -63,7 +63,9 @@ export function createTokenStore(
       // Without a login to end, the link is that of somebody who is about to log in.
       if (ended && !isSamePerson) launch.end()
       platform.pages.reLaunch('/pages/login/index')
-      if (services.CONFIG.isDvBo) services.store.getHomeConfig({}).catch(() => {})
+      if (!services.CONFIG.isDvBo) return
+      services.store.shop = null
+      services.store.getHomeConfig({}).catch(() => {})
     }
 
     return {

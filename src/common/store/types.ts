@@ -113,6 +113,8 @@ export interface RootState extends PersonalState {
 export interface RootGetters {
   readonly pageColor: string
   readonly pageStyle: string
+  /** Named in requests and shared links: the company of the link, else the user's, where it isn't the build's. */
+  readonly companyCode: string
   readonly companyType: CompanyType | ''
   readonly mine: MineConfig & { warehouse: NonNullable<MineConfig['warehouse']> }
   readonly stock_cart_type: { cart_type: CartType; stock_type: '' | 'local' | 'cloud' }
@@ -177,6 +179,8 @@ export interface RootActions {
     toMyShop?: boolean
     shop?: ShopRecord
   }): Promise<ShopRecord>
+  /** Loads the shop that is shown anew. With `flag` alone, `getShop` lets the server lead the user to another. */
+  reloadShop(): Promise<ShopRecord>
   getCartList(change?: boolean | { id?: number | string; cache?: boolean }): Promise<CartList>
   getRecommend(options?: { flag?: boolean; shop_id?: number | string }): Promise<RecommendGroup[]>
   setCompanyConfig(): Promise<void>

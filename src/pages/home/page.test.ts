@@ -188,6 +188,15 @@ describe('a company with several shops', () => {
     expect(sentTo('/api/app/config/page')).toEqual([])
   })
 
+  it('a reload keeps the shop that the user has come to, and lets the server choose only for others', async () => {
+    const { services, page, sentTo } = openPage(several)
+    await vi.waitFor(() => expect(services.store.shop?.shop_id).toBe(9))
+    Object.assign(services.store, { queryVal: { shopId: '4' }, shop: { shop_id: 5 } })
+    emit(page, 'onPullDownRefresh')
+    const told = () => sentTo('/api/user/in_shop').map(({ params }) => params)
+    await vi.waitFor(() => expect(told()).toEqual([{}, { shopId: 5 }]))
+  })
+
   it("shows the address's city while the device has no position", async () => {
     const { sees } = openPage({
       ...several,

@@ -24,6 +24,7 @@ export function followCode(query: PageQuery, page: string) {
   const followed: PageQuery = { ...(named ? launch : query), url: encodeURIComponent(page) }
   if (named?.shop_id) followed.shop_id = named.shop_id
   if (named?.company_id) followed.company_id = named.company_id
+  if (named?.header) followed.header = named.header
 
   const parameters: Partial<LaunchQuery> = {}
   if (named?.invite_code) Object.assign(parameters, { invite_code: named.invite_code, _firstData: true })

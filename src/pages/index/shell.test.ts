@@ -94,8 +94,18 @@ it.each([
   })
   Object.assign(services.store, { queryVal: { header: 'tenant' }, shop: { shop_id: 2 } })
   shell.changeReady()
-  await launch({ name: 'me', shop_id })
+  await launch({ name: 'me', shop_id, header: 'tenant' })
   expect(services.store.shop?.shop_id).toBe(held)
+})
+
+it('keeps the shop and the user through a restart, in whichever company a link has led them', async () => {
+  const { shell, launch, services, sentTo } = openShell()
+  const userInfo = { info: { user_id: 1 }, app_code: 'own' }
+  Object.assign(services.store, { queryVal: { header: 'tenant' }, shop: { shop_id: 2 }, userInfo })
+  shell.changeReady()
+  await launch()
+  expect([services.store.shop, services.store.userInfo]).toEqual([{ shop_id: 2 }, userInfo])
+  expect(sentTo('/api/home/conf')).toEqual([])
 })
 
 it('loads a pane that comes late only once its tab is selected again', async () => {

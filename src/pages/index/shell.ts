@@ -67,8 +67,8 @@ export function createShell(services: Services, page: PageEntry) {
       return
     }
     if (isLeft) return
-    const { url, shop_id } = pendingQuery
-    const hasTenant = !!store.queryVal?.header
+    const { url, shop_id, header } = pendingQuery
+    const hasTenant = !!header
     if (hasTenant) {
       store.shop = null
       store.userInfo = null

@@ -34,7 +34,10 @@ export function createArrival(services: Services, page: LoginPage) {
 
   async function reloadTenant() {
     await store.getHomeConfig({})
-    if (store.companyType === 'agent') await store.getShop({ flag: true })
+    if (store.companyType !== 'agent') return
+    // Whoever has come to a shop, or goes on with something, stays in it. Others may have one of their own.
+    if (store.queryVal?.shopId || !goesHome()) await store.reloadShop()
+    else await store.getShop({ flag: true })
   }
 
   /** The live-only build goes on in the company where the login before has lapsed. */
@@ -97,10 +100,12 @@ export function createArrival(services: Services, page: LoginPage) {
     return pages.entries.length > 2 || (!!below && below.route !== 'pages/index')
   }
 
+  const goesHome = () => !page.backUrl && !page.backPage && !isAbovePage()
+
   function goBack() {
+    if (goesHome()) return void services.goPage('/pages/index')
     if (page.backUrl) pages.redirectTo(decode(page.backUrl))
-    else if (page.backPage || isAbovePage()) pages.navigateBack()
-    else return void services.goPage('/pages/index')
+    else pages.navigateBack()
     store.allInHome({ path: pages.current()?.route }).catch(() => {})
   }
 

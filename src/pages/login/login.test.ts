@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
-import type { LaunchQuery } from '@/common/api/common'
 import type { MineConfig } from '@/common/api/home'
+import type { ShopRecord } from '@/common/api/shop'
 import { md5 } from '@/common/md5'
 import type { PageEntry } from '@/platform/pages'
 import { emit } from '@/platform/pages'
@@ -18,6 +18,9 @@ interface LoginOptions extends FreshOptions {
   /** The phone of the user who logs in. */
   phone?: string
   invite_code?: string
+  /** The shop that a link has named, and the one that is shown. */
+  shopId?: number
+  shop?: ShopRecord
   /** The routes of the pages below the login page. */
   below?: readonly string[]
   lapsedDv?: number
@@ -46,7 +49,8 @@ async function openLogin(options: LoginOptions = {}) {
       ...options.answers,
     },
   })
-  fresh.services.store.queryVal = { invite_code: options.invite_code ?? '' } as LaunchQuery
+  const { invite_code = '', shopId = '', shop = null } = options
+  Object.assign(fresh.services.store, { queryVal: { invite_code, shopId }, shop })
   fresh.services.token.lapsedDv = options.lapsedDv ?? null
   const { element, page, unmount } = mountComponent(LoginPage, fresh.services, { url })
   Object.assign(fresh.pages, { entries: [...below.map((route): PageEntry => ({ ...page, route })), page] })
@@ -188,6 +192,16 @@ describe('the way back', () => {
   ] as const)('%s', async (_, options, move) => {
     const { pages } = await logInByCode(options)
     expect(pages[move]).toHaveBeenCalledOnce()
+  })
+
+  it.each([
+    ['goes on with a purchase', { below: ['pages/index', 'pages/goods/detail'] }, '7'],
+    ['has come to it by a link', { shopId: 7 }, '7'],
+    ['comes from the home, where the server may know a better one', {}, undefined],
+  ])('keeps an agent’s shop for whoever %s', async (_, options, asked) => {
+    const shop = { shop_id: 7 }
+    const { called } = await logInByCode({ purpose: 'agent', shop, ...options })
+    expect(called('/api/shop/info').map(({ params }) => params.shop_id)).toEqual([asked])
   })
 
   it.each([

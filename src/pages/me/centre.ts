@@ -204,7 +204,7 @@ export function createCentre(services: Services, { isPage, onProfile }: View) {
     async refresh(stop: () => void) {
       const hasProfile = await loadProfile()
       stop()
-      store.getShop({ flag: true }).catch(() => {})
+      store.reloadShop().catch(() => {})
       if (!hasProfile) return
       onProfile()
       await getMeBlockList()

@@ -18,7 +18,7 @@ export function materialKind({ extendedInfo: material }: MotTask) {
 }
 
 export function shareCardOf(
-  { shop, userInfo, queryVal }: RootStore,
+  { shop, userInfo, companyCode }: RootStore,
   task?: MotTask | null,
 ): ShareInfo | undefined {
   const link = linkOf(task)
@@ -28,7 +28,7 @@ export function shareCardOf(
     invite_code: userInfo?.info?.invite_code,
     share_time: serverNow(),
     url: link.url,
-    ...(queryVal?.header && { header: queryVal.header }),
+    ...(companyCode && { header: companyCode }),
   })
   return { title: '链接分享', imageUrl: '', path }
 }

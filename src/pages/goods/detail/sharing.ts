@@ -30,7 +30,7 @@ export function getShareInfo({ store }: Services, goods: GoodsDetail, link: Deta
       invite_code: store.userInfo?.info?.invite_code,
       share_time: serverNow(),
       url: pageAddress('/pages/goods/detail', { goods_id, action, company_id, shop_id, ...activity }),
-      ...withValues({ header: store.queryVal?.header }),
+      ...withValues({ header: store.companyCode }),
     }),
   }
 }

@@ -13,7 +13,7 @@ interface SharedPage {
 /** What the page shares at this moment; nothing without a shop. */
 export function toShareInfo(
   { config, pageId, isPage }: SharedPage,
-  { shop, userInfo, queryVal }: Pick<RootStore, 'shop' | 'userInfo' | 'queryVal'>,
+  { shop, userInfo, companyCode }: Pick<RootStore, 'shop' | 'userInfo' | 'companyCode'>,
 ): ShareInfo | undefined {
   if (!shop) return undefined
   const share = config?.configContent?.share
@@ -21,7 +21,7 @@ export function toShareInfo(
     shop_id: shop.shop_id,
     invite_code: userInfo?.info.invite_code,
     share_time: serverNow(),
-    ...(queryVal?.header && { header: queryVal.header }),
+    ...(companyCode && { header: companyCode }),
   }
   return {
     title: share?.title || config?.name || shop.share_title || shop.company?.company_name || shop.name,

@@ -52,8 +52,10 @@ export function useShop({ isPage, ask, getLocation }: Host) {
 
   async function getShop(linked: Id | undefined, { anew }: { anew: boolean }) {
     const held = store.shop?.shop_id
+    // A link is followed once; from then on the user stays in the shop that is shown.
+    const wanted = (!anew && linked) || (store.queryVal?.shopId && held) || linked
     // Asked for no shop, the server would answer with its default one.
-    const shop_id = (hasSeveral() && (await getCurrentShop(linked))) || linked || held
+    const shop_id = (hasSeveral() && (await getCurrentShop(wanted))) || wanted || held
     const isOther = !!held && !isSameId(held, shop_id)
     await store.getShop({ shop_id, flag: anew || isOther }).catch(() => {})
     store.getCartList(true)

@@ -14,7 +14,7 @@ export function useSharing(room: RoomState) {
   function shareInfo(): ShareInfo {
     const { roomId, companyId, pbId, res } = room
     const address = roomAddress({ roomId, companyId, ...(pbId ? { pbId } : { liveId: res?.liveId }) })
-    const path = withSharer(store, address, { share_time: serverNow(), header: store.queryVal?.header })
+    const path = withSharer(store, address, { share_time: serverNow(), header: store.companyCode })
     return { title: res?.roomTitle, imageUrl: res?.roomPic, path }
   }
   usePage({ onShareAppMessage: shareInfo })

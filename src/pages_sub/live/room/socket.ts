@@ -1,4 +1,5 @@
 import { onScopeDispose } from 'vue'
+import { identify } from '@/common/ajax/request'
 import type { LiveEvents, LiveFrame, LiveMessage } from '@/common/api/live/socket'
 import { isGiven, isSameId } from '@/common/method/record'
 import { useApp } from '@/common/services'
@@ -54,7 +55,8 @@ function readFrame(text: string) {
 
 /** The room's one socket, kept alive. Its address holds the login: never log it. */
 export function useSocket(room: RoomState, receive: (message: LiveMessage) => void) {
-  const { store, CONFIG } = useApp()
+  const services = useApp()
+  const { store, CONFIG } = services
   const heartbeat = useTimer()
   let socket: Socket | undefined
   /** Counts up with each connect and each close: a connect that was overtaken opens nothing. */
@@ -62,9 +64,9 @@ export function useSocket(room: RoomState, receive: (message: LiveMessage) => vo
   let isGone = false
 
   function addressFor(token: string) {
-    const { header_platform: code, host } = CONFIG
+    const { 'x-platform': code, 'x-host': host } = identify(services)
     const url = `${CONFIG.getBaseUrl(true)}/ws?token=${token}`
-    if (code) return { url: `${url}&appCode=${code}`, headers: { 'x-platform': code } }
+    if (code) return { url: `${url}&appCode=${encodeURIComponent(code)}`, headers: { 'x-platform': code } }
     return { url: host ? `${url}&host=${encodeURIComponent(host)}` : url }
   }
 

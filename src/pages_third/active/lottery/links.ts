@@ -13,7 +13,7 @@ export function launchCode({ q, sn = '' }: PageQuery): string {
 }
 
 export function shareCard(
-  { userInfo, shop, queryVal }: RootStore,
+  { userInfo, shop, companyCode }: RootStore,
   { id, decorate }: LotteryActivity,
   shareTime?: number,
 ): ShareInfo {
@@ -25,7 +25,7 @@ export function shareCard(
       share_time: shareTime,
       ...(userInfo && { invite_code: userInfo.info.invite_code }),
       ...(shop && { shop_id: shop.shop_id }),
-      ...(queryVal?.header && { header: queryVal.header }),
+      ...(companyCode && { header: companyCode }),
     }),
   }
 }

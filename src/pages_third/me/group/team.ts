@@ -36,7 +36,7 @@ export type TeamGood = NonNullable<ReturnType<typeof toGood>>
 export function toShareInfo(
   detail: TeamDetail,
   link: TeamLink,
-  { mine, userInfo, queryVal }: Pick<RootStore, 'mine' | 'userInfo' | 'queryVal'>,
+  { mine, userInfo, companyCode }: Pick<RootStore, 'mine' | 'userInfo' | 'companyCode'>,
 ): ShareInfo {
   const { img, name, group_price } = toGood(detail) ?? {}
   return {
@@ -49,7 +49,7 @@ export function toShareInfo(
     path: pageAddress('/pages/index', {
       invite_code: userInfo?.info.invite_code ?? '',
       url: pageAddress('/pages_third/me/group_detail', link),
-      ...(queryVal?.header && { header: queryVal.header }),
+      ...(companyCode && { header: companyCode }),
     }),
   }
 }
