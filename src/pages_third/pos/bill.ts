@@ -7,6 +7,7 @@ import type { BarCodeSpec } from '@/common/api/pos'
 import { sum } from '@/common/method/number'
 import { isSameId } from '@/common/method/record'
 import { platform } from '@/platform'
+import type { PageEntry } from '@/platform/pages'
 
 declare module '@/platform/events' {
   interface AppEvents {
@@ -38,6 +39,8 @@ export interface PosLine {
 }
 
 const BILL = 'pos_list'
+/** The visit of the till that the bill belongs to. */
+const VISIT = 'pos_visit'
 /** The line whose codes are being adjusted. */
 export const ADJUSTED_LINE = 'pos_adjust'
 
@@ -45,13 +48,23 @@ export const readBill = () => platform.storage.get<PosLine[]>(BILL) ?? []
 export const writeBill = (lines: PosLine[]) => platform.storage.set(BILL, lines)
 export const clearBill = () => platform.storage.remove(BILL)
 
+/** A visit begins with an empty bill. The same one finds its own again: its page is built anew after a reload. */
+export function beginBill(visit: PageEntry['id']) {
+  if (platform.storage.get(VISIT) === visit) return
+  clearBill()
+  platform.storage.set(VISIT, visit)
+}
+
 export function closeBill() {
   clearBill()
   platform.events.emit('posBillClosed')
 }
 
 export const findLine = (lines: PosLine[], specId?: Id) => lines.find((line) => isSameId(line.specId, specId))
-export const isShort = ({ available, num }: PosLine) => available < num
+/** Sold by security codes: the cashier holds the pieces in hand. */
+export const isByCodes = ({ codeValue }: PosLine) => !!codeValue
+/** Neither counted nor sold. */
+export const isShort = (line: PosLine) => !isByCodes(line) && line.available < line.num
 export const isService = ({ virtualType = 0 }: PosLine) => virtualType > 0
 export const isCardItem = ({ virtualType }: PosLine) => virtualType === 2 || virtualType === 3
 export const totalOf = (lines: PosLine[]) => sum(lines, ({ price, num }) => price * num)

@@ -13,19 +13,36 @@ import { findUnsupported, type Sale, smallChangeOf, toBody } from './sale'
 export function useCheckout() {
   const { store, METHOD, $ajax } = useApp()
   const sale = reactive<Sale>({
-    lines: readBill().filter((line) => line.codeValue || !isShort(line)),
+    lines: readBill().filter((line) => !isShort(line)),
     ...{ guides: [], member: null, isOnCredit: false, waivesChange: false, smallChange: '', remark: '' },
   })
   /** The user, where they serve as a clerk: they stay among the guides. */
   const clerk = ref<GuideRecord>()
-  const bodyOf = (lines = sale.lines) => toBody(sale, lines, METHOD.decode(store.queryVal?.attach ?? ''))
+  const bodyOf = (lines = sale.lines, given = sale) =>
+    toBody(given, lines, METHOD.decode(store.queryVal?.attach ?? ''))
 
-  const previewing = useLoad(() => $ajax('/api/order/preview', bodyOf(), POST_JSON_UNMASKED), {
-    on: 'call',
-    done(data) {
-      if (!sale.waivesChange && !sale.smallChange) sale.smallChange = smallChangeOf(data?.amt_total)
+  const isChangeTyped = ref(false)
+  const smallChange = computed({
+    get: () => sale.smallChange,
+    set(yuan) {
+      isChangeTyped.value = true
+      sale.smallChange = yuan
     },
   })
+
+  const previewing = useLoad(
+    async ({ wait }) => {
+      const preview = (given = sale) =>
+        wait($ajax('/api/order/preview', bodyOf(sale.lines, given), POST_JSON_UNMASKED))
+      if (!sale.waivesChange && !sale.smallChange) isChangeTyped.value = false
+      if (isChangeTyped.value) return (await preview()).data
+      // What there is to waive shows only while nothing is waived.
+      const { data } = await preview({ ...sale, waivesChange: false })
+      if (!isChangeTyped.value) sale.smallChange = smallChangeOf(data?.amt_total)
+      return sale.waivesChange && sale.smallChange ? (await preview()).data : data
+    },
+    { on: 'call' },
+  )
   watch(
     () => previewing.failure,
     (failure) => {
@@ -70,7 +87,7 @@ export function useCheckout() {
   })
 
   return {
-    ...{ sale, clerk, preview, sellable, refresh },
+    ...{ sale, smallChange, clerk, preview, sellable, refresh },
     hasFailed: computed(() => !previewing.pending && (!!previewing.failure || previewing.data === null)),
     /** Waits for a preview that is under way: no amount is collected on an older one. */
     settledPreview: () => newest.then(() => preview.value),

@@ -6,7 +6,7 @@ import { HttpFailure } from '@/platform/http'
 import { pass, tapText } from '../../../tests/support/hands'
 import { mountComponent } from '../../../tests/support/mount'
 import { type FreshOptions, freshServices } from '../../../tests/support/services'
-import { type PosLine, readBill, writeBill } from './bill'
+import { closeBill, type PosLine, readBill, writeBill } from './bill'
 import Confirm from './confirm.vue'
 import Bill from './index.vue'
 import Money from './money.vue'
@@ -66,6 +66,113 @@ test.each([
     smallChange,
   }
   expect(objectionTo(sale, { amt_goods: 80 })).toBe(objection)
+})
+
+const USER = {
+  '/api/home/conf': { data: {} },
+  '/api/user/profile': {
+    data: { info: { user_id: 3, phone: '13800138000', vip_auth: 1, invitor_user_id: 9 } },
+  },
+}
+const goods = (goodsName: string, more: Partial<PosLine>): PosLine => ({
+  ...{ specId: goodsName, goodsId: 1, goodsName, price: 1000, available: 5, num: 1 },
+  ...more,
+})
+
+test('what is short is neither counted nor sold, and the cashier is told', async () => {
+  const { element, services, sentTo } = await open(Bill, '', {
+    stored: {
+      pos_visit: 1,
+      pos_list: [
+        goods('洁面乳', { num: 3 }),
+        goods('面膜', { num: 9, available: 2 }),
+        // The cashier holds what was scanned.
+        goods('精华', { available: 0, codeValue: 'P1N1', codeList: [] }),
+      ],
+    },
+    answers: { ...USER, ...CHECKOUT, '/api/user/pay': { data: [] } },
+  })
+  expect(element.querySelector('.bar-total')?.textContent).toContain('40')
+  const { modal } = platform.feedback
+  vi.mocked(modal).mockResolvedValueOnce(false)
+  await tapText('选好了')
+  await pass()
+  expect(vi.mocked(modal).mock.lastCall?.[0].content).toMatch(/面膜只剩2件/)
+  expect(platform.pages.navigateTo).not.toHaveBeenCalled()
+  await tapText('选好了')
+  await pass()
+  expect(platform.pages.navigateTo).toHaveBeenCalledOnce()
+  mountComponent(Confirm, services)
+  await pass()
+  expect(sentTo('/api/order/preview')).toMatchObject([
+    { items: [{ spec_id: '洁面乳' }, { spec_id: '精华' }] },
+  ])
+})
+
+test('a scan is read as a bar code unless the cashier has chosen the other, and a sold bill offers both', async () => {
+  const { element, sentTo } = await open(Bill, '', {
+    answers: {
+      ...USER,
+      '/api/goods/override/spec/detail': { data: { specId: 1, goodsId: 1, stockDto: { nAvailable: 3 } } },
+      '/api/securityCode/scan': { data: { specId: 1, goodsId: 1, sn: 'S1', codeId: 4, scanCount: 1 } },
+      '/api/securityCode/subSn/get': { data: {} },
+    },
+  })
+  const entry = '商品二维码开单'
+  vi.mocked(platform.scanner.scan).mockResolvedValue('P1N1')
+  await tapText('点击添加')
+  await pass()
+  expect([readBill(), element.textContent?.includes(entry)]).toMatchObject([[{ specId: 1, num: 1 }], false])
+  closeBill()
+  await pass()
+  await tapText(entry)
+  await pass()
+  expect(readBill()).toMatchObject([{ codeId: 4, num: 1 }])
+  closeBill()
+  await pass()
+  await tapText('点击添加')
+  await pass()
+  expect(sentTo('/api/goods/override/spec/detail')).toHaveLength(2)
+})
+
+test('a reload at checkout keeps the bill, and the next visit begins anew', async () => {
+  const { services, element } = await open(Bill, '', {
+    stored: { pos_visit: 1, pos_list: [goods('精华', { codeValue: 'P1N1', codeList: [] })] },
+    answers: USER,
+  })
+  expect(element.textContent).toMatch(/精华.*调整/)
+  platform.storage.set('pos_visit', 2)
+  const next = mountComponent(Bill, services)
+  await pass()
+  expect(next.element.textContent).toContain('暂无开单商品')
+})
+
+test('the small change follows each preview until an amount is typed', async () => {
+  const due = { amount: 1250 }
+  const { sentTo } = await open(Confirm, '', {
+    stored: { pos_list: [line(1)] },
+    answers: {
+      ...CHECKOUT,
+      '/api/user/pay': { data: [] },
+      '/api/order/preview': ({ params: { small_change_discount: waived } }) => ({
+        data: { amt_total: due.amount - Number(waived ?? 0), amt_goods: due.amount },
+      }),
+    },
+  })
+  const waived = () => sentTo('/api/order/preview').at(-1)?.small_change_discount
+  await tapText('抹零')
+  expect(waived()).toBe(50)
+  due.amount = 1180
+  platform.events.emit('setHuiyuan', null)
+  await pass()
+  expect(waived()).toBe(80)
+  const input = document.querySelector<HTMLInputElement>('[aria-label=金额]') ?? expect.unreachable()
+  input.value = '0.3'
+  input.dispatchEvent(new Event('input'))
+  due.amount = 1290
+  platform.events.emit('setHuiyuan', null)
+  await pass()
+  expect(waived()).toBe(30)
 })
 
 test('the cash to collect is that of the preview which the tap has begun', async () => {

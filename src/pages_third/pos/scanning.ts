@@ -6,15 +6,15 @@ import { useAction } from '@/components/action/action'
 import { platform } from '@/platform'
 import { addCode, addLine, codesOf, findLine, lineOfBarCode, type PosLine } from './bill'
 
-/** Bar codes or security codes; without a mode a scan adds nothing. */
-export type ScanMode = '' | 'sku' | 'qrcode'
+/** Bar codes or security codes. */
+export type ScanMode = 'sku' | 'qrcode'
 
 /** Puts what the camera reads on the bill. `onText` hears of every scan that has read something. */
 export function useBillScan(lines: Ref<PosLine[]>, onText: () => void) {
   const { store, $ajax } = useApp()
   const { toast } = platform.feedback
   const camera = useCamera()
-  const mode = ref<ScanMode>('')
+  const mode = ref<ScanMode>('sku')
   /** A scan names both, and may be quicker than they are. */
   const userAndShop = Promise.allSettled([store.getProfile(), store.getShop()])
 
@@ -56,8 +56,7 @@ export function useBillScan(lines: Ref<PosLine[]>, onText: () => void) {
     if (!text) return
     onText()
     await userAndShop
-    if (mode.value === 'sku') await takeBarCode(text)
-    if (mode.value === 'qrcode') await takeSecurityCode(text)
+    await (mode.value === 'sku' ? takeBarCode : takeSecurityCode)(text)
   })
 
   return { mode, scan }
