@@ -250,6 +250,28 @@ it('buys the specs that the server settles', async () => {
   expect(store.nowList).toMatchObject([{ spec_id: 12, num: 2, spec: { spec_id: 12, price: 2500 } }])
 })
 
+it.each([
+  [36, [{ spec_id: 11, num: 3, buy_unit: { unit_id: 5 } }]],
+  [30, [{ spec_id: 11, num: 30, buy_unit: undefined }]],
+])('asks for the pieces of three boxes; settled as %i they stay boxes, or not', async (num, lines) => {
+  const boxed: GoodsRecord = {
+    ...goods,
+    unit_list: [{ unit_id: 5, unit_name: '箱', spec_list: [{ ...small, price: 11_000 }] }],
+    goods_packages: [{ unit_id: 5, unit_count: 1, unit: '箱', convert_unit_count: 12, convert_unit: '瓶' }],
+  }
+  const settled = { goodsList: [{ goodsId: 1 }], specListForSettle: [{ specId: 11, num }] }
+  const { sheet, tap, closes, store, sentTo } = await mountSheet({
+    '/api/goods/detail': { data: boxed },
+    '/api/goods/spec/transformDirectSettle': { data: settled },
+  })
+  sheet.show(query, null, { spec_id: 11, unit_id: 5, num: 3 })
+  await tap('立即下单')
+  await tap('知道了')
+  await closes()
+  expect(sentTo('/api/goods/spec/transformDirectSettle')[0]?.goodsSpecList).toMatchObject([{ num: 36 }])
+  expect(store.nowList).toMatchObject(lines)
+})
+
 it('offers the membership once', async () => {
   const { sheet, tap, goPage, closes } = await mountSheet({
     '/api/app/config/template': { data: { mine: { detail: { showGoVip: 1 } } } },

@@ -91,7 +91,7 @@ export interface Unsupported {
   msg?: string
 }
 
-/** The unit that a line counts in; it holds `unit_num` pieces. */
+/** The unit that a line counts in, as does the price of its spec; it holds `unit_num` pieces. */
 export interface BuyUnit {
   unit_id?: number
   unit_num?: number
@@ -157,7 +157,7 @@ export interface CheckoutLine
   /** At its own price, not at that of a promotion. */
   spec: LineSpec
   num: number
-  unit_id?: number
+  buy_unit?: BuyUnit | null
   remark?: string
 
   /** These three: a gift or add-on goods that stands as a line of its own. */

@@ -2,7 +2,7 @@
 // the server's preview to say.
 
 export { goodsCommonMarketFilter } from './buyNow'
-export { cartFilter, cartGoodsFilter, getDisabledCartList } from './lines'
+export { cartFilter, cartGoodsFilter, getDisabledCartList, promotedPrice } from './lines'
 export { listOffers } from './presents'
 export {
   type CartMarketState,
@@ -12,3 +12,4 @@ export {
   getMarketTitle,
 } from './progress'
 export { isInWindow, isShutOut } from './tiers'
+export { choiceKey, piecesOf, unitSize } from './units'

@@ -1,6 +1,7 @@
 import type { CartLine, CheckoutLine, LineSpec } from '../api/cart'
 import type { LineMarket, MarketActivity } from '../api/market'
 import { isInWindow, isTiered, tiersOf } from './tiers'
+import { unitSize } from './units'
 import { getArrayReductionTitle, termsOf } from './wording'
 
 const isValid = ({ goods_state }: Pick<CartLine, 'goods_state'>) => goods_state === 1
@@ -53,10 +54,19 @@ function pricedBy(activity: MarketActivity): 'period_discount' | 'pre_sell' | un
   return market_type === 'period_discount' && isOpen ? market_type : undefined
 }
 
+/** What one of the line's unit costs in a promotion with a price list. That gives the prices of single pieces. */
+export function promotedPrice(
+  activity: MarketActivity | null | undefined,
+  line: Pick<CartLine, 'buy_unit'> & { spec?: Pick<LineSpec, 'spec_id'> },
+): number | undefined {
+  if (!activity || !pricedBy(activity)) return
+  const price = activity.spec?.find(({ spec_id }) => spec_id === line.spec?.spec_id)?.price ?? undefined
+  return price && price * unitSize(line)
+}
+
 function markSingle(line: CartLine, activity: MarketActivity) {
   const type = pricedBy(activity)
-  const entry = type && activity.spec?.find(({ spec_id }) => spec_id === line.spec?.spec_id)
-  const price = entry?.price ?? undefined
+  const price = promotedPrice(activity, line)
   overlay(line.spec, price)
   const wanted = { _id: activity.market_id, _type: type, _state: price === undefined ? 0 : 1 } as const
   const _market = type === 'period_discount' ? keptMarket(line, wanted) : undefined
@@ -102,7 +112,7 @@ export function cartGoodsFilter(
     ...{ shop_id, goods_id, spec_id: spec.spec_id, num, goods_name, goods_state },
     ...{ id_required, is_combined, payments, supplier_name },
     spec: { ...spec, price: spec._market_origin_price ?? spec.price },
-    ...(buy_unit?.unit_id ? { unit_id: buy_unit.unit_id } : {}),
+    ...(buy_unit && { buy_unit }),
     ...(withMarket && activity ? { _common_market: activity, _market: { _id: activity.market_id } } : {}),
   }
 }

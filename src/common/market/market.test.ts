@@ -135,6 +135,14 @@ describe('progress', () => {
       '已享50元任选2件',
       '已满足【50元任选2件】',
     ],
+    [
+      'a package out of a box',
+      pack(),
+      [line(12000, 1, 1, { buy_unit: { unit_num: 4 } })],
+      1,
+      '已享90元任选3件',
+      '已满足【90元任选3件】',
+    ],
     ['a goods repeated', pack(1), [line(4000, 2)], 2, '50元任选2件，所选商品不可重复哦', ''],
     [
       'different goods for the smaller package',
@@ -280,6 +288,7 @@ describe('cart lines', () => {
 
   test.each<[string, CartLine, number, number | undefined]>([
     ['a period discount', under(period()), 800, 1],
+    ['one by the box', { ...under(period()), buy_unit: { unit_num: 12 } }, 9600, 1],
     ['one without this spec', under(period(), 2), 1000, 0],
     ['one for others', under(period({ level_limit: 1 })), 1000, undefined],
     [

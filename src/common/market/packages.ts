@@ -1,11 +1,20 @@
 import type { MarketReduction } from '../api/market'
 import { dearestFirst, type MeasuredLine, measure, priceOf, type Standing } from './tiers'
+import { piecesOf, unitSize } from './units'
+
+/** A package takes single pieces, also out of a box. */
+const asPieces = (line: MeasuredLine): MeasuredLine => ({
+  ...line,
+  num: piecesOf(line),
+  spec: { price: priceOf(line) / unitSize(line) },
+  buy_unit: null,
+})
 
 /** What the `count` dearest pieces cost; with 0, all of them. */
 function worthOf(lines: readonly MeasuredLine[], count: number): number {
   let left = count || Number.POSITIVE_INFINITY
   let worth = 0
-  for (const line of dearestFirst(lines)) {
+  for (const line of dearestFirst(lines.map(asPieces))) {
     const taken = Math.min(line.num ?? 0, left)
     worth += taken * priceOf(line)
     left -= taken
@@ -30,7 +39,7 @@ export function checkRepeats(
   reduction?: MarketReduction | null,
 ): Standing {
   if (standing.state !== 1 || !reduction?.is_mix) return standing
-  const singles = dearestFirst(lines)
+  const singles = dearestFirst(lines.map(asPieces))
     .filter((line, at, all) => all.findIndex(({ goods_id }) => goods_id === line.goods_id) === at)
     .map((line) => ({ ...line, num: 1 }))
   const { index, state } = checkWorth(singles, measure(singles, standing.tiers, reduction.minus_type))

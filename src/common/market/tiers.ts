@@ -1,4 +1,3 @@
-import type { BuyUnit } from '../api/cart'
 import type {
   GiftEntry,
   MarketActivity,
@@ -8,6 +7,8 @@ import type {
   MinusType,
 } from '../api/market'
 import { timeInRange } from '../filters/time'
+import { sum } from '../method/number'
+import { type CountedLine, piecesOf } from './units'
 
 export interface MarketTier {
   /** Fen or pieces, by the `minus_type`. */
@@ -19,11 +20,9 @@ export interface MarketTier {
 }
 
 /** As much of a line as counts towards a threshold. */
-export interface MeasuredLine {
+export interface MeasuredLine extends CountedLine {
   goods_id?: number
-  num?: number
   spec?: { price?: number }
-  buy_unit?: BuyUnit | null
 }
 
 const TIERED: (MarketType | undefined)[] = ['discount', 'rebate', 'present', 'package', 'present_gap']
@@ -69,11 +68,8 @@ export const dearestFirst = <T extends MeasuredLine>(lines: readonly T[]) =>
 
 /** What the lines count for: fen or pieces. */
 function getMarketSum(lines: readonly MeasuredLine[], minusType?: MinusType): number {
-  const measure = (line: MeasuredLine) => {
-    if (minusType === 'AMT_DISCOUNT') return priceOf(line)
-    return minusType === 'NUM_DISCOUNT' ? line.buy_unit?.unit_num || 1 : 0
-  }
-  return lines.reduce((sum, line) => sum + measure(line) * (line.num ?? 0), 0)
+  if (minusType === 'AMT_DISCOUNT') return sum(lines, (line) => priceOf(line) * (line.num ?? 0))
+  return minusType === 'NUM_DISCOUNT' ? sum(lines, piecesOf) : 0
 }
 
 /** The highest tier that the sum reaches; -1: none. */
@@ -99,9 +95,9 @@ export function measure(
   tiers: MarketTier[],
   minusType?: MinusType,
 ): Standing {
-  const sum = getMarketSum(lines, minusType)
-  const index = getTierIndex(tiers, sum)
-  return { tiers, sum, index, state: index < 0 ? 0 : 1 }
+  const reached = getMarketSum(lines, minusType)
+  const index = getTierIndex(tiers, reached)
+  return { tiers, sum: reached, index, state: index < 0 ? 0 : 1 }
 }
 
 /** The tier reached, or the first one to reach. */

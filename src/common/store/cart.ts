@@ -2,11 +2,12 @@ import { NO_REASON } from '../ajax/answer'
 import type { Failure, Id, ResponseEnvelope } from '../api'
 import type { CartLine, CartType } from '../api/cart'
 import { fillPictures } from '../goodsPictures'
+import { choiceKey } from '../market/units'
 import type { Services } from '../services'
 import { watchLogin } from './login'
 import type { CartItem, CartList, RootActions, RootState } from './types'
 
-const specOf = (line: CartLine) => String(line.spec_id ?? line.spec?.spec_id)
+const choiceOf = ({ spec_id, spec, buy_unit }: CartLine) => choiceKey(spec?.spec_id ?? spec_id, buy_unit)
 
 const keyOf = (type: CartType, shopId?: Id, policyId?: number) => [type, shopId, policyId].join()
 
@@ -14,16 +15,16 @@ const keyOf = (type: CartType, shopId?: Id, policyId?: number) => [type, shopId,
 export const cartInUse = ({ store, warehouse }: Pick<Services, 'store' | 'warehouse'>) =>
   keyOf(store.cart_type, store.shop?.shop_id, warehouse.policy?.policyId)
 
-/** The server's lines as the screens edit them. Ticks survive by spec, within one cart. */
-function toCartList(lines: CartLine[], cart: string, held: CartList, tickedId?: number | string): CartList {
-  const ticked = new Set(held._cart === cart ? held.filter(({ _check }) => _check).map(specOf) : [])
-  if (tickedId !== undefined) ticked.add(String(tickedId))
+/** The server's lines as the screens edit them. Ticks survive by spec and unit, within one cart. */
+function toCartList(lines: CartLine[], cart: string, held: CartList, chosen?: string): CartList {
+  const ticked = new Set(held._cart === cart ? held.filter(({ _check }) => _check).map(choiceOf) : [])
+  if (chosen) ticked.add(chosen)
   const list = lines.map((line): CartItem => {
     const { spec } = line
     return {
       ...line,
       spec: spec && { ...spec, img: fillPictures(spec.img, line.head) },
-      _check: Boolean(spec && ticked.has(String(spec.spec_id))),
+      _check: Boolean(spec && ticked.has(choiceOf(line))),
       _left: 0,
       _num: line.num,
     }
@@ -33,8 +34,9 @@ function toCartList(lines: CartLine[], cart: string, held: CartList, tickedId?: 
 
 function indexLines(lines: CartList): RootState['cartObj'] {
   const index: NonNullable<RootState['cartObj']> = {}
-  for (const { id, goods_id, shop_id, num, _num, spec } of lines) {
-    if (spec) index[goods_id] = { ...index[goods_id], [spec.spec_id]: { id, shop_id, num, _num } }
+  for (const line of lines) {
+    const { id, goods_id, shop_id, num, _num, spec } = line
+    if (spec) index[goods_id] = { ...index[goods_id], [choiceOf(line)]: { id, shop_id, num, _num } }
   }
   return index
 }
@@ -90,7 +92,8 @@ export function createCartLoader(services: Services): Pick<RootActions, 'getCart
       return held
     }
 
-    const ticked = typeof change === 'object' ? change.id : undefined
+    const { id, unit_id } = typeof change === 'object' ? change : {}
+    const ticked = id === undefined ? undefined : choiceKey(id, { unit_id })
     store.setCartList(toCartList(lines, cart, store.cartList, ticked))
     if (store.mine.category?.addNumberToCart) store.cartObj = indexLines(store.cartList)
     return store.cartList

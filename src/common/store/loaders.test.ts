@@ -289,6 +289,23 @@ describe('getCartList', () => {
     expect(sent.map(({ params }) => params.cart_type)).toEqual(['purchase', 'purchase', 'reserve'])
   })
 
+  it('passes no tick on to the same spec in another unit', async () => {
+    const byBox = { ...line(2, 7), goods_id: 1, buy_unit: { unit_id: 3, unit_num: 12 } }
+    const { services } = freshServices({
+      token: 't',
+      answers: { '/api/cart/goods/list': { data: [line(1, 7), byBox] } },
+    })
+    const { store } = services
+    store.homeConfig = { mine: { category: { addNumberToCart: 1 } } }
+    store.shop = { shop_id: 5 }
+    const ticks = async (chosen: { id: number; unit_id?: number } | true) =>
+      (await store.getCartList(chosen)).map(({ _check }) => _check)
+    expect(await ticks({ id: 7 })).toEqual([true, false])
+    expect(await ticks(true)).toEqual([true, false])
+    expect(Object.values(store.cartObj?.[1] ?? {})).toHaveLength(2)
+    expect(await ticks({ id: 7, unit_id: 3 })).toEqual([true, true])
+  })
+
   it('keeps the cart of one pool apart from that of another', async () => {
     const { services, sent } = withCart(4)
     const { store, warehouse } = services

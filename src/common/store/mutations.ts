@@ -1,4 +1,5 @@
 import { platform } from '@/platform'
+import { choiceKey } from '../market/units'
 import type { Services } from '../services'
 import type { Person } from './person'
 import type { State } from './state'
@@ -32,7 +33,8 @@ export function createMutations(services: Services, state: State, person: Person
         if (!line || !removed.has(String(line.id))) continue
         cartList.splice(at, 1)
         const specs = cartObj?.[line.goods_id]
-        if (specs && line.spec && specs[line.spec.spec_id]) specs[line.spec.spec_id] = null
+        const key = choiceKey(line.spec?.spec_id, line.buy_unit)
+        if (specs?.[key]) specs[key] = null
       }
     },
     setCartList(list) {

@@ -3,7 +3,7 @@ import type { PageQuery } from '@/platform/pages'
 import type { ImagePickerOptions } from '@/platform/pickers'
 import type { Answered } from '../ajax/contract'
 import type { UploadForm, UploadPath } from '../ajax/types'
-import type { Failure, ResponseEnvelope } from '../api'
+import type { Failure, Id, ResponseEnvelope } from '../api'
 import type { CountryCodeItem, Permission, UserProfile } from '../api/account'
 import type { AddressRecord, LocationRecord } from '../api/address'
 import type { CartLine, CartType, CheckoutLine } from '../api/cart'
@@ -63,7 +63,7 @@ export interface PersonalState {
   unReadMsg: number | null
   address: AddressRecord | null
   cartList: CartList
-  /** The cart lines by goods and spec. */
+  /** The cart lines by goods and `choiceKey`. */
   cartObj: Record<
     string,
     Record<string, { id: number; shop_id: number; num: number; _num: number } | null>
@@ -181,7 +181,8 @@ export interface RootActions {
   }): Promise<ShopRecord>
   /** Loads the shop that is shown anew. With `flag` alone, `getShop` lets the server lead the user to another. */
   reloadShop(): Promise<ShopRecord>
-  getCartList(change?: boolean | { id?: number | string; cache?: boolean }): Promise<CartList>
+  /** With `id`, a spec's, its line comes ticked. */
+  getCartList(change?: boolean | { id?: Id; unit_id?: Id; cache?: boolean }): Promise<CartList>
   getRecommend(options?: { flag?: boolean; shop_id?: number | string }): Promise<RecommendGroup[]>
   setCompanyConfig(): Promise<void>
   loginByToken(options: { company_id: number | string }): Promise<void>

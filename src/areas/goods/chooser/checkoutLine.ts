@@ -1,6 +1,6 @@
 import { settledCount } from '@/areas/cart/settlement'
 import type { CheckoutLine, SpecialOrderContext, SpecTransform } from '@/common/api/cart'
-import { goodsCommonMarketFilter } from '@/common/market'
+import { goodsCommonMarketFilter, piecesOf } from '@/common/market'
 import type { RootStore } from '@/common/store/types'
 import type { GoodsDetail } from '../goodsDetail'
 import type { ChosenSpec } from './choice'
@@ -29,14 +29,13 @@ function activityFields({ goods, activities, crowdSupport, pinxuan }: Terms, { q
   return fields
 }
 
-function promotionFields({ goods, activities, num }: Terms, { price, _changeNum }: ChosenSpec) {
+function promotionFields({ goods, activities, num }: Terms, { price, buy_unit }: ChosenSpec) {
   const { common_market, new_user_act } = goods
   const fields: Partial<CheckoutLine> = {}
   if (activities.identityLimit) return fields
   if (activities.isNewUserAct && new_user_act) fields._new_user_act = { ...new_user_act }
   if (common_market?.market_state !== 1) return fields
   if (common_market.market_type === 'period_discount' && !activities.isPeriodDiscount) return fields
-  const buy_unit = _changeNum ? { unit_num: _changeNum } : undefined
   const _common_market = goodsCommonMarketFilter({ common_market, spec: { price }, num, buy_unit })
   if (!_common_market) return fields
   const { market_id: _id, market_type: _type, reduction_title: _reduction_title } = common_market
@@ -60,7 +59,7 @@ export function toCheckoutLine(
     feature,
     spec_id: spec.spec_id,
     spec: { ...spec, price: spec._market_origin_price ?? spec.price },
-    unit_id: spec.unit_id,
+    buy_unit: spec.buy_unit,
     num,
     _specilObj:
       action === 'resale' ? { resale_market_id: goods.market_id, ...context } : (context ?? undefined),
@@ -69,9 +68,12 @@ export function toCheckoutLine(
   }
 }
 
-/** The line as the specs that the server settles it in. */
+/** The line as the specs that the server settles it in, by the piece. */
 export const transformLine = (line: CheckoutLine, goods: GoodsDetail, transform: SpecTransform) =>
   goods.spec.flatMap((spec): CheckoutLine[] => {
-    const num = settledCount(transform, spec.spec_id)
-    return num ? [{ ...line, spec_id: spec.spec_id, spec: { ...spec }, num }] : []
+    const { spec_id } = spec
+    const num = settledCount(transform, spec_id)
+    if (!num) return []
+    const isAsChosen = spec_id === line.spec_id && num === piecesOf(line)
+    return [isAsChosen ? line : { ...line, spec_id, spec: { ...spec }, num, buy_unit: undefined }]
   })

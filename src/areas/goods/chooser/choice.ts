@@ -1,5 +1,5 @@
 import type { Id } from '@/common/api'
-import type { LineSpec, SpecialOrderContext } from '@/common/api/cart'
+import type { BuyUnit, LineSpec, SpecialOrderContext } from '@/common/api/cart'
 import { isSameId } from '@/common/method/record'
 import type { GoodsDetail } from '../goodsDetail'
 
@@ -44,9 +44,9 @@ export interface ChosenSpec extends LineSpec {
   _origin: string
   /** Empty unless something is earned. */
   _earn: string
-  /** The packing of the unit: as a text, and in pieces. */
+  buy_unit?: BuyUnit
+  /** How the unit is packed: 1箱=12瓶. */
   _changeNumName?: string
-  _changeNum?: number
 }
 
 /** All that the user has chosen. The spec is the goods' `activeIndex`. */

@@ -1,4 +1,6 @@
+import type { SaleUnit } from '@/common/api/goods'
 import { getFen, getYuan } from '@/common/filters/money'
+import { promotedPrice } from '@/common/market'
 import type { SpecDetail } from '../goodsDetail'
 import type { Activities } from './activities'
 import { type Choice, type ChosenSpec, specOf, unitOf } from './choice'
@@ -36,29 +38,36 @@ function promotionPrice(spec: SpecDetail, { activities }: Pricing): Partial<Chos
   return { price, _price: getYuan(price), _earn: ifEarned(spec._earn) }
 }
 
-function inUnit(chosen: ChosenSpec, choice: Choice): ChosenSpec {
-  const unit = unitOf(choice)
-  if (!unit) return chosen
-  const named = {
-    ...chosen,
-    unit_id: unit.unit_id,
-    spec_name: `${chosen.spec_name ?? ''};${unit.unit_name ?? ''}`,
+function packingOf({ goods }: Choice, { unit_id }: SaleUnit) {
+  const packing = goods.goods_packages?.find((one) => one.unit_id === unit_id)
+  if (!packing) return { buy_unit: { unit_id } }
+  const { unit_count, unit, convert_unit_count: unit_num, convert_unit } = packing
+  return {
+    buy_unit: { unit_id, unit_num },
+    _changeNumName: `${unit_count}${unit}=${unit_num}${convert_unit}`,
   }
+}
+
+function inUnit(chosen: ChosenSpec, pricing: Pricing): ChosenSpec {
+  const unit = unitOf(pricing)
+  if (!unit) return chosen
+  const { common_market } = pricing.goods
+  const packing = packingOf(pricing, unit)
+  const named = { ...chosen, ...packing, spec_name: `${chosen.spec_name ?? ''};${unit.unit_name ?? ''}` }
   const entry = unit.spec_list.find(({ spec_id }) => spec_id === chosen.spec_id)
   if (!entry) return { ...named, n_available: 0 }
-  const packing = choice.goods.goods_packages?.find(({ unit_id }) => unit_id === unit.unit_id)
+  const promoted = pricing.isPosterPrice
+    ? undefined
+    : promotedPrice(common_market, { spec: chosen, buy_unit: packing.buy_unit })
+  const price = promoted ?? entry.price
+  const origin = entry.origin_price || (promoted === undefined ? 0 : entry.price)
   return {
     ...named,
-    price: entry.price,
-    // That would be the price of one piece.
-    _market_origin_price: undefined,
-    _price: getYuan(entry.price),
-    _origin: entry.origin_price ? getYuan(entry.origin_price) : '',
+    price,
+    _market_origin_price: pricing.activities.isPreSell ? price : entry.price,
+    _price: getYuan(price),
+    _origin: origin > price ? getYuan(origin) : '',
     n_available: entry.n_available ?? 0,
-    ...(packing && {
-      _changeNumName: `${packing.unit_count}${packing.unit}=${packing.convert_unit_count}${packing.convert_unit}`,
-      _changeNum: packing.convert_unit_count,
-    }),
   }
 }
 
@@ -101,7 +110,7 @@ export function headlineOf(pricing: Pricing, chosen?: ChosenSpec): Headline {
     n_available: goods.n_available,
   }
   const entries = goods.unit_list?.flatMap(({ spec_list }) => spec_list) ?? []
-  if (!entries.length || chosen?.unit_id !== undefined) return headline
+  if (!entries.length || chosen?.buy_unit) return headline
   const listPrices = entries.flatMap(({ origin_price }) => origin_price || [])
   return {
     ...headline,

@@ -99,7 +99,8 @@ export function usePurchase(props: ChooserProps, chooser: Chooser, sheet: Sheet)
   async function addCart({ terms, spec, mask, track }: Tap) {
     const { goods, num } = terms
     const { goods_id, goods_name } = goods
-    const { spec_id, unit_id } = spec
+    const { spec_id, buy_unit } = spec
+    const unit_id = buy_unit?.unit_id
     enterStockMode(goods)
     mask()
     const added = await cartCalls(services)
@@ -110,7 +111,7 @@ export function usePurchase(props: ChooserProps, chooser: Chooser, sheet: Sheet)
         throw failure
       })
     chooser.stayInPool()
-    store.getCartList({ cache: true, id: added?.spec_id ?? spec_id })
+    store.getCartList({ cache: true, id: added?.spec_id ?? spec_id, unit_id })
     celebrate(terms)
     $report('other', { ...ADDED_TO_CART, goods_id, goods_name, spec_id, i_val: num })
     track('cart')

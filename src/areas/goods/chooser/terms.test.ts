@@ -155,9 +155,13 @@ it.each<[string, Given, shown: string, linePrice: number, tag: string]>([
 it('shows a range until spec and unit are chosen, then the unit', () => {
   expect(termsFor(twoSpecs).headline._price).toBe('9.5-100')
   expect(termsOf({ ...open(boxed), unitIndex: undefined }, member).headline._price).toBe('100-1100')
-  expect(termsFor(boxed).currentSpec?.unit_id).toBe(1)
+  expect(termsFor(boxed).currentSpec?.buy_unit?.unit_id).toBe(1)
   const terms = termsFor({ ...boxed, ...discount() }, { unit_id: '2' })
-  expect(lineOf(terms)).toMatchObject({ unit_id: 2, spec: { price: 110000, _changeNumName: '1箱=12瓶' } })
+  expect(terms.headline).toMatchObject({ _price: '1020', _origin: '1100' })
+  expect(lineOf(terms)).toMatchObject({
+    buy_unit: { unit_id: 2, unit_num: 12 },
+    spec: { price: 110000, _changeNumName: '1箱=12瓶' },
+  })
   expect(terms.inputMax).toBe(4)
   expect(filterSpecName(terms.headline.spec_name)).toBe('已选: "小瓶" "箱" ')
 })

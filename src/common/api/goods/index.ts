@@ -220,7 +220,7 @@ interface SpecProperty {
 }
 
 /** A unit of sale, such as the box. Its prices (fen) and stock are of whole units. */
-interface SaleUnit {
+export interface SaleUnit {
   unit_id: number
   unit_name?: string
   spec_list: Pick<SpecRecord, 'spec_id' | 'price' | 'origin_price' | 'n_available'>[]

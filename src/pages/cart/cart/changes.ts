@@ -40,9 +40,10 @@ export function useCartChanges(cart: CartLines, modal: Dialog) {
     $report('other', { ...ADDED_TO_CART, goods_id, spec_id, goods_name, i_val: num - before })
   }
 
-  async function replace(lineId: Id, { shop_id, goods_id, spec_id, num, unit_id }: Choice) {
+  async function replace(lineId: Id, { shop_id, goods_id, spec_id, num, buy_unit }: Choice) {
+    const unit_id = buy_unit?.unit_id
     await calls.change(lineId, { shop_id, goods_id, spec_id, num, unit_id })
-    await store.getCartList({ id: spec_id })
+    await store.getCartList({ id: spec_id, unit_id })
   }
 
   /** The quantities and specs that are on their way. */

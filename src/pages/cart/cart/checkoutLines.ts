@@ -1,7 +1,7 @@
 import { settledCount } from '@/areas/cart/settlement'
 import type { CartLine, CartType, CheckoutLine, SpecTransform } from '@/common/api/cart'
 import type { MarketActivity } from '@/common/api/market'
-import { type CartMarketStates, cartGoodsFilter } from '@/common/market'
+import { type CartMarketStates, cartGoodsFilter, unitSize } from '@/common/market'
 import { isSameId } from '@/common/method/record'
 
 export interface Promotions {
@@ -52,8 +52,8 @@ export function toSettleGroups(lines: readonly CheckoutLine[]): SettleGroup[] {
 }
 
 /**
- * Ticks the lines that a transform names, and gives them in its quantities. It counts by spec, so where a spec
- * lies in the cart in several units, those lines go as they were `chosen`.
+ * Ticks the lines that a transform names, and gives them in its quantities. It counts the pieces of a spec, so
+ * where that lies in the cart in several units, those lines go as they were `chosen`.
  */
 export function applyTransform<Line extends CartLine & { _check: boolean }>(
   lines: readonly Line[],
@@ -65,7 +65,7 @@ export function applyTransform<Line extends CartLine & { _check: boolean }>(
     const isNamed = !!transform.specListForSettle?.some((entry) => isSameId(entry.specId, specId))
     const hasTwin = lines.some((other) => other !== line && other.spec?.spec_id === specId)
     line._check = isNamed && (!hasTwin || chosen.some(({ id }) => id === line.id))
-    const num = hasTwin ? line.num : settledCount(transform, specId)
+    const num = hasTwin ? line.num : Math.floor(settledCount(transform, specId) / unitSize(line))
     return line._check && num > 0 ? { ...line, num } : []
   })
 }

@@ -78,9 +78,13 @@ describe('the lines for the checkout', () => {
 
   test('take the quantities of a transform, but not for a spec that lies there in two units', () => {
     const byCase = line(4, { spec: line(3).spec, num: 2, buy_unit: { unit_id: 2 } })
-    const lines = [line(1), line(2, { num: 5 }), line(3), byCase]
-    const specListForSettle = [10, 20, 30].map((specId, num) => ({ specId, num }))
+    const alone = line(5, { num: 2, buy_unit: { unit_id: 2, unit_num: 12 } })
+    const lines = [line(1), line(2, { num: 5 }), line(3), byCase, alone]
+    const specListForSettle = Object.entries({ 10: 0, 20: 1, 30: 2, 50: 24 }).map(([id, num]) => ({
+      specId: Number(id),
+      num,
+    }))
     const settled = applyTransform(lines, { specListForSettle }, [line(1), byCase])
-    expect(settled.map(({ id, num }) => `${id}×${num}`)).toEqual(['2×1', '4×2'])
+    expect(settled.map(({ id, num }) => `${id}×${num}`)).toEqual(['2×1', '4×2', '5×2'])
   })
 })

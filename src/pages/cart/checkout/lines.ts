@@ -12,7 +12,8 @@ export const isPresentLine = (line: CheckoutLine) => !!line.is_present && !!line
 
 const isSupported = ({ _disabled }: CheckoutLine | PresentEntry) => !_disabled
 
-function toItem({ shop_id, goods_id, num = 0, remark, spec, unit_id }: CheckoutLine | PresentEntry) {
+function toItem(line: CheckoutLine | PresentEntry, unit_id?: number) {
+  const { shop_id, goods_id, num = 0, remark, spec } = line
   return { shop_id, goods_id, spec_id: spec.spec_id, num, remark, ...(unit_id && { unit_id }) }
 }
 
@@ -23,8 +24,11 @@ export function toItems(lines: Lines, { onlySupported = false } = {}): OrderBody
     const market_id = line._common_market?._present?.market_id
     const gifts = giftsOf(line).filter((gift) => gift._check && goes(gift))
     return [
-      { ...toItem(line), ...(isPresentLine(line) && { is_present: true, market_id: line.market_id }) },
-      ...gifts.map((gift) => ({ ...toItem(gift), is_present: true, market_id })),
+      {
+        ...toItem(line, line.buy_unit?.unit_id),
+        ...(isPresentLine(line) && { is_present: true, market_id: line.market_id }),
+      },
+      ...gifts.map((gift) => ({ ...toItem(gift, gift.unit_id), is_present: true, market_id })),
     ]
   })
 }

@@ -1,0 +1,20 @@
+import type { Id } from '../api'
+import type { BuyUnit } from '../api/cart'
+
+// A line counts in the unit that it is bought in: "num" boxes of so many pieces. Stock, limits and thresholds
+// count pieces, and a promotion's price is that of one.
+
+export interface CountedLine {
+  num?: number
+  /** None: single pieces. */
+  buy_unit?: BuyUnit | null
+}
+
+export const unitSize = ({ buy_unit }: CountedLine) => buy_unit?.unit_num || 1
+
+/** The single pieces of a line. */
+export const piecesOf = (line: CountedLine) => (line.num ?? 0) * unitSize(line)
+
+/** Tells a line from the others of its cart: the same spec may lie there loose and by the box. */
+export const choiceKey = (specId: Id | undefined, unit?: { unit_id?: Id } | null) =>
+  unit?.unit_id ? `${specId}/${unit.unit_id}` : String(specId)
