@@ -106,7 +106,8 @@ function credit(place: Place, earning: Earning) {
   const member = invitersOf(place, buyerId).find(({ info }) => info.user_id === userId)
   const { level = 0 } =
     MEMBER_LEVELS.findLast(({ expected }) => expected <= performanceOf(place, userId)) ?? {}
-  if (member && level > (member.info.vip_level ?? 0)) setLevel(place, member, level)
+  // Whose membership has ended still gets the money, and no new level.
+  if (member?.info.vip_level && level > member.info.vip_level) setLevel(place, member, level)
 }
 
 function settle(place: Place, earning: Earning) {

@@ -136,6 +136,8 @@ export interface OrderItem extends Readonly<Required<LineDraft>> {
   readonly picture: string
   /** Pieces that have gone back into stock. */
   readonly returned: number
+  /** Pieces that were paid back and stay with the buyer. */
+  readonly kept: number
 }
 
 export interface Order extends Readonly<Required<Omit<OrderDraft, 'lines'>>> {
@@ -159,7 +161,14 @@ export interface Order extends Readonly<Required<Omit<OrderDraft, 'lines'>>> {
 export interface Refund {
   amount: number
   /** The pieces that come back into stock. */
-  returned?: { lineId: number; count: number }[]
+  returned?: Pieces[]
+  /** Those that it pays back without taking them back. */
+  kept?: Pieces[]
+}
+
+interface Pieces {
+  lineId: number
+  count: number
 }
 
 const kept = memory((): Order[] => [])
@@ -172,6 +181,9 @@ export const orders = (place: Place): readonly Order[] => kept(place)
 
 export const orderPlaced = signal<[order: Order]>()
 export const orderPaid = signal<[order: Order]>()
+/** It is paid and waits for nobody: its goods can go out. */
+export const orderReady = signal<[order: Order]>()
+export const orderShipped = signal<[order: Order]>()
 export const orderCompleted = signal<[order: Order]>()
 /** Also when it has expired or failed. Its stock and money are back. */
 export const orderCancelled = signal<[order: Order]>()
@@ -192,6 +204,9 @@ export const isUnderWay = ({ state }: Order) => ['unpaid', 'waiting', 'toShip', 
 /** What an order has brought, after its refunds. */
 export const netOf = ({ total, refunded }: Order) => total - refunded
 export const takings = (list: readonly Order[]) => sum(list, netOf)
+
+/** The pieces of a line that the buyer has bought and not been paid back for. */
+export const standingCount = ({ count, returned, kept }: OrderItem) => count - returned - kept
 
 export const ordersOfPayment = (place: Place, id: number) =>
   orders(place).filter(({ paymentId }) => paymentId === id)
@@ -220,7 +235,7 @@ function toItem(place: Place, draft: LineDraft, shopId: number, buyerId: number,
   checkWhole(price, '金额')
   const from = draft.from ?? source ?? shelfOf(place, shopId, goods)
   const named = { goodsId: goods.id, goodsName: goods.name, specName: spec.name, picture: spec.picture }
-  return { id: nextId(place), specId, count, price, from, remark, notes, ...named, returned: 0 }
+  return { id: nextId(place), specId, count, price, from, remark, notes, ...named, returned: 0, kept: 0 }
 }
 
 function toOrder(place: Place, draft: OrderDraft): Order {
@@ -324,9 +339,11 @@ function payOut(place: Place, { id, payee, total, refunded }: Order) {
 paymentPaid.listen((place, payment) => {
   for (const order of ordersOfPayment(place, payment.id)) {
     const { waits }: KindRule = KINDS[order.kind]
+    const isReady = order.state === 'unpaid' && !waits
     if (order.state === 'unpaid') become(place, order, waits ? 'waiting' : 'toShip')
     if (order.state === 'completed') payOut(place, order)
     orderPaid.tell(place, order)
+    if (isReady) orderReady.tell(place, order)
   }
 })
 
@@ -339,9 +356,31 @@ export const confirmOrder = operation((place, order: Order) => {
   check(order.state === 'waiting')
   become(place, order, 'toShip')
   if (order.kind === 'reserve') completeOrder(place, order)
+  else orderReady.tell(place, order)
 })
 
-export const shipOrder = operation((place, order: Order) => become(place, order, 'shipped'))
+export const shipOrder = operation((place, order: Order, way: Delivery['way'] = order.delivery.way) => {
+  become(place, order, 'shipped')
+  change(order, { delivery: { ...order.delivery, way } })
+  orderShipped.tell(place, order)
+})
+
+export interface Supply {
+  /** Gives the pieces in place of those that the order holds, and gets what is returned. */
+  from: Holder
+  /** They have left that stock already. */
+  hasLeft?: boolean
+  reason: string
+}
+
+/** Another stock serves a line: the pieces that the order holds go back to where they came from. */
+export const supplyLine = operation((place, order: Order, line: OrderItem, supply: Supply) => {
+  const { from, hasLeft, reason } = supply
+  if (line.from === from) return
+  const [specId, count, orderId] = [line.specId, line.count - line.returned, order.id]
+  postStock(place, { from: hasLeft ? undefined : from, to: line.from, specId, count, reason, orderId })
+  change(line, { from })
+})
 
 /** The goods have come back before they were handed over, and are to be shipped again. */
 export const recallOrder = operation((_place, order: Order) => {
@@ -359,15 +398,25 @@ export const completeOrder = operation((place, order: Order) => {
   orderCompleted.tell(place, order)
 })
 
-function giveBack(place: Place, order: Order, { amount, returned = [] }: Refund, reason: string) {
+function findStanding(order: Order, { lineId, count }: Pieces): OrderItem {
+  const line = order.lines.find(({ id }) => id === lineId)
+  if (!line || count > standingCount(line)) throw new Refusal(1, '退货数量超过可退数量')
+  return line
+}
+
+function giveBack(place: Place, order: Order, { amount, returned = [], kept = [] }: Refund, reason: string) {
   const { id: orderId, payee } = order
   const isCompleted = order.state === 'completed'
-  for (const { lineId, count } of returned) {
-    const line = order.lines.find(({ id }) => id === lineId)
-    if (!line || count > line.count - line.returned) throw new Refusal(1, '退货数量超过可退数量')
+  for (const pieces of returned) {
+    const { count } = pieces
+    const line = findStanding(order, pieces)
     const from = (isCompleted && order.to) || undefined
     postStock(place, { from, to: line.from, specId: line.specId, count, reason, orderId })
     change(line, { returned: line.returned + count })
+  }
+  for (const pieces of kept) {
+    const line = findStanding(order, pieces)
+    change(line, { kept: line.kept + pieces.count })
   }
   if (amount > order.total - order.refunded) throw new Refusal(1, '退款金额超过可退金额')
   refundPayment(place, paymentOf(place, order), amount, { from: isCompleted ? payee : ESCROW, orderId })
@@ -387,7 +436,7 @@ export const cancelOrder = operation((place, order: Order, end: OrderEnd = 'canc
   const ended = wasPaid ? [order] : unpaidTogether(place, order)
   for (const one of ended) {
     become(place, one, end)
-    const returned = one.lines.map(({ id, count, returned }) => ({ lineId: id, count: count - returned }))
+    const returned = one.lines.map((line) => ({ lineId: line.id, count: standingCount(line) }))
     giveBack(place, one, { amount: wasPaid ? one.total - one.refunded : 0, returned }, '订单取消')
   }
   for (const payment of new Set(ended.map((one) => paymentOf(place, one))))

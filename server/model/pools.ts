@@ -1,5 +1,6 @@
 import { type Call, Refusal } from '../endpoint'
 import { memory, type Place } from '../world'
+import { cloudStock } from './stock'
 
 /** A selling policy of a dealer company: each dealer has an account and stock in it. */
 export interface Pool {
@@ -25,3 +26,7 @@ export function poolOf(call: Place & Pick<Call, 'headers'>): Pool | undefined {
   if (!found) throw new Refusal(404, '销售政策不存在')
   return found
 }
+
+/** A dealer's cloud stock in one pool, or else outside the pools and in each of them. */
+export const cloudsOf = (user: Place & { userId: number }, poolId?: number) =>
+  (poolId ? [poolId] : [0, ...pools(user).map(({ id }) => id)]).map((id) => cloudStock(user.userId, id))

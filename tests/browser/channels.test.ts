@@ -6,6 +6,7 @@ import { lookAway, reads, sentTo, tap, typePassword } from './hands'
 
 const PAID = '您已成功下单'
 const UNPAID = '去支付'
+const HOUR = 3_600_000
 
 async function submitBy(app: App, way: string) {
   await tap(app, '提交订单')
@@ -118,6 +119,9 @@ test("a member's order is shipped out of the seller's cloud stock", async ({ app
   await submitBy(app, '日化常规货款余额')
   await typePassword(app)
   await reads(app, PAID)
+  await app.open(order)
+  await reads(app, '待发货')
+  await app.passTime(HOUR)
   await app.open(order)
   await reads(app, '待收货')
 })

@@ -19,7 +19,10 @@ export const endpoints: Area = {
         app_code: call.tenant.code,
         stations: { un_read_total: countUnread(call) },
         account: ownBalance(call),
-        order: countOrders(orders(call).filter(({ buyerId }) => buyerId === call.userId)),
+        order: countOrders(
+          call,
+          orders(call).filter(({ buyerId }) => buyerId === call.userId),
+        ),
       }
     },
   }),

@@ -19,6 +19,7 @@ import { checkWhole } from '../../model/amounts'
 import { timeText } from '../../model/clock'
 import { findOrder, type OrderItem, orders } from '../../model/orders'
 import { me } from '../../people'
+import { isHandedOn, shipperOf } from '../order/linked'
 import { CARRIERS } from '../order/parcels'
 import { findOwnOrder, isBuyer, type Viewer } from '../order/roles'
 import { checkType, fileAfterSale, fileAgain } from './filing'
@@ -88,7 +89,7 @@ export const endpoints: Area = {
       const claims = call.params.itemList?.map((one) => toClaim(one, false)) ?? earlier?.claims
       // Where nothing is chosen yet, all that can be claimed is proposed.
       const wantedOf = ({ id }: OrderItem) => (claims ? claimedOf({ claims }, id) : Number.POSITIVE_INFINITY)
-      return order.lines.map((line) => toPreviewLine(order, line, wantedOf(line)))
+      return order.lines.map((line) => toPreviewLine(call, order, line, wantedOf(line)))
     },
   }),
   'POST /api/after-sale/create': endpoint({
@@ -145,8 +146,8 @@ export const endpoints: Area = {
     answer(call) {
       const { no, state, createTime, orderId } = findOwnAfterSale(call, call.params.id)
       const order = findOrder(call, orderId)
-      if (!order.notes.handedOn) return []
-      const passedOn = orders(call).find(({ notes }) => notes.sourceOrderId === orderId) ?? order
+      if (!isHandedOn(order)) return []
+      const passedOn = shipperOf(call, order) ?? order
       const handlerName = order.notes.handedOn === 'transfer' ? '转单上级处理' : '公司代发处理'
       return [{ afterSaleNo: no, orderNo: passedOn.no, handlerName, state, createTime: timeText(createTime) }]
     },

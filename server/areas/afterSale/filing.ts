@@ -5,28 +5,33 @@ import { now } from '../../model/clock'
 import { findSpecOnSale } from '../../model/goods'
 import { nextId, serialNumber } from '../../model/ids'
 import { isPaid, type Order, type OrderItem } from '../../model/orders'
+import { stockOf } from '../../model/stock'
 import type { Place } from '../../world'
-import { claimableCount, hasCode, isTillSale, opensContent } from '../order/notes'
+import { hasCode, isTillSale, opensContent } from '../order/notes'
+import { claimableCount, worthOf } from '../order/worth'
 import { type AfterSale, type Application, afterSales, type Claim, isRefused, move } from './requests'
 
 const TYPE_NAMES = { refund: '仅退款', returned: '退货退款', exchange: '换货' }
 
 export const titleOf = ({ type }: Application) => TYPE_NAMES[type]
 
-/** The types that can be asked for now. What is handed over against a code can only be refunded. */
+/** The types that can be asked for now. What was handed over against a code, or into the cloud, can only be refunded. */
 export function typesFor(place: Place, order: Order): Application['type'][] {
   const hasLeft = order.state === 'shipped' || order.state === 'completed'
   if (!hasLeft || !isPaid(place, order) || isTillSale(order) || opensContent(order)) return []
-  return hasCode(order) ? ['refund'] : ['refund', 'returned', 'exchange']
+  // The after-sale is that of the order which it ships.
+  if (order.notes.sourceOrderId) return []
+  return hasCode(order) || order.kind === 'reserve' ? ['refund'] : ['refund', 'returned', 'exchange']
 }
 
 export function checkType(place: Place, order: Order, type: Application['type']) {
   if (!typesFor(place, order).includes(type)) throw new Refusal(1, '该订单当前不支持此售后方式')
 }
 
-/** What was paid for some pieces: they bear their share of the discount, and the freight stays. */
-export function worthOf({ goodsAmount, discount }: Order, { price }: OrderItem, count: number) {
-  return goodsAmount && Math.floor((price * count * Math.max(goodsAmount - discount, 0)) / goodsAmount)
+/** How many pieces of a line can be claimed now. Cloud stock that has been shipped or shifted can't go back. */
+export function claimableNow(place: Place, { kind, to }: Order, line: OrderItem) {
+  const count = claimableCount(line)
+  return kind === 'reserve' && to ? Math.min(count, stockOf(place, to, line.specId)) : count
 }
 
 export function findLine({ lines }: Order, lineId: number): OrderItem {
@@ -51,7 +56,7 @@ function check(place: Place, order: Order, { type, claims, amount, address }: Ap
   if (new Set(claims.map(({ lineId }) => lineId)).size < claims.length) throw new Refusal(400, '商品重复')
   for (const claim of claims) {
     const line = findLine(order, claim.lineId)
-    if (claim.count > claimableCount(line)) throw new Refusal(1, '超出可售后数量')
+    if (claim.count > claimableNow(place, order, line)) throw new Refusal(1, '超出可售后数量')
     if (type === 'exchange') checkExchange(place, line, claim)
   }
   if (type === 'exchange' && !address) throw new Refusal(400, '请选择地址')

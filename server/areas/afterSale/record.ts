@@ -3,10 +3,11 @@ import { now, timeText } from '../../model/clock'
 import { findSpec } from '../../model/goods'
 import { findOrder, type Order, type OrderItem } from '../../model/orders'
 import type { Place } from '../../world'
-import { claimableCount } from '../order/notes'
+import { isHandedOn } from '../order/linked'
 import { isBuyer, type Viewer } from '../order/roles'
+import { claimableCount, worthOf } from '../order/worth'
 import { payFieldsOf } from '../pay/orders'
-import { findLine, typesFor, worthOf } from './filing'
+import { claimableNow, findLine, typesFor } from './filing'
 import type { AfterSale, Claim } from './requests'
 
 const goodsOf = ({ shopId }: Order, { goodsId, goodsName, specName, picture }: OrderItem) => ({
@@ -19,8 +20,13 @@ function obstacleOf({ notes }: OrderItem) {
   return notes.afterSaleId ? '售后处理中' : '已无可售后数量'
 }
 
-export function toPreviewLine(order: Order, line: OrderItem, wanted: number): AfterSalePreviewLine {
-  const maxNum = claimableCount(line)
+export function toPreviewLine(
+  place: Place,
+  order: Order,
+  line: OrderItem,
+  wanted: number,
+): AfterSalePreviewLine {
+  const maxNum = claimableNow(place, order, line)
   const previewNum = Math.min(wanted, maxNum)
   return {
     ...goodsOf(order, line),
@@ -61,8 +67,8 @@ export function toAfterSaleRecord(viewer: Viewer, sale: AfterSale): AfterSaleRec
     ...{ amtApplyRefund: amount, amtRefund: state === 'completed' ? amount : 0 },
     goodsState: sale.isReceived ? 2 : 1,
     ...{ createTime: timeText(sale.createTime), updateTime: timeText(sale.updateTime) },
-    secondGrade: order.notes.handedOn && '转单售后',
-    transfer: !!order.notes.handedOn,
+    secondGrade: isHandedOn(order) ? '转单售后' : undefined,
+    transfer: isHandedOn(order),
     ...{ addressId: sale.address?.addr_id, address: addressOf(sale) },
     items: sale.claims.map((claim) => toLine(viewer, order, claim)),
     ...{ banOperate: !mayAct, goodsDeliverState: mayAct },

@@ -63,13 +63,8 @@ const TIME_IN: Partial<Record<AfterSaleState, number>> = {
 export const isOpen = ({ state }: AfterSale) => state in TIME_IN
 export const isRefused = ({ state }: AfterSale) => state === 'review_refused' || state === 'handle_refused'
 
-/** The pieces come back into stock, unless the buyer keeps or exchanges them. */
-export const restocks = ({ type, isReceived }: Application) =>
-  type === 'returned' || (type === 'refund' && !isReceived)
-
-/** Its pieces can't be claimed by another request. Those that came back are counted by their line. */
-export const holdsPieces = (sale: AfterSale) =>
-  isOpen(sale) ? !isRefused(sale) : sale.state === 'completed' && sale.type === 'refund' && !restocks(sale)
+/** Its pieces can't be claimed by another request. Those that were paid back are counted by their line. */
+const holdsPieces = (sale: AfterSale) => isOpen(sale) && !isRefused(sale)
 
 export const claimedOf = ({ claims }: Pick<Application, 'claims'>, lineId: number) =>
   claims.find((claim) => claim.lineId === lineId)?.count ?? 0

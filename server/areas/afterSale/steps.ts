@@ -2,7 +2,7 @@ import { Refusal } from '../../endpoint'
 import { yuanText } from '../../model/amounts'
 import { operation } from '../../model/atomically'
 import { now } from '../../model/clock'
-import { completeOrder, findOrder, refundOrder } from '../../model/orders'
+import { completeOrder, findOrder, refundOrder, standingCount } from '../../model/orders'
 import { findShop } from '../../model/shops'
 import { timePassed } from '../../model/signal'
 import { postStock } from '../../model/stock'
@@ -10,7 +10,7 @@ import { errandsWanted } from '../../providers'
 import type { Place } from '../../world'
 import { hasCode, type Parcel } from '../order/notes'
 import { findLine, titleOf } from './filing'
-import { type AfterSale, afterSales, isRefused, move, restocks, type Talk } from './requests'
+import { type AfterSale, afterSales, isRefused, move, type Talk } from './requests'
 
 type Who = Talk['who']
 
@@ -61,15 +61,15 @@ function sendExchange(place: Place, sale: AfterSale, who: Who) {
 
 function payBack(place: Place, sale: AfterSale) {
   const order = findOrder(place, sale.orderId)
-  refundOrder(place, order, { amount: sale.amount, returned: restocks(sale) ? sale.claims : [] })
+  // What was never handed over comes back by itself.
+  const comesBack = sale.type === 'returned' || !sale.isReceived || order.kind === 'reserve'
+  const { amount, claims } = sale
+  refundOrder(place, order, comesBack ? { amount, returned: claims } : { amount, kept: claims })
   const details = { 退款金额: yuanText(sale.amount) }
   move(place, sale, 'completed', { who: 'system', stateStr: '退款成功，款项已原路退回', details })
   // Nothing is left to receive, and a code must not be good for what was refunded.
   const isAllBack = order.lines.every(
-    ({ count, returned, notes }) =>
-      notes.present ||
-      returned === count ||
-      (hasCode(order) && !notes.afterSaleId && notes.claimed === count),
+    (line) => line.notes.present || line.returned === line.count || (hasCode(order) && !standingCount(line)),
   )
   if (order.state === 'shipped' && isAllBack) completeOrder(place, order)
 }

@@ -163,7 +163,7 @@ test('a dealer orders into cloud stock without an address, and ships an order of
   })
 
   const source = orders(user).find(
-    (order) => isSeller(user, order) && order.state === 'toShip' && order.poolId,
+    (order) => isSeller(user, order) && order.state === 'toShip' && order.poolId && !order.notes.handedOn,
   )
   const all = source?.lines.map(({ specId, count }) => item(specId, count)) ?? []
   const ship = (items = all, from = create) =>

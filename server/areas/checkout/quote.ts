@@ -26,10 +26,13 @@ function priceItems(request: OrderRequest) {
   return [...main, ...given].sort((a, b) => placeOf(a) - placeOf(b))
 }
 
-/** What leaves another warehouse, or at another time, is an order of its own. */
+/** What leaves another warehouse, or at another time, is an order of its own. So is a course, which never leaves. */
 function toParcels(lines: Line[]): Line[][] {
   const originOf = ({ goods, promotion }: Line) =>
-    [goods.shopId, goods.imported?.supplier_name, promotion?.type === 'pre_sell' && promotion.id].join()
+    [
+      ...[goods.shopId, goods.imported?.supplier_name, !!goods.lessons],
+      promotion?.type === 'pre_sell' && promotion.id,
+    ].join()
   return [...new Set(lines.map(originOf))].map((origin) => lines.filter((line) => originOf(line) === origin))
 }
 

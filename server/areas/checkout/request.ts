@@ -133,7 +133,8 @@ function readSourceOrder(call: OrderCall, items: Item[], pool?: Pool) {
   if (!source_order_id) return undefined
   const source = findOrder(call, source_order_id)
   if (!isSeller(call, source)) throw new Refusal(404, '订单不存在')
-  if (type !== 'agent' || !canBecome(source, 'shipped')) throw new Refusal(1, '该订单不能云仓发货')
+  if (type !== 'agent' || !canBecome(source, 'shipped') || source.notes.handedOn)
+    throw new Refusal(1, '该订单不能云仓发货')
   if (source.poolId && source.poolId !== pool?.id) throw new Refusal(400, '订单不属于该政策')
   const ordered = piecesOf(source.lines, ({ count, returned }) => count - returned).filter(
     ([, count]) => count,

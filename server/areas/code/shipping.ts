@@ -70,8 +70,7 @@ export const endpoints: Area = {
       const order = findOrderTo(call, 'ship', order_id)
       findCovering(call, order, call.params.codeIds)
       if (logistics_type === 'express') return sendByExpress(call, order, number, code)
-      shipOrder(call, order)
-      order.delivery.way = 'offlineDelivery'
+      shipOrder(call, order, 'offlineDelivery')
     },
   }),
   'POST /api/securityCode/dstribution/logistics': endpoint({

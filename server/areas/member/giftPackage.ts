@@ -1,9 +1,18 @@
 import { type Area, endpoint } from '../../endpoint'
 import { entryIcon } from '../../media'
 import { allGoods, findSpec } from '../../model/goods'
-import { grantMembership, joinTeam } from '../../model/members'
-import { orderPaid } from '../../model/orders'
+import { grantMembership, joinTeam, setLevel } from '../../model/members'
+import {
+  isPaid,
+  type Order,
+  orderCancelled,
+  orderPaid,
+  orderRefunded,
+  orders,
+  standingCount,
+} from '../../model/orders'
 import { findPerson } from '../../people'
+import type { Place } from '../../world'
 import { toGoodsRow } from '../goods/records'
 
 const RIGHTS = [
@@ -13,15 +22,43 @@ const RIGHTS = [
   { name: '专属导师', desc: '一对一指导', pic: entryIcon('graduation-cap-fill', 'violet') },
 ]
 
+declare module '../../model/orders' {
+  interface OrderNotes {
+    /** Has become a member by it. */
+    newMemberId?: number
+  }
+}
+
+const hasPackage = (place: Place, { state, lines }: Order) =>
+  ['waiting', 'toShip', 'shipped', 'completed'].includes(state) &&
+  lines.some((line) => standingCount(line) && findSpec(place, line.specId).goods.type === 'vip')
+
+const memberIdOf = ({ buyerId, notes }: Order) => notes.belongUserId ?? buyerId
+
 // A gift package makes its buyer a member, or the one for whom it was bought.
-orderPaid.listen((place, { buyerId, lines, notes }) => {
-  const hasPackage = lines.some(({ specId }) => findSpec(place, specId).goods.type === 'vip')
-  const buyer = findPerson(place, buyerId)
-  const member = findPerson(place, notes.belongUserId ?? buyerId)
-  if (!hasPackage || !buyer || !member) return
+orderPaid.listen((place, order) => {
+  const buyer = findPerson(place, order.buyerId)
+  const member = findPerson(place, memberIdOf(order))
+  if (!hasPackage(place, order) || !buyer || !member) return
   if (member !== buyer && !member.info.invitor_user_id) joinTeam(place, member, buyer.info)
+  if (!member.info.vip_level) order.notes.newMemberId = member.info.user_id
   grantMembership(place, member)
 })
+
+/** The membership goes back with the package, unless another one stands for it. */
+function endMembership(place: Place, order: Order) {
+  const { newMemberId } = order.notes
+  const member = findPerson(place, newMemberId)
+  if (!member || hasPackage(place, order)) return
+  order.notes.newMemberId = undefined
+  const other = orders(place).find(
+    (one) => memberIdOf(one) === newMemberId && hasPackage(place, one) && isPaid(place, one),
+  )
+  if (other) other.notes.newMemberId = newMemberId
+  else setLevel(place, member, 0)
+}
+orderCancelled.listen(endMembership)
+orderRefunded.listen(endMembership)
 
 export const endpoints: Area = {
   'GET /api/vip/policyset/vip_exclusive': endpoint({

@@ -4,6 +4,7 @@ import { sum } from '../../model/amounts'
 import { DAY } from '../../model/clock'
 import { CREDIT_WAIT, earningOf, profitOf } from '../../model/earnings'
 import { findGoods } from '../../model/goods'
+import { joinTeam } from '../../model/members'
 import {
   cancelOrder,
   completeOrder,
@@ -66,6 +67,23 @@ test('a commission waits for the next month, and a cancelled order brings none',
   expect(held()).toEqual([profitOf(place, order), 0])
   passTime(place, 31 * DAY)
   expect(held()).toEqual([0, profitOf(place, order)])
+})
+
+test('a membership ends with the last package that stands for it, and no later earning brings it back', () => {
+  const place = openPlace()
+  const [first, second] = [buy(place, 1008, 10_117), buy(place, 1008, 10_117)]
+  const [member, friend] = [findPerson(place, 1008), findPerson(place, 1005)]
+  if (!member || !friend) throw new Error('The people are missing')
+  joinTeam(place, friend, member.info)
+  const sold = buy(place, 1005, 10_000)
+  completeOrder(place, sold)
+  const levels = [first, second].map((order) => {
+    cancelOrder(place, order)
+    return member.info.vip_level
+  })
+  passTime(place, CREDIT_WAIT)
+  expect(booked(place, 1008, sold.id, 'common')).toBeGreaterThan(0)
+  expect([...levels, member.info.vip_level]).toEqual([1, 0, 0])
 })
 
 test.each([

@@ -13,12 +13,13 @@ import {
   orders,
   paymentOf,
   shipOrder,
+  supplyLine,
   unpaidTogether,
 } from '../../model/orders'
 import { askProvider, settlePart, waitingPart } from '../../model/payments'
 import { poolOf } from '../../model/pools'
 import { timePassed } from '../../model/signal'
-import { cloudStock, postStock, stockOf } from '../../model/stock'
+import { cloudStock, stockOf } from '../../model/stock'
 import { me } from '../../people'
 import type { Place } from '../../world'
 import { codeOf } from './notes'
@@ -70,11 +71,7 @@ export function confirm(superior: Viewer, order: Order): string[] {
     const payment = paymentOf(superior, order)
     const voucher = waitingPart(payment)
     if (voucher) settlePart(superior, payment, voucher, 'paid')
-    // The pieces that the order has held meanwhile are made good.
-    for (const { line, from } of shifts) {
-      const { specId, count } = line
-      postStock(superior, { from, to: line.from, specId, count, reason: '移仓给成员', orderId: order.id })
-    }
+    for (const { line, from } of shifts) supplyLine(superior, order, line, { from, reason: '移仓给成员' })
     confirmOrder(superior, order)
   })
   return []

@@ -2,33 +2,18 @@ import { type Area, endpoint, id, json, oneOf, optional, Refusal, text } from '.
 import { readAccount, shopAccount, userAccount } from '../../model/accounts'
 import { sum } from '../../model/amounts'
 import { atomically } from '../../model/atomically'
-import { HOUR, now } from '../../model/clock'
 import { unsignedRefusal } from '../../model/contracts'
 import { superiorOf } from '../../model/dealers'
 import { findSpec, saleObstacle } from '../../model/goods'
-import {
-  canBecome,
-  completeOrder,
-  findOrder,
-  type Order,
-  type OrderItem,
-  orderCancelled,
-  orderCompleted,
-  orders,
-  paymentOf,
-  placeOrder,
-} from '../../model/orders'
+import { type Order, type OrderItem, paymentOf, placeOrder } from '../../model/orders'
 import { pay } from '../../model/payments'
 import { pools } from '../../model/pools'
 import { findShop } from '../../model/shops'
-import { timePassed } from '../../model/signal'
 import { postStock } from '../../model/stock'
 import { usualPrice } from '../../model/usualPrice'
 import { checkPayPassword } from '../../passwords'
 import { findPerson } from '../../people'
-import type { Place } from '../../world'
-import { stands, toBriefLine } from './lines'
-import { parcelsOf, sendParcel } from './parcels'
+import { toBriefLine } from './lines'
 import { findOrderTo } from './rights'
 import type { Viewer } from './roles'
 
@@ -38,16 +23,6 @@ const KINDS = {
   transfer: { right: 'transfer', kind: 'transfer', channel: 'balance', payment: '账户余额' },
   consignment: { right: 'consign', kind: 'common', channel: 'shopBalance', payment: '店铺余额' },
 } as const
-
-const COMPANY_SHIPS_AFTER = HOUR
-
-const isHandover = ({ kind, notes }: Order) => !!notes.sourceOrderId && kind !== 'agent'
-const sourceOf = (place: Place, order: Order) =>
-  isHandover(order) ? findOrder(place, order.notes.sourceOrderId ?? 0) : undefined
-
-/** The order by which this one is handed on. */
-export const handoverOf = (place: Place, { id }: Order) =>
-  orders(place).find((one) => isHandover(one) && one.notes.sourceOrderId === id && stands(one))
 
 /** A dealer pays the price of the own level, anybody else what the buyer pays without the own margin. */
 function priceLine(seller: Viewer, { shopId }: Order, line: OrderItem) {
@@ -87,29 +62,29 @@ function parentOf(seller: Viewer) {
   return superior ? { name: superior.agent?.name, phone: superior.info.phone } : { name, phone }
 }
 
-orderCancelled.listen((place, order) => {
-  const source = sourceOf(place, order)
-  if (!source) return
-  source.notes.handedOn = undefined
-  for (const { from, specId, count } of order.lines)
-    postStock(place, { from, specId, count, reason: '订单出库', orderId: source.id })
-})
-
-orderCompleted.listen((place, source) => {
-  const handover = handoverOf(place, source)
-  if (handover && canBecome(handover, 'completed')) completeOrder(place, handover)
-})
-
-timePassed.listen((place) => {
-  for (const order of orders(place)) {
-    const source = sourceOf(place, order)
-    if (!source || !canBecome(source, 'shipped')) continue
-    const isDue = order.kind === 'common' && now(place) >= order.placedTime + COMPANY_SHIPS_AFTER
-    if (isDue && canBecome(order, 'shipped')) sendParcel(place, order)
-    for (const { no, carrier, time } of parcelsOf(order).slice(0, 1))
-      sendParcel(place, source, { no, carrier, time })
-  }
-})
+/** Buys an order's goods, for its receiver. The new order is still to be paid. */
+export function handOn(
+  seller: Viewer,
+  source: Order,
+  type: keyof typeof KINDS,
+  given: { id?: number; profile?: Record<string, string> } = {},
+) {
+  const { id, profile = source.notes.profile } = given
+  const { id: sourceOrderId, poolId, delivery, freight, remark } = source
+  const lines = source.lines.map((line) => priceLine(seller, source, line))
+  return atomically(seller, () => {
+    // The pieces that the order holds go over to the new one.
+    for (const { line, count } of lines) {
+      const { from: to, specId } = line
+      postStock(seller, { to, specId, count, reason: '转单退回', orderId: sourceOrderId })
+    }
+    return placeOrder(seller, {
+      ...{ id, kind: KINDS[type].kind, buyerId: seller.userId, poolId, delivery, freight, remark },
+      lines: lines.map(({ line: { specId, from }, count, price }) => ({ specId, from, count, price })),
+      notes: { sourceOrderId, profile },
+    })
+  })
+}
 
 const named = { orderId: id(), type: oneOf('transfer', 'consignment') }
 
@@ -142,30 +117,15 @@ export const endpoints: Area = {
     params: { ...named, payPassword: text(), orderProfile: optional(json<Record<string, string>>()) },
     answer(call) {
       const { type, payPassword, orderProfile } = call.params
-      const { kind, channel } = KINDS[type]
+      const { channel } = KINDS[type]
       const { source, lines, account, unsigned } = quote(call, call.params)
       checkPayPassword(call, payPassword)
       if (unsigned) throw unsigned
       const obstacle = lines.find(({ unsupported }) => unsupported)?.unsupported
       if (obstacle) throw new Refusal(1, obstacle)
       atomically(call, () => {
-        // The pieces that the order holds go over to the new one.
-        for (const { line, count } of lines)
-          postStock(call, {
-            to: line.from,
-            specId: line.specId,
-            count,
-            reason: '转单退回',
-            orderId: source.id,
-          })
-        const { poolId, delivery, freight, remark } = source
-        const order = placeOrder(call, {
-          ...{ kind, buyerId: call.userId, poolId, delivery, freight, remark },
-          lines: lines.map(({ line: { specId, from }, count, price }) => ({ specId, from, count, price })),
-          notes: { sourceOrderId: source.id, profile: orderProfile ?? source.notes.profile },
-        })
+        const order = handOn(call, source, type, { profile: orderProfile })
         pay(call, paymentOf(call, order), { channel, account })
-        source.notes.handedOn = type
       })
     },
   }),

@@ -1,12 +1,20 @@
 import type { OrderLine } from '@/common/api/order'
 import { inSizes } from '../../media'
 import { allGoods, findGoods, type Goods } from '../../model/goods'
-import { isUnderWay, type Order, type OrderItem, orderPlaced } from '../../model/orders'
+import {
+  canBecome,
+  completeOrder,
+  isUnderWay,
+  type Order,
+  type OrderItem,
+  orderPlaced,
+  orderReady,
+} from '../../model/orders'
 import type { Place } from '../../world'
-import type { Part } from './notes'
-import { claimableCount } from './notes'
+import { opensContent, type Part } from './notes'
 import { shippedCount } from './parcels'
 import { isDealersOrder } from './roles'
+import { claimableCount } from './worth'
 
 /** A card holds its services; any other combination, the first two goods of the catalogue. */
 function partsOf(place: Place, { isCombined, services }: Goods): Part[] | undefined {
@@ -35,6 +43,11 @@ orderPlaced.listen((place, order) => {
     notes.tradeType ??= goods.imported?.trade_type
     if (goods.services) order.notes.isCardOrder = true
   }
+})
+
+// A course or a ticket is the buyer's as soon as it is paid.
+orderReady.listen((place, order) => {
+  if (opensContent(order) && canBecome(order, 'completed')) completeOrder(place, order)
 })
 
 export const stands = (order: Order) => isUnderWay(order) || order.state === 'completed'

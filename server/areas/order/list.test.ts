@@ -3,7 +3,7 @@ import { afterEach, expect, test } from 'vitest'
 import { readAccount, userAccount } from '../../model/accounts'
 import { HOUR } from '../../model/clock'
 import { findOrder } from '../../model/orders'
-import { stockOf } from '../../model/stock'
+import { cloudStock, postStock, stockOf } from '../../model/stock'
 import { expectBooksInOrder, openPlace, passTime, refusal } from '../../model/testing'
 import { digest } from '../../passwords'
 import { callAs } from '../../testing'
@@ -97,4 +97,52 @@ test('the company ships what is consigned to it', () => {
   callAs(as(1004), 'POST /api/order/new/create', { orderId: 100002, type: 'consignment', payPassword })
   passTime(place, 2 * HOUR)
   expect(findOrder(place, 100002).state).toBe('shipped')
+})
+
+test('an order that is paid by hand waits for its superior, and only the superior still cancels it', () => {
+  place = openPlace('dealer')
+  const way = {
+    payment: 'offline',
+    payment_detail: 'offline',
+    pay_order: ['https://velmora.example/voucher.png'],
+  }
+  const items = [{ goods_id: 20_000, spec_id: 200_000, num: 1 }]
+  const order = { items, type: 'purchase', logistics_type: 'express', addr_id: 301, ...way } as const
+  const order_id = Number(
+    callAs(as(2001), 'POST /api/order/create', { ...order, items: [...items] }, { 'x-policy': '501' })
+      .order_id,
+  )
+  const isIn = (userId: number, list: 'order' | 'reserve', orderType: 'to_pay' | 'to_confirm') =>
+    callAs(
+      as(userId),
+      list === 'order' ? 'GET /api/policy/order/list' : 'GET /api/policy/order/reserve/list',
+      { orderType, num: 99 },
+    ).some((one) => one.order_id === order_id)
+  expect([isIn(2001, 'order', 'to_pay'), isIn(2001, 'order', 'to_confirm')]).toEqual([false, true])
+  expect(isIn(2004, 'reserve', 'to_confirm')).toBe(true)
+  const cancel = (userId: number) => callAs(as(userId), 'POST /api/order/cancel', { order_id })
+  expect(() => cancel(2001)).toThrow(refusal('当前订单状态不允许此操作'))
+  cancel(2004)
+})
+
+test('nobody collects the money of a sale that has ended', () => {
+  place = openPlace('mall')
+  const sale = findOrder(place, 100040)
+  const isToGather = () =>
+    callAs(as(1004), 'GET /api/agent/order/list', { type: 'shop_pos', pay_state: 'to_gathering' }).some(
+      ({ order_id }) => order_id === sale.id,
+    )
+  expect([sale.state, isToGather()]).toEqual(['unpaid', true])
+  passTime(place, HOUR)
+  expect([sale.state, isToGather()]).toEqual(['expired', false])
+})
+
+test('cloud stock is offered where it covers the order', () => {
+  place = openPlace('dealer')
+  const isOffered = () => callAs(as(2001), 'GET /api/order/detail', { order_id: 200071 }).cw_deliverable
+  const [{ specId = 0 } = {}] = findOrder(place, 200071).lines
+  const cloud = cloudStock(2001, 501)
+  expect(isOffered()).toBe(true)
+  postStock(place, { from: cloud, specId, count: stockOf(place, cloud, specId), reason: '移仓' })
+  expect(isOffered()).toBe(false)
 })

@@ -12,6 +12,7 @@ import {
   text,
 } from '../../endpoint'
 import { type Order, orders } from '../../model/orders'
+import { stands } from './lines'
 import { isTillSale } from './notes'
 import { payStateOf, toOrderRecord } from './record'
 import { isBuyer, isDealersOrder, isInTeam, isOnlineSale, isParty, isSeller, type Viewer } from './roles'
@@ -65,9 +66,12 @@ function mentions(viewer: Viewer, order: Order, words: string) {
 /** A page of the orders in a scope, the newest first. */
 function list(call: Call<Query>, isInScope: Scope) {
   const { order_type, orderType, query_str, queryStr, policyId, type } = call.params
+  const isAtStage = STAGES[order_type ?? orderType ?? 'all']
   const found = orders(call)
-    .filter(STAGES[order_type ?? orderType ?? 'all'])
-    .filter((order) => (!policyId || order.poolId === policyId) && (!type || isTillSale(order)))
+    .filter(
+      (order) =>
+        isAtStage(order, call) && (!policyId || order.poolId === policyId) && (!type || isTillSale(order)),
+    )
     .filter((order) => isInScope(call, order) && mentions(call, order, query_str ?? queryStr ?? ''))
     .sort((a, b) => b.placedTime - a.placedTime || b.id - a.id)
   const { data, total } = paged(found, call.params)
@@ -109,7 +113,7 @@ export const endpoints: Area = {
     params: { ...camel, resaleState: keyOf(RESALE_STATES) },
     answer(call) {
       const { resaleState } = call.params
-      const isWanted = resaleState ? RESALE_STATES[resaleState] : STAGES.all
+      const isWanted = resaleState ? RESALE_STATES[resaleState] : () => true
       return list(call, (viewer, order) => isBuyer(viewer, order) && !!order.notes.resale && isWanted(order))
     },
   }),
@@ -124,8 +128,12 @@ export const endpoints: Area = {
     },
     answer(call) {
       const { type, pay_state = 'all', query_team } = call.params
+      // Nobody collects the money of a sale that has ended without any.
+      const isWanted = (order: Order) => pay_state !== 'to_gathering' || stands(order)
       const isAtTill: Scope = (viewer, order) =>
-        isSeller(viewer, order) && TILL_STATES[pay_state].includes(payStateOf(viewer, order))
+        isSeller(viewer, order) &&
+        isWanted(order) &&
+        TILL_STATES[pay_state].includes(payStateOf(viewer, order))
       const isSold = type ? isAtTill : isOnlineSale
       return list(
         call,

@@ -1,5 +1,5 @@
 import type { BoughtUnit } from '@/common/api/order'
-import type { Order, OrderItem } from '../../model/orders'
+import type { Order } from '../../model/orders'
 
 declare module '../../model/orders' {
   interface OrderNotes {
@@ -11,8 +11,8 @@ declare module '../../model/orders' {
     superiorId?: number
     /** The order that this one ships or passes on. */
     sourceOrderId?: number
-    /** Its seller has passed it on: to the own superior, or to the company. */
-    handedOn?: 'transfer' | 'consignment'
+    /** Who ships it for its seller: the superior, the company, or the warehouse out of the seller's cloud stock. */
+    handedOn?: 'transfer' | 'consignment' | 'cloud'
     /** The orders with which it has earned a promotion; they are cancelled together. */
     relatedIds?: number[]
 
@@ -74,7 +74,7 @@ declare module '../../model/orders' {
     tradeType?: string
     /** Its open after-sale. */
     afterSaleId?: number
-    /** Pieces that after-sales are about, or have refunded without taking them back. */
+    /** Pieces that an after-sale is open about, unless it was refused. */
     claimed?: number
   }
 }
@@ -111,10 +111,6 @@ export interface Courier {
   type: string
   time: number
 }
-
-/** The pieces for which an after-sale can still be asked. */
-export const claimableCount = ({ count, returned, notes }: OrderItem) =>
-  notes.present ? 0 : count - returned - (notes.claimed ?? 0)
 
 export const isTillSale = ({ notes }: Order) => notes.source === 'till'
 

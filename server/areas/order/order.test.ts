@@ -2,9 +2,10 @@
 import { afterEach, expect, test } from 'vitest'
 import { readAccount, shopAccount } from '../../model/accounts'
 import { DAY } from '../../model/clock'
-import { findOrder, orders } from '../../model/orders'
+import { findOrder, orders, ordersOfPayment } from '../../model/orders'
 import { cloudStock, stockOf } from '../../model/stock'
 import { expectBooksInOrder, openPlace, passTime, refusal } from '../../model/testing'
+import { digest } from '../../passwords'
 import { tenants } from '../../tenants'
 import { callAs } from '../../testing'
 import type { Place } from '../../world'
@@ -73,6 +74,20 @@ test('cancelling refunds the order and those of its promotion, but not once it h
   })
   for (const order_id of [100_003, 100_011, 100_030])
     expect(() => callAs(buyer, 'POST /api/order/cancel', { order_id })).toThrow(NOT_NOW)
+})
+
+test("a course is its buyer's once it is paid, and is not taken back after that", () => {
+  const { buyer } = open()
+  const order_id = Number(
+    callAs(buyer, 'POST /api/order/create', {
+      items: [101_130, 101_080].map((spec_id) => ({ goods_id: spec_id / 10, spec_id, num: 1 })),
+      ...{ logistics_type: 'none', virtual: { phone: '13800138001' } },
+      ...{ payment: 'balance', payment_detail: 'balance', pay_password: digest('123456') },
+    }).order_id,
+  )
+  const placed = ordersOfPayment(place, findOrder(place, order_id).paymentId)
+  expect(placed.map(({ state }) => state)).toEqual(['completed', 'toShip'])
+  expect(() => callAs(buyer, 'POST /api/order/cancel', { order_id })).toThrow(NOT_NOW)
 })
 
 test('only the seller gives a discount, and no more than the total', () => {

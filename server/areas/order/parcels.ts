@@ -1,7 +1,7 @@
 import { sum } from '../../model/amounts'
 import { operation } from '../../model/atomically'
 import { HOUR, now, timeText } from '../../model/clock'
-import { canBecome, findOrder, type Order, type OrderItem, orderPaid, shipOrder } from '../../model/orders'
+import { type Order, type OrderItem, shipOrder } from '../../model/orders'
 import type { Place } from '../../world'
 import type { Parcel } from './notes'
 
@@ -39,8 +39,8 @@ export const shippedCount = (order: Order, line: OrderItem) =>
 /** With its first parcel an order is shipped. */
 export const sendParcel = operation((place, order: Order, given: Partial<Parcel> = {}) => {
   const before = parcelsOf(order)
-  if (order.state !== 'shipped') shipOrder(place, order)
   order.notes.parcels = [...before, { ...usualParcel(order, now(place), before.length), ...given }]
+  if (order.state !== 'shipped') shipOrder(place, order)
 })
 
 /** What the carrier has told so far, the newest first. `state` is its code: 1 on its way, 2 stuck, 3 signed for. */
@@ -62,9 +62,3 @@ export function tracesOf(place: Place, order: Order, parcel: Parcel) {
   if (completed) traces.push({ time: completed, state: 3, desc: '您的快件已签收，感谢使用' })
   return traces.reverse().map((trace) => ({ ...trace, time: timeText(trace.time) }))
 }
-
-// A seller who pays for a pick-up of cloud stock in an order's name has the warehouse ship that order.
-orderPaid.listen((place, { kind, notes }) => {
-  const source = kind === 'agent' && notes.sourceOrderId && findOrder(place, notes.sourceOrderId)
-  if (source && canBecome(source, 'shipped')) sendParcel(place, source)
-})

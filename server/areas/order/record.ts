@@ -18,12 +18,12 @@ import { findPerson } from '../../people'
 import type { Place } from '../../world'
 import { payFieldsOf } from '../pay/orders'
 import { WAY_NAMES } from '../pay/ways'
-import { handoverOf } from './handover'
 import { stands, toOrderLine } from './lines'
+import { shipperOf } from './linked'
 import { codeOf, hasCode, isTillSale, opensContent, SOURCES } from './notes'
 import { parcelsOf, shippedCount, tracesOf } from './parcels'
 import { awaitsReceipt, isInGroup, isPartlyShipped, isSplit, may } from './rights'
-import { isBuyer, isParty, isSeller, sellerOf, type Viewer } from './roles'
+import { isBuyer, isDealersOrder, isParty, isSeller, sellerOf, type Viewer } from './roles'
 
 const STATES: Record<OrderState, number> = {
   expired: -2,
@@ -46,7 +46,7 @@ const secondsUntil = (place: Place, time: number) => Math.max(Math.floor((time -
 export function payStateOf(viewer: Viewer, order: Order): number {
   if (order.refunded && order.refunded === order.total) return 4
   // By confirming the order, the superior acknowledges the money.
-  if (awaitsReceipt(viewer, order) && may(viewer, 'confirm', order)) return 3
+  if (isDealersOrder(order) && awaitsReceipt(viewer, order)) return 3
   return payFieldsOf(viewer, order).pay_state
 }
 
@@ -138,7 +138,8 @@ function activityOf(place: Place, { notes }: Order): OrderActivity {
 }
 
 function rightsOf(viewer: Viewer, order: Order): OrderRights {
-  const { handedOn } = order.notes
+  const { notes } = order
+  const { handedOn } = notes
   const isConsigned = handedOn === 'consignment' && isSeller(viewer, order)
   return {
     cancelable: may(viewer, 'cancel', order),
@@ -147,7 +148,8 @@ function rightsOf(viewer: Viewer, order: Order): OrderRights {
         cancel: { status: 'show', popup_tips: '活动结束前不能取消订单，未成功将自动退款' },
       }),
     un_support_and_logistics: isSplit(viewer, order),
-    has_after_sale: isBuyer(viewer, order) && STATES[order.state] > 2 && !opensContent(order),
+    has_after_sale:
+      isBuyer(viewer, order) && STATES[order.state] > 2 && !opensContent(order) && !notes.sourceOrderId,
     ban_transfer: !may(viewer, 'transfer', order),
     has_transferred: handedOn === 'transfer',
     can_write_off: may(viewer, 'writeOff', order),
@@ -201,7 +203,7 @@ export function toOrderRecord(viewer: Viewer, order: Order): OrderRecord {
   const source = notes.source && SOURCES[notes.source]
   const related =
     orders(viewer).find(({ id }) => id === notes.sourceOrderId) ??
-    (notes.handedOn && isSeller(viewer, order) ? handoverOf(viewer, order) : undefined)
+    (notes.handedOn && isSeller(viewer, order) ? shipperOf(viewer, order) : undefined)
   const pay_state = payStateOf(viewer, order)
   return {
     ...{ order_id: order.id, order_no: order.no, order_type: typeOf(order), order_state: STATES[state] },

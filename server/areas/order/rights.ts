@@ -1,7 +1,10 @@
 import { Refusal } from '../../endpoint'
-import { canBecome, isPaid, type Order, paymentOf, unpaidTogether } from '../../model/orders'
+import { groupBy } from '../../groupBy'
+import { sum } from '../../model/amounts'
+import { canBecome, isPaid, type Order, paymentOf, standingCount, unpaidTogether } from '../../model/orders'
 import { paidParts, waitingPart } from '../../model/payments'
-import { findPerson } from '../../people'
+import { cloudsOf } from '../../model/pools'
+import { stockOf } from '../../model/stock'
 import type { Place } from '../../world'
 import { hasCode, isTillSale } from './notes'
 import { shippedCount } from './parcels'
@@ -27,20 +30,31 @@ const isCancellable: Rule = (order) =>
   canBecome(order, 'cancelled') && !isInGroup(order) && !order.notes.handedOn
 const isToShip: Rule = ({ state, delivery, notes }) =>
   state === 'toShip' && delivery.way === 'express' && !notes.handedOn
+/** An order leaves the cloud stock whole or not at all, from its own pool if it has one. */
+const isInCloud = (viewer: Viewer, { poolId, lines }: Order) =>
+  cloudsOf(viewer, poolId).some((cloud) =>
+    [...groupBy(lines, ({ specId }) => specId)].every(
+      ([specId, own]) => stockOf(viewer, cloud, specId) >= sum(own, standingCount),
+    ),
+  )
 const isInCity = ({ delivery, state }: Order, wanted: Order['state']) =>
   delivery.way === 'store' && state === wanted
-const hasCloudStock = (viewer: Viewer) =>
-  viewer.tenant.config.app?.purpose === 'agent' || !!findPerson(viewer, viewer.userId)?.agent
 
 /** What each side may do, and when. Both the record's flags and the actions' refusals come from here. */
 const RIGHTS = {
   cancel: {
-    // What the superior has confirmed, only the superior can cancel.
+    // Only the seller cancels what the superior has confirmed, or what may have been paid by hand.
     buyer: (order, viewer) =>
-      isCancellable(order, viewer) && !(isDealersOrder(order) && order.state === 'toShip'),
+      isCancellable(order, viewer) &&
+      !(isDealersOrder(order) && order.state === 'toShip') &&
+      !awaitsReceipt(viewer, order),
     seller: isCancellable,
   },
-  receive: { buyer: (order) => order.state === 'shipped' && !hasCode(order) && !isPartlyShipped(order) },
+  receive: {
+    // One that ships another order ends with that.
+    buyer: (order) =>
+      order.state === 'shipped' && !hasCode(order) && !isPartlyShipped(order) && !order.notes.sourceOrderId,
+  },
   resell: { buyer: ({ state, notes }) => state === 'waiting' && notes.resale?.isOffered === false },
   keep: { buyer: ({ state, notes }) => state === 'waiting' && !!notes.resale },
   confirm: {
@@ -53,10 +67,14 @@ const RIGHTS = {
   },
   writeOff: {
     seller: (order, viewer) =>
-      hasCode(order) && canBecome(order, 'completed') && (order.isOnCredit || isPaid(viewer, order)),
+      hasCode(order) &&
+      canBecome(order, 'completed') &&
+      (order.isOnCredit || isPaid(viewer, order)) &&
+      // Nothing is handed over while its money may go back.
+      !order.lines.some(({ notes }) => notes.claimed),
   },
   ship: { seller: isToShip },
-  shipFromCloud: { seller: (order, viewer) => isToShip(order, viewer) && hasCloudStock(viewer) },
+  shipFromCloud: { seller: (order, viewer) => isToShip(order, viewer) && isInCloud(viewer, order) },
   transfer: { seller: (order, viewer) => isToShip(order, viewer) && isDealersOrder(order) },
   consign: {
     seller: (order, viewer) => isToShip(order, viewer) && viewer.tenant.config.app?.purpose === 'social_mall',

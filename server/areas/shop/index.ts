@@ -44,7 +44,10 @@ export const endpoints: Area = {
       return {
         info: { level: { name: '金牌卖家' } },
         account: { amt_total: shopBalance(call).amt_balance },
-        order: countOrders(orders(call).filter((order) => isOnlineSale(call, order))),
+        order: countOrders(
+          call,
+          orders(call).filter((order) => isOnlineSale(call, order)),
+        ),
       }
     },
   }),

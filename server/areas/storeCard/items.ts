@@ -7,15 +7,15 @@ import { findShop } from '../../model/shops'
 import { partId } from '../order/lines'
 import { findOrderTo } from '../order/rights'
 import { findOwnOrder, isBuyer, type Viewer } from '../order/roles'
+import { cardUses } from '../order/worth'
 
 /** The parts of its lines that are used up one by one. */
 const usesOf = ({ lines }: Order) =>
   lines.flatMap((line) =>
-    (line.notes.parts ?? []).flatMap((part, index) => {
-      if (part.used === undefined) return []
-      const left = Math.max(part.count * (line.count - line.returned) - part.used, 0)
-      return { id: partId(line, index), part, used: part.used, total: part.count * line.count, left }
-    }),
+    cardUses(line).map(({ part, index, left }) => ({
+      ...{ id: partId(line, index), part, left },
+      ...{ used: part.used ?? 0, total: part.count * line.count },
+    })),
   )
 
 const itemsOf = (order: Order): CardItem[] =>

@@ -1,10 +1,14 @@
 import { beforeEach, expect, test } from 'vitest'
 import { findGoods } from '../../model/goods'
-import { cancelOrder, findOrder, placeOrder } from '../../model/orders'
+import { cancelOrder, findOrder, paymentOf, placeOrder } from '../../model/orders'
+import { pay, settlePart } from '../../model/payments'
 import { expectBooksInOrder, openPlace, refusalOf } from '../../model/testing'
 import { digest } from '../../passwords'
 import { callAs } from '../../testing'
 import type { Place } from '../../world'
+import { fileAfterSale } from '../afterSale/filing'
+import { takeStep } from '../afterSale/steps'
+import { payBack } from '../afterSale/testing'
 
 const CARD = 3021
 const [HOLDER, SELLER, CUSTOMER, STRANGER] = [3001, 3004, 3006, 3005]
@@ -142,5 +146,39 @@ test("a write-off is the seller's, happens whole or not at all, and the last one
 
   writeOff(SELLER)
   expect(findOrder(place, orderId).state).toBe('completed')
+  expectBooksInOrder(place)
+})
+
+test('a card rests while its money may go back, and is worth what is left of it', () => {
+  const [spec = expect.unreachable()] = findGoods(place, 30_111).specs
+  const order = placeOrder(place, {
+    ...{ buyerId: HOLDER, shopId: 3002, delivery: { way: 'none' } },
+    lines: [{ specId: spec.id, count: 2 }],
+  })
+  settlePart(
+    place,
+    paymentOf(place, order),
+    pay(place, paymentOf(place, order), { channel: 'wxpay' }) ?? expect.unreachable(),
+    'paid',
+  )
+  const use = (num: number) => {
+    const [{ cardItemId = 0 } = {}] = callAs(user(SELLER), 'GET /api/cardItem/list', { orderId: order.id })
+    callAs(user(SELLER), 'POST /api/cardItem/verification', { items: [{ cardItemId, num, userId: HOLDER }] })
+  }
+  use(5)
+  // The services of a card are worth 564 yuan, and a visit is worth 58.
+  const unusedAfter = (visits: number) => Math.floor((order.total * (2 * 564 - visits * 58)) / (2 * 564))
+  const [line = expect.unreachable()] = order.lines
+  const asked = { type: 'refund', reason: '其他原因', phone: '13800000001', isReceived: true } as const
+  const claims = [{ lineId: line.id, count: 2 }]
+  expect(
+    refusalOf(() => fileAfterSale(place, order, { ...asked, claims, amount: unusedAfter(5) + 1 })),
+  ).toMatch('可退金额')
+  const sale = fileAfterSale(place, order, { ...asked, claims, amount: unusedAfter(5) })
+  expect(refusalOf(() => use(1))).toBe('当前订单状态不允许此操作')
+  takeStep(place, sale, 'refuse')
+  use(1)
+  expect(payBack(user(), order)).toBe(unusedAfter(6))
+  expect([order.state, refusalOf(() => use(1))]).toEqual(['completed', '当前订单状态不允许此操作'])
   expectBooksInOrder(place)
 })

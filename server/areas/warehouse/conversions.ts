@@ -6,9 +6,10 @@ import { atomically } from '../../model/atomically'
 import { now, timeText } from '../../model/clock'
 import { activeDealer } from '../../model/dealers'
 import { allGoods, findSpec } from '../../model/goods'
+import { cloudsOf } from '../../model/pools'
 import { postStock, stockOf } from '../../model/stock'
 import { memory } from '../../world'
-import { cloudCount, cloudsOf, type User } from './holdings'
+import { cloudCount, type User } from './holdings'
 
 interface Change {
   specId: number

@@ -18,16 +18,12 @@ import { findApplication } from '../../model/applications'
 import { activeDealer } from '../../model/dealers'
 import { allGoods, findSpec, saleObstacle } from '../../model/goods'
 import { priceAtLevel } from '../../model/levels'
-import { poolOf, pools } from '../../model/pools'
-import { cloudStock, holdings, stockOf } from '../../model/stock'
+import { cloudsOf, poolOf } from '../../model/pools'
+import { holdings, stockOf } from '../../model/stock'
 import type { Place } from '../../world'
 import { toSpecRecord } from '../goods/specs'
 
 export type User = Place & { userId: number }
-
-/** A dealer's cloud stock outside the pools and in each of them. */
-export const cloudsOf = (user: User) =>
-  [0, ...pools(user).map(({ id }) => id)].map((poolId) => cloudStock(user.userId, poolId))
 
 export const cloudCount = (user: User, specId: number) =>
   sum(cloudsOf(user), (cloud) => stockOf(user, cloud, specId))
@@ -60,9 +56,9 @@ function toLine(user: User, specId: number, num?: number): AgentStockGoods {
 /** Of the call's pool; without one, of all together. */
 function stockLines(call: Call<{ shop_id?: number }>) {
   checkOwnShop(call, call.params.shop_id)
-  const pool = poolOf(call)
-  const clouds = pool ? [cloudStock(call.userId, pool.id)] : cloudsOf(call)
-  const held = clouds.flatMap((cloud) => holdings(call, cloud)).filter(({ count }) => count)
+  const held = cloudsOf(call, poolOf(call)?.id)
+    .flatMap((cloud) => holdings(call, cloud))
+    .filter(({ count }) => count)
   return [...groupBy(held, ({ specId }) => specId)].map(([specId, parts]) =>
     toLine(
       call,

@@ -1,4 +1,7 @@
 import { DAY } from '../../../model/clock'
+import { paymentOf } from '../../../model/orders'
+import { pay, settlePart } from '../../../model/payments'
+import { handOn } from '../handover'
 import type { Seed, Seeds } from './seed'
 import { seedId } from './seed'
 
@@ -21,6 +24,16 @@ const own = (kind: Seed['kind'], state: Seed['state'], more?: Partial<Seed>): Se
 /** One of the main user's team orders from the main user. */
 const members = (kind: Seed['kind'], state: Seed['state'], more?: Partial<Seed>): Seed =>
   own(kind, state, { buyer: 7, notes: { superiorId: 2001, ...more?.notes }, lines: more?.lines })
+
+/** The main user has handed it on to the top dealer, by an order with this number. */
+const passOn =
+  (number: number): Seed['also'] =>
+  (place, source) => {
+    const seller = { ...place, userId: place.tenant.companyId + 1 }
+    const payment = paymentOf(place, handOn(seller, source, 'transfer', { id: seedId(place, number) }))
+    const part = pay(place, payment, { channel: 'zhongjin' })
+    if (part) settlePart(place, payment, part, 'paid')
+  }
 
 /** A dealer further down the team has bought from the superior. */
 const further = (buyer: number, superiorId: number) =>
@@ -45,12 +58,7 @@ export const DEALER_ORDERS: Seeds = {
   73: members('purchase', 'completed'),
   74: { ...members('reserve', 'waiting'), way: 'none' },
   75: { ...members('reserve', 'waiting', { lines: [{ count: 500 }, { count: 300 }] }), way: 'none' },
-  76: members('purchase', 'toShip', { notes: { handedOn: 'transfer' } }),
-  77: own('transfer', 'waiting', {
-    also(place, { notes }) {
-      notes.sourceOrderId = seedId(place, 76)
-    },
-  }),
+  76: { ...members('purchase', 'toShip'), also: passOn(77) },
 
   80: { state: 'toShip', buyer: 7 },
   81: { state: 'toShip', buyer: 7, way: 'selfTake' },

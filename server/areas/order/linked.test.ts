@@ -1,0 +1,120 @@
+// @vitest-environment node
+import { afterEach, beforeEach, expect, test } from 'vitest'
+import type { OrderBodyItem } from '@/common/api/checkout'
+import { readAccount, userAccount } from '../../model/accounts'
+import { HOUR } from '../../model/clock'
+import { findCode } from '../../model/codes'
+import { findOrder, type Order } from '../../model/orders'
+import { cloudStock, type Holder, postStock, stockOf } from '../../model/stock'
+import { expectBooksInOrder, openPlace, passTime, refusal } from '../../model/testing'
+import { digest } from '../../passwords'
+import { callAs } from '../../testing'
+import type { Place } from '../../world'
+import { payBack } from '../afterSale/testing'
+import { shipperOf } from './linked'
+
+const [BUYER, SELLER, SUPERIOR] = [2007, 2001, 2004]
+const POOL = { 'x-policy': '501' }
+const payPassword = digest('123456')
+const NOT_NOW = refusal('当前订单状态不允许此操作')
+
+let place: Place
+let source: Order
+beforeEach(() => {
+  place = openPlace('dealer')
+  source = findOrder(place, 200071)
+})
+afterEach(() => expectBooksInOrder(place))
+
+const as = (userId: number) => ({ ...place, userId })
+const receive = (userId: number, { id }: Order) =>
+  callAs(as(userId), 'POST /api/order/receive', { order_id: id })
+const shipper = () => shipperOf(place, source) ?? expect.unreachable()
+const states = () => [source, shipper()].map(({ state }) => state)
+const toDeliver = () =>
+  callAs(as(SELLER), 'GET /api/reserve/list', { order_type: 'to_deliver', num: 99 }).some(
+    ({ order_id }) => order_id === source.id,
+  )
+
+function transfer() {
+  callAs(as(SELLER), 'POST /api/order/new/create', { orderId: source.id, type: 'transfer', payPassword })
+  callAs(as(SUPERIOR), 'POST /api/reserve/confirm', { order_id: shipper().id }, POOL)
+}
+
+const codesOf = ({ lines }: Order) =>
+  lines.flatMap(({ specId, count }) =>
+    Array.from({ length: count }, (_, at) => findCode(place, `P${specId}N${at + 1}`).id),
+  )
+
+test('an order that was handed on is brought by hand, ends, and is paid back, together with the other', () => {
+  const funds = () => readAccount(place, userAccount(SELLER, 'pool', 501)).available
+  const before = funds()
+  expect(toDeliver()).toBe(true)
+  transfer()
+  expect(toDeliver()).toBe(false)
+  callAs(as(SUPERIOR), 'POST /api/order/waybill/input', {
+    ...{ order_id: shipper().id, logistics_type: 'offlineDelivery', scan: 1 },
+    codeIds: codesOf(source),
+  })
+  expect([...states(), source.delivery.way]).toEqual(['shipped', 'shipped', 'offlineDelivery'])
+  expect(() => receive(SELLER, shipper())).toThrow(NOT_NOW)
+  receive(BUYER, source)
+  expect(states()).toEqual(['completed', 'completed'])
+
+  const [first, ...others] = source.lines
+  payBack(as(BUYER), source, first ? [first] : [])
+  expect(funds()).toBe(before - shipper().total + (shipper().lines[0]?.price ?? 0) * (first?.count ?? 0))
+  payBack(as(BUYER), source, others)
+  expect(funds()).toBe(before - shipper().freight)
+  expect(() => payBack(as(SELLER), shipper())).toThrow(refusal('该订单当前不支持此售后方式'))
+})
+
+test("a member's order is shipped when the warehouse ships it, out of the seller's cloud stock", () => {
+  const [line = expect.unreachable()] = source.lines
+  const [shelf, cloud] = [line.from, cloudStock(SELLER, 501)]
+  const held = (...holders: Holder[]) => holders.map((holder) => stockOf(place, holder, line.specId))
+  const [onShelf = 0, inCloud = 0] = held(shelf, cloud)
+  const items = source.lines.map(
+    ({ goodsId, specId, count }): OrderBodyItem => ({ goods_id: goodsId, spec_id: specId, num: count }),
+  )
+  const ship = () =>
+    callAs(
+      as(SELLER),
+      'POST /api/order/create',
+      {
+        ...{ items, type: 'agent', logistics_type: 'express', source_order_id: source.id },
+        ...{ payment: 'balance', payment_detail: 'balance', pay_password: payPassword },
+      },
+      POOL,
+    )
+  ship()
+  expect(ship).toThrow(refusal('该订单不能云仓发货'))
+  expect([...states(), toDeliver()]).toEqual(['toShip', 'waiting', false])
+  callAs(as(SELLER), 'POST /api/order/cancel', { order_id: shipper().id })
+  expect([toDeliver(), ...held(shelf, cloud)]).toEqual([true, onShelf, inCloud])
+
+  ship()
+  passTime(place, HOUR)
+  expect(states()).toEqual(['shipped', 'shipped'])
+  expect(held(shelf, cloud)).toEqual([onShelf + line.count, inCloud - line.count])
+  receive(BUYER, source)
+  expect(states()).toEqual(['completed', 'completed'])
+  payBack(as(BUYER), source, [line], { isReceived: false })
+  expect(held(shelf, cloud)).toEqual([onShelf + line.count, inCloud])
+})
+
+test('cloud stock that is paid back returns to the superior, and what has been shifted on cannot', () => {
+  const order = findOrder(place, 200074)
+  const { specId = 0, count = 0 } = order.lines[0] ?? {}
+  const held = () => [SELLER, BUYER].map((userId) => stockOf(place, cloudStock(userId, 501), specId))
+  const before = held()
+  callAs(as(SELLER), 'POST /api/reserve/confirm', { order_id: order.id }, POOL)
+  expect(held()).toEqual([(before[0] ?? 0) - count, (before[1] ?? 0) + count])
+  const shift = { specId, count, reason: '移仓' }
+  const [own, other] = [cloudStock(BUYER, 501), cloudStock(2008, 501)]
+  postStock(place, { from: own, to: other, ...shift })
+  expect(() => payBack(as(BUYER), order)).toThrow(refusal('超出可售后数量'))
+  postStock(place, { from: other, to: own, ...shift })
+  payBack(as(BUYER), order)
+  expect(held()).toEqual(before)
+})

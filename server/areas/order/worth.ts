@@ -1,0 +1,37 @@
+import { sum } from '../../model/amounts'
+import { type Order, type OrderItem, standingCount } from '../../model/orders'
+import type { Part } from './notes'
+
+/** How often a service can still be had, if so many cards of the line stand. */
+const usesLeft = ({ count, used = 0 }: Part, cards: number) => Math.max(count * cards - used, 0)
+
+/** The parts of a card's line, each with the uses that are left of it. */
+export const cardUses = (line: OrderItem) =>
+  (line.notes.parts ?? []).flatMap((part, index) =>
+    part.used === undefined ? [] : { part, index, left: usesLeft(part, standingCount(line)) },
+  )
+
+const unclaimedCount = (line: OrderItem) => standingCount(line) - (line.notes.claimed ?? 0)
+
+/** The part of some cards' price that isn't used up. Those that stay count as used first. */
+function unusedShare(line: OrderItem, cards: number) {
+  const parts = cardUses(line).map(({ part }) => part)
+  if (!parts.length || !cards) return 1
+  const priceOf = (count: (part: Part) => number) => sum(parts, (part) => part.price * count(part))
+  const free = unclaimedCount(line)
+  const unused = priceOf((part) => usesLeft(part, free) - usesLeft(part, free - cards))
+  return unused / (priceOf((part) => part.count * cards) || 1)
+}
+
+/** What was paid for some pieces: they bear their share of the discount, and the freight stays. */
+export function worthOf({ goodsAmount, discount }: Order, line: OrderItem, count: number) {
+  const price = line.price * count * unusedShare(line, count)
+  return goodsAmount && Math.floor((price * Math.max(goodsAmount - discount, 0)) / goodsAmount)
+}
+
+/** The pieces for which an after-sale can still be asked. */
+export function claimableCount(line: OrderItem) {
+  const uses = cardUses(line)
+  if (line.notes.present || (uses.length && uses.every(({ left }) => !left))) return 0
+  return unclaimedCount(line)
+}
