@@ -1,3 +1,4 @@
+import { bindAllHeldCodes } from '@/areas/code/heldCodes'
 import type { Services } from '@/common/services'
 import { platform } from '@/platform'
 import type { PushMessage } from '@/platform/push'
@@ -15,6 +16,7 @@ export function startLifecycle(services: Services) {
   runtime.onShow((event) => onShow(services, event))
   runtime.onHide(() => services.$report('post'))
   runtime.onShow(() => void services.payments.askAll())
+  runtime.onShow(() => void bindAllHeldCodes(services))
 }
 
 /** A message that comes while the app runs is shown by the app itself. */

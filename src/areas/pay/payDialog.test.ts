@@ -172,12 +172,15 @@ describe('a new order', () => {
     expect(sentTo(PAY)).toHaveLength(1)
   })
 
-  test('whose answer is lost leads to the orders, where it may be', async () => {
-    const { show, sentTo, pages } = await place([way('alipay')], {
+  test('whose answer is lost uses up what was chosen, and leads to the orders, where it may be', async () => {
+    const { show, sentTo, pages, services } = await place([way('alipay')], {
       answers: { [PAY]: new HttpFailure('timeout') },
     })
+    const useUp = vi.fn()
+    services.store.emmit.on('order', useUp)
     await show()
     await show()
+    expect(useUp).toHaveBeenCalledOnce()
     expect(sentTo(PAY)).toHaveLength(1)
     expect(pages.redirectTo.mock.calls).toEqual([['/pages/me/order_list?w=me&t=all']])
   })

@@ -36,10 +36,16 @@ test.each([
   expect(toRows([entry]).map(({ name }) => name)).toEqual(names)
 })
 
-test('a list starts on the way chosen last in any sheet, and never on adding a card', async () => {
-  async function layIn(data: PayWayEntry[], tap?: string) {
-    const { sheet, onOnChoose, unmount } = place({ answers: { '/api/user/pay': { data } } })
-    sheet.show({ show: true })
+test('a list starts on the way that its user chose last in any sheet, and never on adding a card', async () => {
+  let data: PayWayEntry[] = []
+  const { services } = freshServices({ token: 'token', answers: { '/api/user/pay': () => ({ data }) } })
+  async function layIn(ways: PayWayEntry[], tap?: string) {
+    data = ways
+    const onOnChoose = vi.fn()
+    const { exposed, unmount } = mountComponent<InstanceType<typeof PayModal>>(PayModal, services, {
+      props: { onOnChoose },
+    })
+    exposed.show({ show: true })
     await pass()
     if (tap) await tapText(tap)
     unmount()
@@ -47,7 +53,10 @@ test('a list starts on the way chosen last in any sheet, and never on adding a c
   }
   const [wx, ali] = ['wxpay', 'alipay'].map((value) => ({ name: value, value })) as [PayWayEntry, PayWayEntry]
   await layIn([wx, ali], 'alipay')
-  expect(await layIn([ali, wx])).toBe('alipay')
+  expect(await layIn([wx, ali])).toBe('alipay')
+  services.token.logout()
+  services.token.set('of another user')
+  expect(await layIn([wx, ali])).toBe('wxpay')
   await layIn([wx, bank({ bindCardList: [one, two] })], '8002')
   expect(await layIn([bank({ bindCardList: [two, one] }), wx])).toBe('银行卡(尾号8002)')
   expect(await layIn([wx, bank({ bindCardList: [] })])).toBe('wxpay')

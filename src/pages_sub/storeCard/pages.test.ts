@@ -1,5 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import type { Component } from 'vue'
+import { HttpFailure } from '@/platform/http'
 import { pass, tapText } from '../../../tests/support/hands'
 import { mountComponent } from '../../../tests/support/mount'
 import { type Answers, freshServices } from '../../../tests/support/services'
@@ -19,6 +20,7 @@ async function open(component: Component, query: string, answers: Answers) {
   await pass()
   return {
     posted: () => sent.filter(({ method }) => method === 'POST').map(({ params }) => params),
+    modal: feedback.modal.mockResolvedValue(false),
     toasts: () => vi.mocked(feedback.toast).mock.calls.map(([text]) => text),
     async showAgain() {
       for (const { onShow } of page.listeners) onShow?.()
@@ -55,6 +57,16 @@ test('a deposit sends what was asked about, and nothing more while its page is l
   await tapText('充值')
   await tapText('确定').catch(() => {})
   expect(posted()).toEqual([{ amtRecharge: 50, pic: '', remark: '', cardId: '5', userId: '3' }])
+})
+
+test('a deposit whose answer is lost is looked for in the flows before the next try', async () => {
+  const { posted, modal } = await open(Deposit, 'userId=3&cardId=5', {
+    '/api/store/card/recharge/guide/recharge': new HttpFailure('timeout'),
+  })
+  await type('0.5')
+  for (let time = 0; time < 2; time++) for (const text of ['充值', '确定']) await tapText(text)
+  expect(posted()).toHaveLength(1)
+  expect(modal.mock.lastCall?.[0].content).toContain('上一次“充值 ¥0.5”没有收到结果。请先查看储值流水')
 })
 
 test('the chosen rule is paid wherever a reload puts it, and none once it has gone', async () => {

@@ -1,6 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { HttpFailure } from '@/platform/http'
 import { emit } from '@/platform/pages'
-import { pass } from '../../../tests/support/hands'
+import { pass, tapText, typePassword } from '../../../tests/support/hands'
 import { mountComponent } from '../../../tests/support/mount'
 import { freshServices } from '../../../tests/support/services'
 import Shift from './shift.vue'
@@ -10,11 +11,15 @@ afterEach(() => void vi.useRealTimers())
 
 const pool = (policyId: number) => ({ policyId, policyEnable: true })
 
-test('the quantities outlast a reload, as far as the stock reaches, but not a change of pool', async () => {
-  let stock = [20, 20]
-  const { services } = freshServices({
+const MOVE = '/api/agent/stock/move'
+
+/** With two specs of which `stock` is held. */
+async function open(stock: () => number[]) {
+  const fresh = freshServices({
     token: 'token',
     answers: {
+      [MOVE]: new HttpFailure('timeout'),
+      '/api/user/pay/success': {},
       '/api/app/config/template': {
         data: { app: { purpose: 'dealer' }, mine: { warehouse: { hasPolicy: 1 } } },
       },
@@ -22,13 +27,13 @@ test('the quantities outlast a reload, as far as the stock reaches, but not a ch
       '/api/agent/detail': { data: { activated: 1, shop_id: 3 } },
       '/api/policy/bank/allaccount': { data: { policyList: [pool(5), pool(6)] } },
       '/api/agent/goods/list': () => ({
-        data: stock
+        data: stock()
           .map((num, at) => ({ goods_id: 1, spec_id: at + 1, spec_name: `规格${at}`, num }))
           .reverse(),
       }),
     },
   })
-  const { element, page } = mountComponent(Shift, services)
+  const { element, page } = mountComponent(Shift, fresh.services)
   await pass()
   const boxes = () => [...element.querySelectorAll<HTMLInputElement>('input[aria-label=数量]')]
   for (const [at, count] of ['12', '7'].entries()) {
@@ -38,7 +43,12 @@ test('the quantities outlast a reload, as far as the stock reaches, but not a ch
     box.dispatchEvent(new Event('blur'))
     await pass()
   }
+  return { ...fresh, page, boxes }
+}
 
+test('the quantities outlast a reload, as far as the stock reaches, but not a change of pool', async () => {
+  let stock = [20, 20]
+  const { services, page, boxes } = await open(() => stock)
   const shown = async () => {
     emit(page, 'onShow')
     await pass()
@@ -49,4 +59,16 @@ test('the quantities outlast a reload, as far as the stock reaches, but not a ch
   expect(await shown()).toEqual(['12', '5'])
   services.warehouse.setPolicy(pool(6))
   expect(await shown()).toEqual(['0', '0'])
+})
+
+test('a shift whose answer is lost is looked for in the records before the next try', async () => {
+  const { services, sentTo, feedback } = await open(() => [20, 20])
+  services.warehouse.shiftMember = { shop_id: 8 }
+  feedback.modal.mockResolvedValue(false)
+  for (let time = 0; time < 2; time++) {
+    await tapText('移仓')
+    await typePassword()
+  }
+  expect(sentTo(MOVE)).toHaveLength(1)
+  expect(feedback.modal.mock.lastCall?.[0].content).toContain('请先查看云仓记录')
 })

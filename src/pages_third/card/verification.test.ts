@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { HttpFailure } from '@/platform/http'
 import { emit } from '@/platform/pages'
 import { pass, tapText } from '../../../tests/support/hands'
 import { mountComponent } from '../../../tests/support/mount'
@@ -45,4 +46,25 @@ test('only ticked items with a count are written off, once', async () => {
   expect(sent.filter(({ method }) => method === 'POST').map(({ params }) => params)).toEqual([
     { items: [{ cardItemId: 1, num: 3, userId: 9 }] },
   ])
+})
+
+test('a write-off whose answer is lost shows what is left, and is not sent again unasked', async () => {
+  const item = { cardItemId: 1, availableNum: 3, userId: 9, goodsCombinedName: '体验', specName: '护理' }
+  const VERIFY = '/api/cardItem/verification'
+  const answers = {
+    '/api/cardItem/list': () => ({ data: [{ ...item }] }),
+    [VERIFY]: () => {
+      item.availableNum = 2
+      return new HttpFailure('timeout')
+    },
+  }
+  const { services, sentTo, feedback } = freshServices({ token: 'token', answers })
+  mountComponent(Verification, services, { url: '/pages_third/card/verification?id=7' })
+  await pass()
+  feedback.modal.mockResolvedValue(false)
+  await tapText('体验 护理')
+  for (let time = 0; time < 2; time++) for (const text of ['核销(1)', '确定']) await tapText(text)
+  expect(sentTo(VERIFY)).toHaveLength(1)
+  expect(feedback.modal.mock.lastCall?.[0].content).toContain('请先查看剩余次数')
+  expect(sentTo('/api/cardItem/list').length).toBeGreaterThan(1)
 })

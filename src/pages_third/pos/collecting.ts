@@ -1,4 +1,5 @@
 import { onScopeDispose, reactive } from 'vue'
+import { bindHeldCodes } from '@/areas/code/heldCodes'
 import { usePaymentUnderWay } from '@/areas/pay/underWay'
 import { POST_JSON } from '@/common/ajax/options'
 import type { Failure, Id } from '@/common/api'
@@ -8,7 +9,7 @@ import { useApp } from '@/common/services'
 import type { Steps } from '@/components/action/action'
 import { platform } from '@/platform'
 import { closeBill } from './bill'
-import { keepCodes, useSoldCodes } from './codes'
+import { keepCodes } from './codes'
 import { usePlacing } from './placing'
 import { clearHandOver, readHandOver } from './sale'
 
@@ -26,9 +27,9 @@ const TOLD_AFTERWARDS: Record<PaymentState, string> = {
 
 /** A sale from its hand-over until its money has come, or hasn't. */
 export function useCollecting() {
-  const { $ajax, payments } = useApp()
+  const services = useApp()
+  const { $ajax, payments } = services
   const place = usePlacing()
-  const codes = useSoldCodes()
   const state = reactive({
     record: readHandOver(),
     orderId: '' as Id,
@@ -53,7 +54,7 @@ export function useCollecting() {
     if (state.end === 'paid') return
     clearHandOver()
     Object.assign(state, { end, record: undefined })
-    if (end === 'paid') await codes.bind(state.orderId)
+    if (end === 'paid') await bindHeldCodes(services, state.orderId)
   }
 
   usePaymentUnderWay(
@@ -64,7 +65,7 @@ export function useCollecting() {
   /** The cashier has gone back, but the order stands. One that was made here is paid in hand. */
   function finishUnseen() {
     clearHandOver()
-    if (state.isCreatedHere) codes.bind(state.orderId)
+    if (state.isCreatedHere) bindHeldCodes(services, state.orderId)
     platform.feedback.toast('订单已提交，请到订单中查看')
   }
 
@@ -73,7 +74,7 @@ export function useCollecting() {
     clearHandOver()
     const end = await payments.withdraw(state.orderId)
     platform.feedback.toast(TOLD_AFTERWARDS[end])
-    if (end === 'paid') await codes.bind(state.orderId)
+    if (end === 'paid') await bindHeldCodes(services, state.orderId)
   }
 
   async function createOrder(steps: Steps, mark?: OfflineMark) {

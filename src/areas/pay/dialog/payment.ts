@@ -102,6 +102,8 @@ export function usePayment(sheet: Sheet) {
   async function lookFor(steps: Steps) {
     const payment = known()
     if (sheet.isOrder() || !payment) {
+      // What was chosen for it is used up: left in place, it would be ordered again.
+      if (sheet.isOrder()) store.emmit.fire('order')
       platform.feedback.toast('没有收到下单结果，请先查看订单，避免重复下单', { duration: 4000 })
       told.reject()
       return steps.leave({ to: ORDERS_PAGE })

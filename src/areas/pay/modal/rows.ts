@@ -1,5 +1,6 @@
 import type { PayWayEntry, QuickCard } from '@/common/api/pay'
 import { getYuan } from '@/common/filters/money'
+import { rememberForUser } from '@/common/store/memory'
 import type { BusinessWay } from '../types'
 import { cardTip, codesOf, isQuickPay, keyOf } from '../ways'
 
@@ -25,4 +26,4 @@ export function keyOfRow(row: BusinessWay) {
 }
 
 /** The way chosen last, in whichever business sheet. */
-export const remembered = { key: '' }
+export const lastWay = rememberForUser(() => ({ key: '' }))

@@ -1,7 +1,10 @@
 import { expect, test } from 'vitest'
+import { useAction } from '@/components/action/action'
+import { HttpFailure } from '@/platform/http'
+import { mountSetup } from '../../../../tests/support/mount'
 import { freshServices } from '../../../../tests/support/services'
 import type { AccountAction } from './actions'
-import { sendTransfer } from './transfer'
+import { sendTransfer, useTransfer } from './transfer'
 
 test.each([
   ['/api/bank/transfer', undefined],
@@ -19,3 +22,33 @@ test.each([
   await expect(sending).rejects.toMatchObject({ msg: '登录已更新，请重试' })
   expect(sent.map(({ headers }) => headers['X-User-Token'])).toEqual(['old'])
 })
+
+test.each([
+  ['rechargeToSub', '/api/policy/bank/recharge_to_sub', '/pages_sub/account/index?name=policy&uid=7'],
+  [
+    'strikeABalanceSub',
+    '/api/policy/bank/strike_a_balance_sub',
+    '/pages_sub/account/index?name=policy&uid=7',
+  ],
+  ['transfer', '/api/policy/bank/transfer', '/pages_sub/account/flow_detail?type=0&policy_id=3'],
+] as const)(
+  '%s without an answer is sent again only after a look at the account',
+  async (rule, path, page) => {
+    const answers = { [path]: new HttpFailure('timeout') }
+    const { services, sentTo, feedback, pages } = freshServices({ token: 'token', answers })
+    const { made: move } = mountSetup(services, () => {
+      const send = useTransfer({ rule, name: '上账' } as AccountAction, 7, () => {})
+      return useAction((steps) =>
+        send(steps, { type: 0, amount: 500, policyId: 3, toUserId: 7, payPassword: 'digest' }),
+      )
+    })
+    feedback.modal.mockResolvedValue(false)
+    await move()
+    expect(feedback.modal.mock.lastCall?.[0].content).toContain('没有收到“上账 ¥5”的结果')
+    await move()
+    expect([sentTo(path).length, pages.navigateTo.mock.calls]).toEqual([1, [[page]]])
+    feedback.modal.mockResolvedValueOnce(true)
+    await move()
+    expect(sentTo(path)).toHaveLength(2)
+  },
+)

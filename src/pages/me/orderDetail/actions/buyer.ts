@@ -9,7 +9,7 @@ import { useAction } from '@/components/action/action'
 import type { ModalOptions } from '@/components/dialog/vModal.vue'
 import { platform } from '@/platform'
 import { type OrderView, roleOf, showPolicy } from '../view'
-import { type Desk, POST, succeed } from './desk'
+import { change, type Desk, POST, succeed } from './desk'
 
 function cancelQuestion({ un_support_and_logistics }: OrderRecord, tips?: CancelTips | null) {
   if (tips?.hasRelatedOrder) return '因参与营销活动，取消该订单将一并取消营销关联其他订单，是否确认取消订单？'
@@ -68,7 +68,7 @@ export function useBuyerActions(desk: Desk) {
     const request = pool
       ? $ajax('/api/policy/order/cancel', { ...body, policyId: pool.policyId, orderId }, POST)
       : $ajax('/api/order/cancel', body, POST)
-    await request.promise()
+    await change(desk, request)
     await succeed(desk, '取消成功')
   })
 
@@ -78,19 +78,19 @@ export function useBuyerActions(desk: Desk) {
     const request = showPolicy(view)
       ? $ajax('/api/policy/order/receive', { orderId, policyId: order.policy_id }, POST)
       : $ajax('/api/order/receive', { order_id: orderId }, POST)
-    await request.promise()
+    await change(desk, request)
     await succeed(desk, '确认成功')
   })
 
   const resell = useAction(async ({ ask }, { orderId }: OrderView) => {
     await ask(desk.confirm({ title: '确定转售商品？', content: RESALE_TERMS, pos: 'list' }))
-    await $ajax('/api/order/resale', { orderId }, POST_JSON).promise()
+    await change(desk, $ajax('/api/order/resale', { orderId }, POST_JSON))
     await succeed(desk, '操作成功')
   })
 
   const keep = useAction(async ({ ask }, { orderId }: OrderView) => {
     await ask(desk.confirm({ title: '确定直接发货？', content: '提交后订单将安排发货～' }))
-    await $ajax('/api/order/resale/deliver', { orderId }, POST_JSON).promise()
+    await change(desk, $ajax('/api/order/resale/deliver', { orderId }, POST_JSON))
     await succeed(desk, '操作成功')
   })
 

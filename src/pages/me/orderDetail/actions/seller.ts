@@ -7,8 +7,9 @@ import { policyHeader } from '@/common/policyHeader'
 import { useApp } from '@/common/services'
 import { useAction } from '@/components/action/action'
 import { copyText } from '@/components/text/copyText'
+import { platform } from '@/platform'
 import { type OrderView, showPolicy } from '../view'
-import { type Desk, POST, succeed } from './desk'
+import { change, type Desk, POST, succeed } from './desk'
 
 const confirmQuestion = ({ order_type, orderer }: OrderRecord) =>
   order_type === 'reserve'
@@ -37,11 +38,10 @@ export function useSellerActions(desk: Desk) {
     const { order, orderId } = view
     await ask(desk.confirm({ content: confirmQuestion(order) }))
     const header = policyHeader(showPolicy(view) && order.policy_id)
-    const { data: short } = await $ajax(
-      '/api/reserve/confirm',
-      { order_id: orderId },
-      { ...POST, header },
-    ).promise()
+    const { data: short } = await change(
+      desk,
+      $ajax('/api/reserve/confirm', { order_id: orderId }, { ...POST, header }),
+    )
     if (!short?.length) return succeed(desk, order.order_type === 'reserve' ? '已成功移仓' : '操作成功')
     const content = short.join('\n')
     await ask(
@@ -52,17 +52,17 @@ export function useSellerActions(desk: Desk) {
 
   const writeOff = useAction(async ({ ask }, { order, orderId }: OrderView) => {
     const code = await ask(desk.askCode())
-    await $ajax(
-      '/api/order/writeOff',
-      { orderId, orderNo: order.order_no ?? '', code },
-      POST_JSON_UNMASKED,
-    ).promise()
+    const body = { orderId, orderNo: order.order_no ?? '', code }
+    await change(desk, $ajax('/api/order/writeOff', body, POST_JSON_UNMASKED))
     await succeed(desk, '已核销', 'success')
   })
 
   const discount = useAction(async ({ ask }, { orderId }: OrderView) => {
+    // It travels as a difference from the total that is held.
+    if (desk.load.failure) await desk.load.reload()
+    if (desk.load.failure) return platform.feedback.toast(desk.load.failure.msg)
     const discount = await ask(desk.askDiscount())
-    await $ajax('/api/order/discount', { orderId, discount }, POST_JSON_UNMASKED).promise()
+    await change(desk, $ajax('/api/order/discount', { orderId, discount }, POST_JSON_UNMASKED))
     await succeed(desk, '已修改', 'success')
   })
 

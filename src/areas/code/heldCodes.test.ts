@@ -1,0 +1,20 @@
+import { expect, it } from 'vitest'
+import { HttpFailure } from '@/platform/http'
+import { freshServices } from '../../../tests/support/services'
+import { bindAllHeldCodes, holdCodes } from './heldCodes'
+
+const BIND = '/api/securityCode/dstribution/logistics'
+const waybill = { orderId: 7, isTransfer: 0, compatible: [{ specId: '1', codeId: [11] }] } as const
+
+it('binds the codes of a shipment that the phone has ended the app after, until an answer comes', async () => {
+  const replies = [new HttpFailure('timeout'), {}]
+  const first = freshServices({ token: 't' })
+  holdCodes({ ...waybill, compatible: [...waybill.compatible] })
+  const { services, sentTo } = freshServices({
+    token: 't',
+    stored: Object.fromEntries(first.kept),
+    answers: { [BIND]: () => replies.shift() ?? {} },
+  })
+  for (let show = 0; show < 3; show++) await bindAllHeldCodes(services)
+  expect(sentTo(BIND)).toEqual([waybill, waybill])
+})
