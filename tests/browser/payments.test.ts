@@ -1,7 +1,7 @@
 import { type App, expect, test } from './app'
 import { buyNow, chooseWay, priced } from './buying'
 import { lineOf, typeCount } from './dealing'
-import { decide, fill, loseAnswers, press, reads, sentTo, tap, typePassword } from './hands'
+import { decide, fill, loseAnswers, press, reads, sentTo, showCode, tap, typePassword } from './hands'
 import { scan } from './selling'
 
 // What happens to payments on phones: an answer gets lost, the server hears late of what was paid, the phone
@@ -156,6 +156,20 @@ const ROADS: Record<string, Road> = {
       await press(app, '知道了')
       await press(app, '确定')
       await press(app, '是这一次的')
+    },
+    reads: '收款成功',
+  },
+  "a payer's code whose answer is lost is charged once": {
+    pays: '/api/order/create',
+    async walk(app) {
+      await billForMember(app)
+      await loseAnswers(app, '/api/order/create')
+      for (const code of ['130000000000008888', '130000000000009999']) {
+        await press(app, '收款￥19.9')
+        await tap(app, '扫付款码')
+        await showCode(app, code)
+        await press(app, code.endsWith('8') ? '知道了' : '是这一次的')
+      }
     },
     reads: '收款成功',
   },
@@ -320,6 +334,25 @@ const ROADS: Record<string, Road> = {
       await tap(app, '去查看')
     },
     reads: '提现',
+  },
+  'an order whose codes are scanned gets them, though the phone ends the app when it is shipped': {
+    pays: '/api/order/waybill/input',
+    async walk(app) {
+      const bind = '**/api/securityCode/dstribution/logistics'
+      await app.open('/pages_sub/fake/scan?id=200071', { company: 'dealer', user: 'main' })
+      for (const code of ['B200000N1', 'P200030N1']) await scan(app, '扫码出货', code)
+      await press(app, '确认发货')
+      await app.page.getByRole('switch', { name: '自行配送' }).click()
+      await app.page.route(bind, (route) => route.abort(), { times: 1 })
+      const binding = app.page.waitForRequest(bind)
+      await press(app, '确定发货')
+      await press(app, '发货')
+      await binding
+      const bound = app.page.waitForResponse(bind)
+      await app.open('/pages/me/order_detail?id=200071&whose=seller')
+      expect(await (await bound).json()).toMatchObject({ code: 0 })
+    },
+    reads: '待收货',
   },
 }
 

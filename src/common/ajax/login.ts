@@ -1,6 +1,9 @@
 import type { Services } from '../services'
 import { Refusal } from './answer'
 
+/** The server has refused what the login before has asked: with a code, or it might have been done. */
+const OVERTAKEN = { code: 409, msg: '登录已更新，请重试' }
+
 export const loginNeeded = () => new Refusal({ code: -23, msg: '请先登录' }, true)
 
 /** Hands out the login token. All who ask while one fetch is pending share it. */
@@ -29,7 +32,7 @@ export function createLogin(services: Services) {
     renewToken(token: string | undefined, onlyReads: boolean): Promise<string> {
       const held = services.token.token
       if (!held || held === token) return fetchToken(true)
-      return onlyReads ? fetchToken(false) : Promise.reject(new Refusal({ msg: '登录已更新，请重试' }))
+      return onlyReads ? fetchToken(false) : Promise.reject(new Refusal(OVERTAKEN))
     },
   }
 }

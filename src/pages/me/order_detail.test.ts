@@ -2,6 +2,7 @@ import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest'
 import type { MineConfig } from '@/common/api/home'
 import type { OrderRecord } from '@/common/api/order'
 import { md5 } from '@/common/md5'
+import { HttpFailure } from '@/platform/http'
 import { emit } from '@/platform/pages/stack'
 import { pass, tapText, typePassword } from '../../../tests/support/hands'
 import { mountComponent } from '../../../tests/support/mount'
@@ -123,6 +124,32 @@ test('a discount is the total less what is typed, and never more than the total'
   expect(text()).toContain('优惠金额：-¥19.9')
   await tapText('确认')
   expect(posts()).toEqual([['/api/order/discount', { orderId: '7', discount: 1990 }]])
+})
+
+test('a discount whose answer is lost is taken off once', async () => {
+  const order = {
+    order_id: 7,
+    user: { is_seller: true },
+    show_order_discount: true,
+    amt_after_discount: 10_000,
+  }
+  const { text } = await open(order, {
+    query: '&whose=seller',
+    answers: {
+      '/api/order/detail': () => ({ data: { ...order } }),
+      '/api/order/discount'({ params }) {
+        order.amt_after_discount -= Number(params.discount)
+        return new HttpFailure('timeout')
+      },
+    },
+  })
+  for (let time = 0; time < 2; time++) {
+    await tapText('整单优惠')
+    await type('80')
+    await tapText('确认')
+  }
+  expect(order.amt_after_discount).toBe(8000)
+  expect(text()).toContain('该订单总额为80元')
 })
 
 test('a superior who is short of goods can copy their list', async () => {

@@ -63,7 +63,7 @@ test('the quantities outlast a reload, as far as the stock reaches, but not a ch
 
 test('a shift whose answer is lost is looked for in the records before the next try', async () => {
   const { services, sentTo, feedback } = await open(() => [20, 20])
-  services.warehouse.shiftMember = { shop_id: 8 }
+  services.warehouse.shiftMember = { user_id: 2, shop_id: 8 }
   feedback.modal.mockResolvedValue(false)
   for (let time = 0; time < 2; time++) {
     await tapText('移仓')
