@@ -43,7 +43,7 @@ test('a visit is refused, put right, saved, found in its list and edited', async
   await press(app, '保存')
   await page.locator('[data-route="pages_third/form/detail"]').getByText('春季订货会').waitFor()
   const [edited] = await sentTo(app, '/api/form/record/edit')
-  const { phone, customer, ...kept } = (saved?.fieldData ?? {}) as Record<string, unknown>
+  const { phone, trade, customer, ...kept } = (saved?.fieldData ?? {}) as Record<string, unknown>
   expect(edited?.fieldData).toMatchObject({ ...kept, subject: '春季订货会' })
 })
 

@@ -37,8 +37,11 @@ function heldValue(place: Place, form: Form, field: Field, holder: Holder): unkn
   if (summaryConfig) return summarise(place, form, field, holder)
   if (subForm) return partsOf<FieldData>(holder.values[key]).map((row) => toRow(place, subForm, row))
   if (!otherTable) return holder.values[key] ?? ''
-  const [related] = relatedRecords(place, findField(form, otherTable.associateKey), holder)
-  return related?.values[otherTable.associateField ?? ''] ?? ''
+  const source = findField(form, otherTable.associateKey)
+  const [related] = relatedRecords(place, source, holder)
+  if (!related) return ''
+  const other = relatedForm(place, source)
+  return listedValue(place, other, findField(other, otherTable.associateField), related)
 }
 
 /** A sub-table's row carries its related records whole. */
@@ -61,9 +64,8 @@ function listedValue(place: Place, form: Form, field: Field, record: StoredRecor
   }
   const value = heldValue(place, form, field, record)
   if (!field.options) return value as ListedValue
-  const names = field.options
-    .filter((option) => partsOf(value).includes(option.value))
-    .map(({ name }) => name)
+  const nameOf = (one: string) => field.options?.find((option) => option.value === one)?.name ?? one
+  const names = partsOf<string>(value).map(nameOf)
   return field.multiply ? names : (names[0] ?? '')
 }
 

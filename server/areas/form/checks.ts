@@ -72,6 +72,15 @@ export function readValue(place: Place, field: Field, value: unknown): unknown {
   return read
 }
 
+/** An option that has been retired may stay, but not be chosen. */
+function withHeld(field: Field, held: unknown): Field {
+  if (!field.options) return field
+  return {
+    ...field,
+    options: [...field.options, ...partsOf<string>(held).map((value) => ({ name: value, value }))],
+  }
+}
+
 /** A related record that the chooser doesn't let one choose may stay, but not be added. */
 function checkAdded(place: Place, field: Field, ids: unknown, before: unknown) {
   if (!field.accepts) return
@@ -104,7 +113,7 @@ export function readValues(
     const { key, name, widget } = field
     if (field.isLocked) values[key] ??= field.defaultValue ?? ''
     else if (READERS[widget.type] && (key in sent || !isPartial))
-      values[key] = readValue(place, field, sent[key])
+      values[key] = readValue(place, withHeld(field, before[key]), sent[key])
     checkAdded(place, field, values[key], before[key])
     if (field.required && isEmpty(values[key]) && !mayBeHidden(form, field))
       throw new Refusal(400, `${name}不能为空`)

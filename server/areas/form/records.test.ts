@@ -48,6 +48,19 @@ test('a partial update keeps the other fields, works formulas out and leaves the
   })
 })
 
+test('a retired option stays, but cannot be chosen', () => {
+  const user = staff()
+  const tag = (recordId: string) => () =>
+    callAs(user, 'POST /api/form/record/edit', {
+      formId: EXPENSES,
+      recordId,
+      partUpdate: true,
+      fieldData: { tags: ['fair', '印刷'] },
+    })
+  expect(tag('100302')).not.toThrow()
+  expect(refusalOf(tag('100301'))).toBe('费用用途格式不正确')
+})
+
 test('a customer who has left stays the referrer of a visit, but becomes that of no other', () => {
   const user = staff()
   const left = { formId: CUSTOMERS, recordId: '100102' }

@@ -134,7 +134,6 @@ function expenses(place: Place): FieldData[] {
         file('行程单', '.xlsx', terms('行程单')),
         file('素材', '.bmp', square('candle')),
       ],
-      state: 'waiting',
     },
     {
       subject: '办公用品采购',
@@ -152,11 +151,17 @@ function expenses(place: Place): FieldData[] {
       excuse: '含布展和撤展各两天',
       hasLoan: 'close',
       invoices: [file('展位发票', '.pdf', terms('展位发票'))],
-      state: 'passed',
       verdict: 'passed',
       opinion: '同意',
     },
   ]
+}
+
+/** What users can't choose: a state, and options that have been retired since. */
+const LATER: Record<number, FieldData> = {
+  [seedId(EXPENSES, 0)]: { state: 'waiting' },
+  [seedId(EXPENSES, 1)]: { tags: ['office', '印刷'] },
+  [seedId(EXPENSES, 2)]: { state: 'passed' },
 }
 
 worldOpened.listen((place) => {
@@ -168,9 +173,8 @@ worldOpened.listen((place) => {
   ]
   for (const [formId, list] of seeds)
     for (const [at, sent] of [...list.entries()].reverse()) {
-      const { values } = ago(place, at * 2 * DAY, () =>
-        addRecord(place, findForm(place, formId), sent, seedId(formId, at)),
-      )
-      if (sent.state) values.state = sent.state
+      const id = seedId(formId, at)
+      const { values } = ago(place, at * 2 * DAY, () => addRecord(place, findForm(place, formId), sent, id))
+      Object.assign(values, LATER[id])
     }
 })

@@ -54,11 +54,12 @@ it.each([
 })
 
 it('uploads the pictures before one that is too large, for this field alone', async () => {
-  const { pickers, feedback } = await open({ attachConfig: { maxSize: 5 * MB } })
+  const { pickers, feedback } = await open({ attachConfig: { maxSize: 5 * MB, maxNum: 3 } })
   const picked = { 'one.final.png': 5 * MB, 'two.png': 6 * MB, 'three.png': 1 }
   pickers.images.mockResolvedValue(Object.entries(picked).map(([name, size]) => ({ name, path: name, size })))
   await tapText('添加')
   await tapText('上传图片')
+  expect(pickers.images).toHaveBeenCalledWith(expect.objectContaining({ count: 3 }))
   expect(feedback.toast).toHaveBeenCalledWith('图片大小不能超过5.0MB', { duration: 3000 })
 
   for (const other of [{ formId: 4 }, { recordId: '32' }, { recordId: undefined }, { fieldKey: 'papers' }])

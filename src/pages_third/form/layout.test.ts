@@ -79,6 +79,28 @@ test('a record is saved once, and a prefilled form gives way to its list', async
   expect(page.platform.pages.redirectTo).toHaveBeenCalledExactlyOnceWith('/pages_third/form/list?id=1')
 })
 
+test.each([
+  ['', '', 'z'],
+  ['', '乙', 'b'],
+  ['&auto_key=c&auto_val=b', '', 'b'],
+  ['&auto_key=m&auto_val=b', '', 'z'],
+])(
+  'of a retired option, a prefilled one and a tap on one, the last counts: %s %s',
+  async (query, tap, value) => {
+    const page = await open(
+      formOf([
+        sample('check', 'c', { options: OPTIONS, defaultValue: 'z' }),
+        sample('select', 'm', { options: OPTIONS, multiply: true }),
+      ]),
+      query,
+    )
+    expect(page.element.textContent?.includes('z')).toBe(!query.includes('=c'))
+    if (tap) await tapText(tap)
+    await page.submit()
+    expect(page.sentTo(SAVE)[0]?.fieldData).toEqual({ c: value, m: query.includes('=m') ? ['b'] : '' })
+  },
+)
+
 test("an error rule's message is shown as text", async () => {
   const rule = {
     ruleItems: [{ type: 6, message: '<b>不行</b>' }],
@@ -218,6 +240,14 @@ test('a recognised card fills the fields that it names', async () => {
     to: '2999-12-31',
     name: '',
   })
+})
+
+test('markup is shown, and its source is not edited', async () => {
+  const rich = (key: string, value: string) =>
+    sample('text', key, { defaultValue: value, widget: { text: 'rich' } })
+  const page = await open(formOf([rich('a', '<p>合作</p>'), rich('b', '5 < 6')]))
+  const edited = [...page.element.querySelectorAll('textarea')].map(({ value }) => value)
+  expect(edited).toEqual(['5 < 6'])
 })
 
 test('a field that is not editable says so', async () => {

@@ -22,15 +22,17 @@ async function open(given: Partial<RelationChooserInput>) {
     },
     answers: {
       '/api/form/:formId': { data: {} },
-      '/api/form/Relate/record/list': ({ params: { page } }) => ({
+      '/api/form/Relate/record/list': ({ params: { page, keyWords } }) => ({
         page: { total: 16 },
         data: {
           titleKey: 'name',
           formTitle: [{ key: 'name' }],
-          formData: [`${page}1`, `${page}2`].map((recordId) => ({
-            recordId,
-            fieldData: { name: `店${recordId}` },
-          })),
+          formData: [1, 2]
+            .map((at) => `${keyWords ? 2 : page}${at}`)
+            .map((recordId) => ({
+              recordId,
+              fieldData: { name: `店${recordId}` },
+            })),
         },
       }),
       '/api/form/:formId/custom-button': {
@@ -43,7 +45,9 @@ async function open(given: Partial<RelationChooserInput>) {
     },
   })
   const chosen: unknown[] = []
-  fresh.events.on('passingRelationData', (rows) => chosen.push(...rows.map(([title]) => title?.recordId)))
+  fresh.events.on('passingRelationData', (rows, unlisted) =>
+    chosen.push(...unlisted, ...rows.map(([title]) => title?.recordId)),
+  )
   const mounted = mountComponent(Relation, fresh.services)
   await pass()
   return { ...fresh, ...mounted, chosen }
@@ -52,14 +56,28 @@ async function open(given: Partial<RelationChooserInput>) {
 it.each([
   [{ recordIds: '22' }, ['加载下一页'], ['22']],
   [{ recordIds: '22' }, ['店11', '加载下一页'], ['11']],
-  [{ recordIds: '12,22', multiply: true }, ['店11'], ['11', '12']],
+  [{ recordIds: '22' }, [], ['22']],
+  [{ recordIds: '12,22', multiply: true }, ['店11'], ['22', '11', '12']],
   [{ recordIds: '12,22', multiply: true }, ['店12', '店11', '加载下一页'], ['11', '22']],
-  [{ recordIds: '12', multiply: true }, ['重置'], []],
+  [{ recordIds: '12,22', multiply: true }, ['重置'], []],
 ])('holding %j, tapping %j chooses %j', async (given, taps, expected) => {
   const { chosen, pages } = await open(given)
   for (const text of [...taps, '确认', '确认']) await tapText(text)
   expect(chosen).toEqual(expected)
   expect(pages.navigateBack).toHaveBeenCalledTimes(expected.length ? 1 : 0)
+})
+
+it('keeps what was ticked before a search', async () => {
+  const { chosen, element } = await open({ recordIds: '12', multiply: true })
+  await tapText('店11')
+  const search = element.querySelector('input') as HTMLInputElement
+  search.value = '店2'
+  search.dispatchEvent(new Event('input'))
+  await pass()
+  element.querySelector('form')?.dispatchEvent(new Event('submit'))
+  await pass()
+  for (const text of ['店22', '确认']) await tapText(text)
+  expect(chosen).toEqual(['11', '12', '22'])
 })
 
 it('offers only the buttons that are placed on the chooser of this field', async () => {

@@ -32,6 +32,9 @@ export const visits: Form = {
     field('otherTable', 'phone', '客户电话', {
       otherTable: { associateKey: 'customer', associateField: 'phone' },
     }),
+    field('otherTable', 'trade', '客户行业', {
+      otherTable: { associateKey: 'customer', associateField: 'trade' },
+    }),
     field('date', 'visitedOn', '拜访日期', { required: true, widgetType: 'dateRange' }),
     field('time', 'arrivedAt', '到店时间', { widgetType: 'timeRange' }),
     field('check', 'way', '拜访方式', {

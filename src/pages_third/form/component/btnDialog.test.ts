@@ -125,6 +125,8 @@ it.each([
   [write(2, 1), `${LAYOUT}?formId=2&recordId=20&where=cusBtnTwoOne`],
   [write(2, 2, 'visits'), `${LAYOUT}?formId=3&where=cusBtnOneTwo`],
   [opens(LAYOUT, 'none', 'shop', 'note'), `${LAYOUT}?none=&shop=20%2C21&note=%E6%97%A7`],
+  [opens(`${LAYOUT}?formId=2`, 'note'), `${LAYOUT}?formId=2&note=%E6%97%A7`],
+  [opens(LAYOUT), LAYOUT],
   [write(1, 2, 'none'), undefined],
   [
     { clickType: 5, redirect: { mobile: { redirectParams: [{ paramKey: 'orderNo', value: 'N1' }] } } },

@@ -41,6 +41,10 @@ const MEGABYTE = 1024 * 1024
 export const handleSize = (bytes: number) =>
   bytes > MEGABYTE ? `${(bytes / MEGABYTE).toFixed(1)}MB` : `${(bytes / 1024).toFixed(1)}KB`
 
+/** How many more files a field takes. */
+export const roomIn = ({ attach, attachConfig }: AttachmentHandOver) =>
+  ((attachConfig || undefined)?.maxNum ?? Infinity) - attach.length
+
 /** Why no file can be added. */
 export function refusalToAdd({ sign, attach, attachConfig }: AttachmentHandOver): string | undefined {
   const { maxNum, maxAllSize } = attachConfig || {}

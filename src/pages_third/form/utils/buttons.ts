@@ -96,7 +96,8 @@ export function addressOf({ redirect }: CustomButton, values: FieldData) {
     return `${paramKey}=${text}`
   })
   const isServersOwn = !redirectUrl.startsWith('/') || params.every(({ valueType }) => valueType !== BY_FIELD)
-  return { url: `${redirectUrl}?${pairs.join('&')}`, isServersOwn }
+  const mark = redirectUrl.includes('?') ? '&' : '?'
+  return { url: pairs.length ? redirectUrl + mark + pairs.join('&') : redirectUrl, isServersOwn }
 }
 
 /** What a pay button pays; `amountTotal` is in fen. */

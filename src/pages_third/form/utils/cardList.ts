@@ -1,4 +1,4 @@
-import { type Ref, shallowReactive, shallowRef } from 'vue'
+import { computed, type Ref, shallowReactive, shallowRef } from 'vue'
 import type { Id } from '@/common/api'
 import type { QueryFieldsFilter, RecordSet } from '@/common/api/form'
 import { useApp } from '@/common/services'
@@ -11,6 +11,9 @@ interface Search {
   queryFieldsFilter?: QueryFieldsFilter
 }
 
+/** A reload brings all the pages seen at once. */
+const MOST_IN_ADDRESS = 40
+
 /** The paged cards of a form's view, each with its custom buttons. */
 export function useCardList(
   pager: Readonly<Ref<PagerHandle<RecordCard> | null>>,
@@ -19,7 +22,7 @@ export function useCardList(
   const { $ajax } = useApp()
   const cards = shallowRef<RecordCard[]>([])
   let titleKey = ''
-  let inForce: Search = {}
+  const inForce = shallowRef<Search>({})
 
   function fetchButtons(formId: Id, asked: RecordCard[]) {
     const recordIds = asked.map(({ recordId }) => recordId).join(',')
@@ -36,13 +39,14 @@ export function useCardList(
       const before = cards.value.find(({ recordId }) => recordId === card.recordId)
       return shallowReactive({ ...card, buttons: before?.buttons })
     })
-    if (batch.length) fetchButtons(shown.formId, batch)
+    for (let at = 0; at < batch.length; at += MOST_IN_ADDRESS)
+      fetchButtons(shown.formId, batch.slice(at, at + MOST_IN_ADDRESS))
     return batch
   }
 
   function ask(page?: number) {
     const shown = listing.value
-    const { keyWords = '', queryFieldsFilter } = inForce
+    const { keyWords = '', queryFieldsFilter } = inForce.value
     if (!shown) return pager.value?.empty()
     pager.value?.init({
       url: '/api/form/record/list',
@@ -65,9 +69,10 @@ export function useCardList(
 
   return {
     cards,
+    isFiltered: computed(() => !!inForce.value.queryFieldsFilter),
     /** Begins afresh, at the first page. */
     load(search: Search = {}) {
-      inForce = search
+      inForce.value = search
       cards.value = []
       ask(1)
     },

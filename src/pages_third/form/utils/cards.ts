@@ -46,7 +46,6 @@ function toRow(cell: ReturnType<typeof toCell>, { fields }: FormDefinition): Car
     return source ? row : { ...row, text: '' }
   }
   if (type === 'number') return { ...row, text: text && text + (customField?.unit ?? '') }
-  if (type === 'subTable') return { ...row, text: text && `${listOf(cell.value).length}行` }
   if (cell.text === 'rich') return { ...row, look: 'rich' }
   return type === 'attachments' ? { ...row, look: 'file' } : row
 }

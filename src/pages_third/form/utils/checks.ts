@@ -9,6 +9,7 @@ export interface ValidationRule {
   msg: string
   required?: true
   regExp?: string | RegExp
+  /** Without bounds: that it is one. */
   number?: { min?: number; max?: number } | { scale: number }
 }
 
@@ -19,7 +20,7 @@ const numberOf = (bound: unknown) => (isEmpty(bound) ? undefined : Number(bound)
 
 function lengthRule({ customField: field }: FieldWidget): ValidationRule {
   const [min, max] = [boundOf(field, 'min') ?? 1, boundOf(field, 'max') ?? LONGEST_TEXT]
-  return { regExp: `^\\S{${min},${max}}$`, msg: `${field.name}-长度范围：${min}~${max}` }
+  return { regExp: `^[^]{${min},${max}}$`, msg: `${field.name}-长度范围：${min}~${max}` }
 }
 
 function rangeRule({ customField: { name, restrains } }: FieldWidget): ValidationRule | undefined {
@@ -41,6 +42,7 @@ export function assembleRules(widget: FieldWidget): ValidationRule[] {
     !!limit && isNumber && rangeRule(widget),
     isNumber &&
       !isEmpty(scale) && { number: { scale: Number(scale) }, msg: `${name}-最多只能保留${scale}位小数` },
+    isNumber && { number: {}, msg: `${name}格式不正确` },
   ]
   return rules.filter((rule) => !!rule)
 }
@@ -54,13 +56,17 @@ function matches(text: string, pattern: string | RegExp): boolean {
   }
 }
 
+/** A text as a user writes a number: not as a program does, such as 1e3 or 0x10. */
+const isDecimal = (value: unknown) =>
+  typeof value === 'number' || /^[+-]?(\d+\.?\d*|\.\d+)$/.test(String(value))
+
 function passes(value: unknown, { required, regExp, number }: ValidationRule): boolean {
   if (isEmpty(value)) return !required
   if (regExp) return matches(String(value), regExp)
   if (!number) return true
   if ('scale' in number) return (String(value).split('.')[1]?.length ?? 0) <= number.scale
   const { min = Number.NEGATIVE_INFINITY, max = Number.POSITIVE_INFINITY } = number
-  return Number(value) >= min && Number(value) <= max
+  return isDecimal(value) && Number(value) >= min && Number(value) <= max
 }
 
 /** Rejects with the message of the first rule that fails. */

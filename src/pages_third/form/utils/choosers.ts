@@ -12,14 +12,15 @@ import type { RelationRow } from './widgets'
 
 declare module '@/platform/events' {
   interface AppEvents {
-    passingRelationData: [rows: RelationRow[]]
+    /** The chosen records; of those held before that the chooser hasn't listed, the ids. */
+    passingRelationData: [rows: RelationRow[], unlisted: string[]]
     cascaderData: [query: LayerQuery, path: LayerPathItem[]]
   }
 }
 
 export interface RelationChooserInput {
   showType: 'select' | 'table'
-  /** Those chosen so far, joined by ",". */
+  /** Those that the field holds, joined by ",". */
   recordIds: string
   aConfig?: AssociateConfig | null
   multiply?: Flag | null
@@ -75,14 +76,26 @@ function useChooser<Name extends 'passingRelationData' | 'cascaderData'>(event: 
   }
 }
 
-/** Gives the function that opens the page of related records. Without a choice, `take` isn't called. */
+const idOf = ([first]: RelationRow) => String(first?.recordId)
+
+/**
+ * Gives the function that opens the page of related records, with those that are `held`. Without a choice, `take`
+ * isn't called.
+ */
 export function useRelationChooser() {
   const open = useChooser('passingRelationData')
-  return (input: RelationChooserInput, take: (rows: RelationRow[]) => void) =>
-    open(() => {
-      platform.storage.set(RELATION_DATA, input)
-      return '/pages_third/form/relation'
-    }, take)
+  return (
+    input: Omit<RelationChooserInput, 'recordIds'>,
+    held: RelationRow[],
+    take: (rows: RelationRow[]) => void,
+  ) =>
+    open(
+      () => {
+        platform.storage.set(RELATION_DATA, { ...input, recordIds: held.map(idOf).join(',') })
+        return '/pages_third/form/relation'
+      },
+      (rows, unlisted) => take([...held.filter((row) => unlisted.includes(idOf(row))), ...rows]),
+    )
 }
 
 /** The same for layered options. Of the path, `take` gets the last step, or with `allPath` all. */

@@ -1,6 +1,6 @@
 import type { FormDefinition } from '@/common/api/form'
 import { isEmpty } from '@/common/method/form'
-import { dataFormat, formatNumber } from './format'
+import { dataFormat, formatNumber, isPlain } from './format'
 import { handleData } from './merge'
 import { chosenOptions, isChoice, optionsWith } from './values'
 import { cellsOf, type FormContext, hasField, listOf, type Widget } from './widgets'
@@ -37,5 +37,5 @@ export function detailText(widget: Widget): string {
   if (isEmpty(value) || value === false) return ''
   if (isChoice(widget)) return optionNames(widget).join(', ')
   if (type === 'number') return `${formatNumber(value, widget)}${unit}`
-  return type === 'area' || type === 'cascader' ? dataFormat(widget) : String(value)
+  return type === 'area' || !isPlain(value) ? dataFormat(widget) : String(value)
 }

@@ -3,7 +3,7 @@ import type { ExpressionConfig } from '@/common/api/form'
 import { isEmpty } from '@/common/method/form'
 import { useApp } from '@/common/services'
 import { serverDecisions } from './linkage'
-import { formulaValue } from './values'
+import { givenValue } from './values'
 import { hasField, type Widget, type WidgetMap } from './widgets'
 
 /** A formula may read another, whose answer sets it off. Those that read each other would never end. */
@@ -57,7 +57,7 @@ export function useExpressions(
     if (!useExpression || !expressionConfig || (widget.recordId && expressionConfig.onlyUpdateAtAdded))
       return []
     const take = (result: unknown) => {
-      if (result !== null && result !== undefined) write(formulaValue(widget, result))
+      if (result !== null && result !== undefined) write(givenValue(widget, result))
     }
     return [{ expressionConfig, take }]
   }

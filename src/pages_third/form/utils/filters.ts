@@ -38,7 +38,7 @@ export const takesSeveral = ({ type, multiply }: FilterRow) => type !== 'flowSel
 
 export const chosenValues = ({ value }: FilterRow) => listOf<FieldOption>(value).map((option) => option.value)
 
-export const chosenIds = ({ value }: FilterRow) =>
+const chosenIds = ({ value }: FilterRow) =>
   listOf<RelationCell>(value)
     .map(({ recordId }) => recordId)
     .join(',')

@@ -1,4 +1,4 @@
-import type { AttachmentItem, FormField, LayerPathItem, SummaryConfig } from '@/common/api/form'
+import type { AttachmentItem, FormField, LayerPathItem, RecordSet, SummaryConfig } from '@/common/api/form'
 import { formatMoney } from '@/common/filters/money'
 import { isEmpty } from '@/common/method/form'
 import { readInstant } from '@/common/method/instant'
@@ -24,10 +24,32 @@ export function withUnit(text: unknown, config?: SummaryConfig | null): string {
 
 const joined = ({ value }: Shown) => (Array.isArray(value) ? value.join(', ') : value)
 const firstPicture = ({ value }: Shown) => listOf(value)[0] ?? ''
-const titles = ({ value }: Shown) =>
-  listOf<{ title?: string } | null>(value)
-    .map((record) => record?.title)
-    .join(', ')
+/** A list names its records itself; a set knows where their titles are. */
+function titles({ value }: Shown) {
+  const { formData, titleKey = '' } = value as RecordSet
+  const all = formData?.map(({ fieldData }) => fieldData?.[titleKey])
+  return (all ?? listOf<{ title?: string } | null>(value).map((record) => record?.title)).join(', ')
+}
+
+const isObject = (value: unknown): value is object => !!value && typeof value === 'object'
+
+/** Whether a value can be read as it is: no record, layer, file or row. */
+export const isPlain = (value: unknown) => ![value].flat().some(isObject)
+
+/** What tells the entries of a list apart. Another table's field may hold any, and isn't told its type. */
+const MARKS = {
+  label: 'cascader',
+  fileName: 'attachments',
+  title: 'relation',
+  recordId: 'relation',
+  formData: 'relation',
+}
+
+function kindOf({ type, value }: Shown) {
+  if (isPlain(value) || (type && type !== 'otherTable')) return type
+  const first = [value].flat().find(isObject) ?? {}
+  return Object.entries(MARKS).find(([mark]) => mark in first)?.[1] ?? 'subTable'
+}
 
 const FORMATS = new Map<string | undefined, (shown: Shown) => unknown>(
   Object.entries({
@@ -44,6 +66,7 @@ const FORMATS = new Map<string | undefined, (shown: Shown) => unknown>(
       listOf<LayerPathItem | null>(value)
         .map((level) => level?.label)
         .join('-'),
+    subTable: ({ value }: Shown) => `${listOf(value).length}行`,
     attachments({ value }: Shown) {
       const [first, ...more] = listOf<Partial<AttachmentItem>>(value)
       return more.length ? `${more.length + 1}个附件` : `${first?.fileName ?? ''}${first?.ext ?? ''}`
@@ -55,9 +78,7 @@ const FORMATS = new Map<string | undefined, (shown: Shown) => unknown>(
 export function dataFormat(shown: Shown): string {
   if (shown.value === 0) return '0'
   if (isEmpty(shown.value)) return ''
-  // Only its type tells which part of a record is the text.
-  if (!shown.type && [shown.value].flat().some((part) => part && typeof part === 'object')) return ''
-  return String(FORMATS.get(shown.type)?.(shown) ?? shown.value)
+  return String(FORMATS.get(kindOf(shown))?.(shown) ?? shown.value)
 }
 
 const DATE_PARTS: Record<string, (date: Date) => number> = {

@@ -47,16 +47,18 @@ test.each<[string, Partial<Sample>, unknown]>([
   ['number', { widget: { method: 'slider' } }, 0],
   ['switch', { value: 'true' }, 'open'],
   ['switch', { value: 'false' }, 'close'],
-  ['select', { value: ['b', 'z', 'a'], multiply: true }, ['b', 'a']],
+  ['select', { value: ['b', 'z', 'a'], multiply: true }, ['b', 'z', 'a']],
   ['select', { value: ['b', 'a'] }, 'b'],
   ['select', { multiply: true }, ''],
   ['select', { value: '1', options: [{ name: '一', value: 1 }] }, 1],
   ['flowSelect', { value: 'c', multiply: true }, 'c'],
-  ['check', { value: ['a', 'c'], multiply: true }, ['a', 'c']],
+  ['flowSelect', { value: ['z'] }, 'z'],
+  ['check', { value: ['a', 'z'], multiply: true }, ['a', 'z']],
   ['image', {}, []],
   ['subTable', {}, []],
   ['autoNumber', { value: 'KH1' }, undefined],
-  ['relation', { value: { ...SHOPS, formTitle: [] }, associateConfig: { fieldsToShow: {} } }, undefined],
+  ['relation', { value: { ...SHOPS, formTitle: [] }, associateConfig: { fieldsToShow: {} } }, SHOPS.formData],
+  ['autoRelation', { value: SHOPS, associateConfig: {} }, SHOPS.formData],
 ])('an untouched %s of %j is sent as %j', (type, more, sent) => {
   expect(merged([sample(type, 'a', { options: OPTIONS, ...more })]).obj.fieldData.a).toEqual(sent)
 })
@@ -86,6 +88,11 @@ describe('related records', () => {
   })
 })
 
+test('a partial update empties a relation', () => {
+  const samples = [shopsSample('select', { value: { ...SHOPS, formData: [] } })]
+  expect(merged(samples, { whereFrom: 'btn_dialog' }).obj.fieldData).toEqual({ shops: [] })
+})
+
 test("a button's write list decides what shows and is needed, and the rest is kept", () => {
   const samples = [
     sample('text', 'a', { hidden: true }),
@@ -103,7 +110,7 @@ test.each<[string, Partial<Sample>, string | undefined]>([
   ['text', { ...LENGTH, value: 'abc' }, undefined],
   ['text', LENGTH, undefined],
   ['text', { ...LENGTH, value: 'abcdef' }, 'a-长度范围：2~5'],
-  ['text', { ...LENGTH, value: 'ab c' }, 'a-长度范围：2~5'],
+  ['text', { ...LENGTH, value: 'a b\nc' }, undefined],
   ['text', { restrains: { pattern: '^1', tip: '以1开头' }, value: '2' }, '以1开头'],
   ['text', { restrains: { pattern: '(' }, value: '2' }, undefined],
   ['text', { required: true, editable: false }, undefined],
@@ -113,6 +120,9 @@ test.each<[string, Partial<Sample>, string | undefined]>([
   ['number', { required: true, value: 0 }, undefined],
   ['number', { ...LENGTH, value: '5' }, undefined],
   ['number', { ...LENGTH, value: 'abc' }, 'a-范围：2~5'],
+  ['number', { ...LENGTH, value: '0x3' }, 'a-范围：2~5'],
+  ['number', { value: '1e3' }, 'a格式不正确'],
+  ['number', { value: '-.5' }, undefined],
   ['number', { restrains: { limit: true, min: 1, max: '' }, value: 0 }, 'a-最小值：1'],
   ['number', { restrains: { limit: true, max: 0 }, value: 1 }, 'a-最大值：0'],
   ['number', { restrains: { scale: 2 }, value: '1.23' }, undefined],

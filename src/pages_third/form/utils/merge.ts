@@ -2,7 +2,7 @@ import type { FormDefinition, FormField, RecordSet } from '@/common/api/form'
 import { isEmpty } from '@/common/method/form'
 import type { RuleMaps } from './linkage'
 import { handleRelationFix } from './relations'
-import { optionsWith } from './values'
+import { heldOptions } from './values'
 import { boundOf, type FieldWidget, type FormContext, type LayoutRows, type Widget } from './widgets'
 
 interface Merging extends FormContext {
@@ -19,6 +19,11 @@ function setUpPictures(widget: FieldWidget, { isEdit }: Merging) {
 function setUpChoice(widget: FieldWidget) {
   widget.options = widget.customField.options ?? []
   widget.multiply = !!widget.customField.multiply
+}
+
+function setUpPicked(widget: FieldWidget) {
+  setUpChoice(widget)
+  if (!isEmpty(widget.value)) widget.value = heldOptions(widget, widget.value)
 }
 
 function handRelation(widget: FieldWidget, { isEdit, whereFrom, fields }: Merging) {
@@ -44,15 +49,8 @@ const SET_UPS: Record<string, SetUp> = {
   },
   ocr: setUpPictures,
   check: setUpChoice,
-  select(widget) {
-    setUpChoice(widget)
-    if (!isEmpty(widget.value)) widget.value = optionsWith(widget, widget.value)
-  },
-  flowSelect(widget) {
-    setUpChoice(widget)
-    if (!isEmpty(widget.value) && !Array.isArray(widget.value))
-      widget.value = optionsWith(widget, widget.value)
-  },
+  select: setUpPicked,
+  flowSelect: setUpPicked,
   switch(widget) {
     setUpChoice(widget)
     const isOpen = widget.value === true || widget.value === 'true' || widget.value === 'open'

@@ -1,17 +1,12 @@
-import type { FormRecord, FormWidget, LayerPathItem } from '@/common/api/form'
+import type { FormRecord, FormWidget } from '@/common/api/form'
 import { isEmpty } from '@/common/method/form'
+import { dataFormat } from './format'
 import { relatedRecords } from './relations'
 import { submitValue } from './values'
 import { type FieldWidget, listOf, type RelationCell, type Widget, type WidgetMap } from './widgets'
 
-type ListedPart = Partial<LayerPathItem & { title: string; fileName: string }> | string | number | null
-
 /** A listed value in words, where its column's type isn't known. */
-export function valueText(value: unknown): string {
-  const partText = (part: ListedPart) =>
-    typeof part === 'object' ? (part?.title ?? part?.label ?? part?.fileName ?? '') : part
-  return Array.isArray(value) ? value.map(partText).join(',') : String(value ?? '')
-}
+export const valueText = (value: unknown) => dataFormat({ value })
 
 /** A record's line, put together from texts and its own values. */
 export function jointText({ selectJoint }: FormWidget, { fieldData }: FormRecord): string {

@@ -1,4 +1,11 @@
-import type { AssociateConfig, FormDefinition, FormField, FormRecord, RecordSet } from '@/common/api/form'
+import type {
+  AssociateConfig,
+  FormDefinition,
+  FormField,
+  FormRecord,
+  RecordColumn,
+  RecordSet,
+} from '@/common/api/form'
 import { dataFormat } from './format'
 import {
   cellsOf,
@@ -27,19 +34,25 @@ export function relationData<Cell extends { key: string }>(
   )
 }
 
-/** Each record of a set as the cells that a relation shows of it. */
+function shownColumns(set?: RecordSet | null, config?: AssociateConfig | null): RecordColumn[] {
+  const all = set?.formTitle ?? []
+  const named = Object.entries(config?.fieldsToShow ?? {}).flatMap(([key, settings]) => {
+    const column = all.find((known) => known.key === key)
+    return column ? [{ ...column, ...settings }] : []
+  })
+  const columns = named.length || !config?.fieldsToShow ? named : all
+  const shown = columns.filter(({ type }) => !isRange(type) && type !== 'blank')
+  // The cells carry their record: without one, saving would take it out of the relation.
+  return shown.length ? shown : [{ key: set?.titleKey ?? '' }]
+}
+
+/** Each record of a set as the cells that a relation shows of it: without columns, its title. */
 export function handleRelation(
   set: RecordSet | null | undefined,
   config: AssociateConfig | null | undefined,
   fields?: Fields,
 ): RelationRow[] {
-  const all = set?.formTitle ?? []
-  if (!config?.fieldsToShow || !all.length) return []
-  const named = Object.entries(config.fieldsToShow).flatMap(([key, settings]) => {
-    const column = all.find((known) => known.key === key)
-    return column ? [{ ...column, ...settings }] : []
-  })
-  const columns = (named.length ? named : all).filter(({ type }) => !isRange(type) && type !== 'blank')
+  const columns = shownColumns(set, config)
 
   return (set?.formData ?? []).map((record) => {
     const row: RelationRow = []
@@ -87,7 +100,7 @@ export function getItTableValue(field: FormField, relation?: Widget): { isPictur
     return { isPicture: cell?.type === 'image', text: String(cell?.value ?? '') }
   }
   const stored = relation?.showType === 'select' ? relatedRecords(relation)[0]?.fieldData?.[key] : ''
-  return { isPicture: false, text: String(stored ?? '') }
+  return { isPicture: false, text: dataFormat({ value: stored }) }
 }
 
 /** The relation fields that can only be chosen once the given field is filled. */

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import type { FormField, SummaryConfig } from '@/common/api/form'
-import { formOf, sample, shopsSample } from '../../../../tests/support/forms'
+import { formOf, SHOPS, sample, shopsSample } from '../../../../tests/support/forms'
 import { dataFormat, dateFtt, getSummary, summaryOf } from './common'
 import { Layout } from './layout'
 import { type FieldWidget, getAllItem } from './widgets'
@@ -58,7 +58,11 @@ test.each([
   ['attachments', [{ fileName: 'a', ext: '.pdf' }], 'a.pdf'],
   ['attachments', [{}, {}, {}], '3个附件'],
   ['text', null, ''],
-  [undefined, [{ title: '东店' }], ''],
+  ['otherTable', [{ recordId: '1', title: '东店' }], '东店'],
+  ['otherTable', SHOPS, '东店, 西店'],
+  ['otherTable', [{ label: '食品', value: 1 }], '食品'],
+  ['otherTable', [{ fileName: 'a', ext: '.pdf' }], 'a.pdf'],
+  [undefined, [{ amount: 1 }, { amount: 2 }], '2行'],
 ])('a %s of %j reads %j', (type, value, text) => {
   expect(dataFormat({ type, value })).toBe(text)
 })

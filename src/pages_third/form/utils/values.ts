@@ -1,7 +1,7 @@
 import type { FieldOption, RecordSet } from '@/common/api/form'
 import { isEmpty } from '@/common/method/form'
 import { isSameId } from '@/common/method/record'
-import { dataFormat } from './format'
+import { dataFormat, isPlain } from './format'
 import { handleRelationFix } from './relations'
 import {
   isRelation,
@@ -24,6 +24,19 @@ export function optionsWith({ options = [] }: Widget, values: unknown): FieldOpt
   return [values].flat().flatMap((value) => options.filter((option) => isSameId(option.value, `${value}`)))
 }
 
+/** The same of a stored value. One whose option has been retired stands for itself. */
+export const heldOptions = (widget: Widget, values: unknown): FieldOption[] =>
+  [isEmpty(values) ? [] : (values as FieldOption | FieldOption['value'])].flat().map((value) => {
+    if (typeof value === 'object') return value
+    return optionsWith(widget, value)[0] ?? { name: String(value), value }
+  })
+
+/** The options to choose from: the field's own, and of the retired ones those that are `held`. */
+export const offeredOptions = (widget: Widget, held: FieldOption[]): FieldOption[] => [
+  ...(widget.options ?? []),
+  ...held.filter(({ value }) => !optionsWith(widget, value).length),
+]
+
 export const chosenOptions = (widget: Widget): FieldOption[] =>
   isPicked(widget) ? listOf(widget.value) : optionsWith(widget, widget.value)
 
@@ -42,16 +55,21 @@ export function submitValue(widget: Widget, whereFrom?: WhereFrom): unknown {
     const values = chosenOptions(widget).map(({ value }) => value)
     return widget.type === 'select' && widget.multiply && values.length ? values : (values[0] ?? '')
   }
-  if (isRelation(widget)) return listOf(widget.value).length ? submittedRecords(widget, whereFrom) : undefined
+  if (isRelation(widget)) {
+    // Where other fields keep their values, a key that is left out empties nothing.
+    const isPartial = whereFrom === 'btn_dialog'
+    return listOf(widget.value).length || isPartial ? submittedRecords(widget, whereFrom) : undefined
+  }
   if (widget.type === 'autoNumber' && whereFrom !== 'subtable') return undefined
   return widget.type === 'image' && isEmpty(widget.value) ? [] : widget.value
 }
 
-/** A formula's result as its widget holds it. */
-export function formulaValue(widget: Widget, result: unknown): unknown {
-  if (widget.type === 'relation') return handleRelationFix(result as RecordSet, widget)
-  if (widget.type === 'number') return Number.isFinite(Number(result)) ? Number(result) : ''
-  return isPicked(widget) ? optionsWith(widget, result) : result
+/** What a widget holds once a formula or a link has given it a value. */
+export function givenValue(widget: Widget, given: unknown): unknown {
+  if (isRelation(widget)) return handleRelationFix(given as RecordSet, widget)
+  if (widget.type === 'number') return Number.isFinite(Number(given)) ? Number(given) : ''
+  if (widget.type === 'check' && widget.multiply) return [given].flat()
+  return isPicked(widget) ? optionsWith(widget, given) : given
 }
 
 /** What a field takes of an item that was read from a document. */
@@ -68,15 +86,15 @@ export function recognisedValue(widget: Widget, item: unknown): unknown {
 
 /** A widget's value as the clipboard gets it. */
 export function copiedText(widget: Widget): string {
-  const { type, value } = widget
+  const { value } = widget
   if (!value) return ''
   if (isChoice(widget))
     return chosenOptions(widget)
       .map(({ name }) => name)
       .join(',')
-  if (type === 'relation')
+  if (isRelation(widget))
     return listOf<Partial<RelationCell>>(value)
       .map((cell) => cell.value)
       .join(',')
-  return type === 'cascader' || type === 'attachments' ? dataFormat(widget) : String(value)
+  return isPlain(value) ? String(value) : dataFormat(widget)
 }
