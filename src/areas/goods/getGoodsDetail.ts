@@ -1,7 +1,7 @@
 import type { Failure } from '@/common/api'
 import type { ChooserQuery, GoodsParams, GoodsQuery } from '@/common/api/goods'
 import { Deferred } from '@/common/deferred'
-import { withValues } from '@/common/method/record'
+import { isSameId, withValues } from '@/common/method/record'
 import { policyHeader } from '@/common/policyHeader'
 import type { Services } from '@/common/services'
 import type { GoodsDetail } from './goodsDetail'
@@ -22,6 +22,10 @@ function askGoods(
   return $ajax('/api/goods/resale/detail', { ...others, goodsId, shopId, marketId }, options)
 }
 
+/** The user sees the cart of the shop that they are in. What another one sells, such as a live, is bought at once. */
+const isSoldElsewhere = ({ shop_id }: GoodsQuery, { store: { companyType, shop } }: Context) =>
+  companyType === 'agent' && !!shop && !!shop_id && !isSameId(shop_id, shop.shop_id)
+
 /**
  * Loads a goods with the prices in effect. The spec chosen in the goods `shown` so far stays chosen. It tells the
  * user of no failure.
@@ -33,8 +37,10 @@ export function getGoodsDetail(
 ): Deferred<GoodsDetail, Failure> {
   const loaded = askGoods(query, context)
     .promise()
-    .then(({ data }) =>
-      data?.goods_id ? toGoodsDetail(data, shown?.activeIndex) : Promise.reject({ msg: '商品不存在' }),
-    )
+    .then(({ data }) => {
+      if (!data?.goods_id) return Promise.reject({ msg: '商品不存在' })
+      const allow_cart = isSoldElsewhere(query, context) ? 0 : data.allow_cart
+      return toGoodsDetail({ ...data, allow_cart }, shown?.activeIndex)
+    })
   return Deferred.from(loaded)
 }

@@ -243,6 +243,18 @@ describe('getShop', () => {
   })
 })
 
+it('recommends what is sold in the shop that is asked about', async () => {
+  const answer = ({ params }: SentRequest) => ({ data: [{ list: [{ goods_id: Number(params.shop_id) }] }] })
+  const { services, sentTo } = freshServices({ answers: { '/api/goods/recommend/new': answer } })
+  const { store } = services
+  Object.assign(store, { homeConfig: {}, shop: { shop_id: 5 } })
+  const held = () => store.recommend?.[0]?.list?.[0]?.goods_id
+  for (const shop_id of [undefined, 5, 6]) await store.getRecommend({ shop_id })
+  expect([held(), sentTo('/api/goods/recommend/new').length]).toEqual([6, 2])
+  await store.getRecommend()
+  expect(held()).toBe(5)
+})
+
 describe('getCartList', () => {
   const line = (id: number, spec_id: number) => ({
     id,

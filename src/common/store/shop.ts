@@ -1,4 +1,5 @@
 import { platform } from '@/platform'
+import type { Id } from '../api'
 import type { ShopRecord } from '../api/shop'
 import { isSameId } from '../method/record'
 import type { Services } from '../services'
@@ -31,6 +32,9 @@ export function createShopLoaders(services: Services): Loaders {
     const shop = toMyShop && own && own.shop_id !== data.shop?.shop_id ? own : data?.shop
     return shop && { ...shop, my_shop: own }
   }
+
+  /** The shop for which the held recommendations were asked. */
+  let recommendedIn: Id | undefined
 
   async function askHomeShop(params: object): Promise<ShopRecord | undefined> {
     const { data } = await services
@@ -96,17 +100,17 @@ export function createShopLoaders(services: Services): Loaders {
     async getRecommend({ flag, shop_id } = {}) {
       const { store } = services
       const shop = await store.getShop()
+      const wanted = shop_id ?? shop.shop_id
+      if (!isSameId(recommendedIn, wanted)) store.recommend = null
+      recommendedIn = wanted
       if (store.recommend && !flag) return store.recommend
       const { data } = await services
-        .$ajax(
-          '/api/goods/recommend/new',
-          { shop_id: shop_id ?? shop.shop_id },
-          { canNoToken: true, noAlert: true },
-        )
+        .$ajax('/api/goods/recommend/new', { shop_id: wanted }, { canNoToken: true, noAlert: true })
         .promise()
         .catch(() => Promise.reject())
-      store.recommend = (data ?? []).filter((group) => group.list?.length)
-      return store.recommend
+      const groups = (data ?? []).filter((group) => group.list?.length)
+      if (recommendedIn === wanted) store.recommend = groups
+      return groups
     },
   }
 }

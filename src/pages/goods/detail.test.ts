@@ -119,13 +119,35 @@ it('takes the favourite mark back when the server refuses it', async () => {
   expect(element.querySelector('.kept')).toBeNull()
 })
 
-it("shares the sharer's own code, and the activity of the link", async () => {
-  const { page } = await open('invite_code=OTHER&group_id=4')
+it.each([
+  ['group_id=4', '&group_id=4'],
+  ['action=resale&market_id=5', '&action=resale&market_id=5'],
+  ['action=select', ''],
+])("shares the sharer's own code, and of %s what a buyer needs", async (query, more) => {
+  const answers = { '/api/goods/resale/detail': { data: goods } }
+  const { page } = await open(`invite_code=OTHER&${query}`, answers)
   const { invite_code, url } = parse_url(emit(page, 'onShareAppMessage', { from: 'menu' })?.path)
-  expect([invite_code, url]).toEqual([
-    'A&B',
-    '/pages/goods/detail?goods_id=1&action=common&company_id=3&shop_id=7&group_id=4',
-  ])
+  expect([invite_code, url]).toEqual(['A&B', `/pages/goods/detail?goods_id=1&company_id=3&shop_id=7${more}`])
+})
+
+it.each([
+  ['the shop that the user is in', 'shop_id=7', 8, true],
+  ["the anchor's, from a live", 'shop_id=7&room=%7B%7D', 7, false],
+] as const)("an agent's goods is looked at, shared and sold for %s", async (_, query, shop_id, hasCart) => {
+  const answers = { '/api/shop/info': { data: { shop: { shop_id: 8 } } } }
+  const { page, element, services, sentTo } = await open(query, answers, 'agent')
+  const { url, ...shared } = parse_url(emit(page, 'onShareAppMessage', { from: 'menu' })?.path)
+  expect([shared.shop_id, parse_url(url ?? '').shop_id]).toEqual([`${shop_id}`, `${shop_id}`])
+  // The cart of another shop would be out of sight.
+  expect(element.textContent?.includes('加入购物车')).toBe(hasCart)
+  await tapText('立即购买')
+  await vi.dynamicImportSettled()
+  await pass()
+  await tapText('立即下单')
+  expect(services.store.nowList).toMatchObject([{ shop_id }])
+  emit(page, 'onUnload')
+  await pass()
+  expect(sentTo('/api/radar/action').at(-1)).toMatchObject({ type: 'goods', shop_id: `${shop_id}` })
 })
 
 it('takes a goods off the shelves only when the manager confirms, and turns the button over', async () => {

@@ -1,6 +1,7 @@
 import type { Ref } from 'vue'
 import type VAuth from '@/areas/account/vAuth.vue'
 import { getGoodsDetail } from '@/areas/goods/getGoodsDetail'
+import { sellingShopId } from '@/areas/goods/sellingShop'
 import { getPosterBase } from '@/areas/share/poster/base'
 import type { PosterData } from '@/areas/share/poster/types'
 import type VShare from '@/areas/share/vShare.vue'
@@ -40,7 +41,7 @@ async function getGoodsPoster(
   { good_id = '', shop_id = '' }: MaterialPicture,
 ): Promise<PosterData> {
   const { companyType, stock_type } = services.store
-  const subject = { goods_id: good_id, shop_id }
+  const subject = { goods_id: good_id, shop_id: sellingShopId({ shop_id }, services.store) ?? '' }
   const query = companyType === 'dealer' ? { ...subject, stock_type: stock_type || undefined } : subject
   const goods = await getGoodsDetail(query, services).promise()
   const base = await getPosterBase(services, 'goods', subject)

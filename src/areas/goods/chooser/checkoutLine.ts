@@ -3,14 +3,11 @@ import type { CheckoutLine, SpecialOrderContext, SpecTransform } from '@/common/
 import { goodsCommonMarketFilter, piecesOf } from '@/common/market'
 import type { RootStore } from '@/common/store/types'
 import type { GoodsDetail } from '../goodsDetail'
+import { sellingShopId } from '../sellingShop'
 import type { ChosenSpec } from './choice'
 import type { Terms } from './terms'
 
 type Seller = Pick<RootStore, 'companyType' | 'shop'> & { queryVal: { invite_code?: string } | null }
-
-/** An agent's shop sells the company's goods as its own. */
-export const sellingShopId = (goods: GoodsDetail, { companyType, shop }: Seller) =>
-  companyType === 'agent' && shop ? shop.shop_id : goods.shop_id
 
 /** What makes it an order of a crowd funding, a team or a share group. */
 function activityFields({ goods, activities, crowdSupport, pinxuan }: Terms, { queryVal }: Seller) {
@@ -51,7 +48,7 @@ export function toCheckoutLine(
   const { goods, num, action } = terms
   const { goods_id, goods_name, goods_state, id_required, feature } = goods
   return {
-    shop_id: sellingShopId(goods, seller),
+    shop_id: sellingShopId(goods, seller, context),
     goods_id,
     goods_name,
     goods_state,

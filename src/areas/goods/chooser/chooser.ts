@@ -80,7 +80,7 @@ export function useChooser(props: ChooserProps) {
   /** Rejects when it fails, and when the sheet has moved on meanwhile. */
   async function load({ ...query }: ChooserQuery) {
     const asked = ++turn
-    if (store.companyType === 'agent') query.shop_id = null
+    if (store.companyType === 'agent') query.shop_id = props.specilObj?.shop_id
     if (store.stock_type) query.stock_type = store.stock_type
     const goods = await getGoodsDetail({ ...query, loading: true }, services)
       .promise()

@@ -13,8 +13,9 @@ import type VModal from '@/components/dialog/vModal.vue'
 import { platform } from '@/platform'
 import type { GoodsDetail } from '../goodsDetail'
 import { poolVisit } from '../poolVisit'
+import { sellingShopId } from '../sellingShop'
 import type { ChooserButton } from './buttons'
-import { sellingShopId, toCheckoutLine, transformLine } from './checkoutLine'
+import { toCheckoutLine, transformLine } from './checkoutLine'
 import { type ChooserProps, type ChosenSpec, isExchange } from './choice'
 import type { Chooser } from './chooser'
 import { objectionTo, type Terms } from './terms'
@@ -104,7 +105,10 @@ export function usePurchase(props: ChooserProps, chooser: Chooser, sheet: Sheet)
     enterStockMode(goods)
     mask()
     const added = await cartCalls(services)
-      .add({ shop_id: sellingShopId(goods, store), goods_id, spec_id, num, unit_id }, { noAlert: true })
+      .add(
+        { shop_id: sellingShopId(goods, store, props.specilObj), goods_id, spec_id, num, unit_id },
+        { noAlert: true },
+      )
       .catch((failure?: Failure) => {
         toast('添加购物车失败')
         sheet.showError(failure?.msg)

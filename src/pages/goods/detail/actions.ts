@@ -101,7 +101,7 @@ export function useUserActions(goods: Shown, link: Readonly<Ref<DetailLink>>, re
 
   const goKefu = useAction(async ({ ask }) => {
     await ask(auth.value?.getLogin(true))
-    if (goods.value) goKefuForApp(getKefuSession(services, goods.value))
+    if (goods.value) goKefuForApp(getKefuSession(services, goods.value, link.value))
   })
 
   const chooseAddress = useAction(async ({ ask }) => {

@@ -2,6 +2,8 @@ import { computed } from 'vue'
 import { getGoodsDetail } from '@/areas/goods/getGoodsDetail'
 import type { GoodsDetail } from '@/areas/goods/goodsDetail'
 import { poolVisit } from '@/areas/goods/poolVisit'
+import { sellingShopId } from '@/areas/goods/sellingShop'
+import type { Id } from '@/common/api'
 import type { GoodsQuery } from '@/common/api/goods'
 import { serverNow } from '@/common/clock'
 import { useApp } from '@/common/services'
@@ -50,13 +52,19 @@ export function useGoodsLoad() {
     },
     onUnload() {
       visit.leave()
-      const shop_id = load.data?.goods.shop_id ?? link.value.shop_id
+      const shop_id = sellingShopId<Id>(load.data?.goods ?? link.value, store, link.value.room)
       sendRecord({ goods_id: asked.goods_id, shop_id, type: 'goods', times: serverNow() - comeTime })
       if (store.groupVal) store.groupVal._firstData = false
     },
   })
 
-  /** A dealer's prices depend on the level and the pool. */
+  /** An agent's prices depend on the shop. The link's counts where none is shown yet. */
+  async function enterShop() {
+    await store.getHomeConfig()
+    if (store.companyType === 'agent') await store.getShop({ shop_id: asked.shop_id || undefined })
+  }
+
+  /** A dealer's depend on the level and the pool. */
   async function meetUser(isForced: boolean) {
     await Promise.all([store.getHomeConfig(), store.getProfile(isForced)])
     store.getAddress().catch(() => {})
@@ -114,7 +122,7 @@ export function useGoodsLoad() {
 
   const load = useLoad(
     async ({ wait, isFirst, isForced }): Promise<LoadedGoods> => {
-      await wait(Promise.allSettled([store.getHomeConfig(), meetUser(isForced)]))
+      await wait(Promise.allSettled([enterShop(), meetUser(isForced)]))
       const goods = await wait(getGoodsDetail(getQuery(), services, load.data?.goods).promise())
       const schedule = getSchedule(goods, serverNow())
       const couponsCame = !asked.review_key && loadCoupons(goods)

@@ -2,8 +2,8 @@ import type { SpecialOrderContext } from '@/common/api/cart'
 import { decode } from '@/common/method/url'
 import type { PageQuery } from '@/platform/pages'
 
-/** The live room that a buyer came from. */
-export type LiveAttribution = Pick<SpecialOrderContext, 'foreignId' | 'scene'>
+/** The live room that a buyer came from, and the shop for which it sells. */
+export type LiveAttribution = Pick<SpecialOrderContext, 'foreignId' | 'scene' | 'shop_id'>
 
 const isPlain = (value: unknown) => typeof value === 'string' || typeof value === 'number'
 
@@ -25,9 +25,11 @@ export function readLink(query: PageQuery) {
   /** "select": a manager picks goods for the shop; "resale": a listing for resale. */
   const action = read('action') || 'common'
   const review_key = read('review_key')
+  const shop_id = read('shop_id')
+  const room = readRoom(read('room'))
   return {
     goods_id: read('goods_id'),
-    shop_id: read('shop_id'),
+    shop_id,
     company_id: read('company_id'),
     crowd_id: read('crowd_id'),
     group_id: read('group_id'),
@@ -41,7 +43,7 @@ export function readLink(query: PageQuery) {
     has_sync: read('has_sync') === '1',
     /** Its state there: 1 on sale, 0 or 2 not; -1: not told. */
     manage_state: ['0', '1', '2'].indexOf(read('manage_state')),
-    room: readRoom(read('room')),
+    room: room && { ...room, ...(shop_id && { shop_id }) },
   }
 }
 

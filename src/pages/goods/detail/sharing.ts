@@ -1,5 +1,6 @@
 import { findCover } from '@/areas/goods/cover'
 import type { GoodsDetail } from '@/areas/goods/goodsDetail'
+import { sellingShopId } from '@/areas/goods/sellingShop'
 import { getPosterBase } from '@/areas/share/poster/base'
 import type { PosterData } from '@/areas/share/poster/types'
 import { serverNow } from '@/common/clock'
@@ -17,11 +18,16 @@ function getLead({ crowd, share, spec }: GoodsDetail): string {
   return price ? `专属群购价 ￥${price} ` : ''
 }
 
+/** A manager's way of looking at a goods is nobody else's. */
+const toBuyers = ({ action }: DetailLink) => (action === 'resale' ? action : undefined)
+
 /** The link opens the home tabs with the goods above them, and names the user as the inviter. */
 export function getShareInfo({ store }: Services, goods: GoodsDetail, link: DetailLink): ShareInfo {
-  const { goods_id, company_id, shop_id } = goods
-  const { action, group_id, crowd_id, gb_id, market_id } = link
-  const activity = withValues({ group_id, crowd_id, gb_id, market_id })
+  const { goods_id, company_id } = goods
+  const { group_id, crowd_id, gb_id, market_id } = link
+  const shop_id = sellingShopId(goods, store, link.room)
+  const action = toBuyers(link)
+  const more = withValues({ action, group_id, crowd_id, gb_id, market_id })
   return {
     title: `${action === 'resale' ? '[转售]' : ''}${getLead(goods)}${goods.goods_name ?? ''}`,
     imageUrl: getCover(goods),
@@ -29,7 +35,7 @@ export function getShareInfo({ store }: Services, goods: GoodsDetail, link: Deta
       shop_id,
       invite_code: store.userInfo?.info?.invite_code,
       share_time: serverNow(),
-      url: pageAddress('/pages/goods/detail', { goods_id, action, company_id, shop_id, ...activity }),
+      url: pageAddress('/pages/goods/detail', { goods_id, company_id, shop_id, ...more }),
       ...withValues({ header: store.companyCode }),
     }),
   }
@@ -48,10 +54,12 @@ export async function getPoster(
   goods: GoodsDetail,
   link: DetailLink,
 ): Promise<PosterData> {
-  const { goods_id, shop_id = '' } = goods
-  const { crowd_id, group_id, action, market_id } = link
+  const { goods_id } = goods
+  const { crowd_id, group_id, market_id } = link
+  const shop_id = sellingShopId(goods, services.store, link.room) ?? ''
+  const activity = { crowd_id, group_id, market_id, action: toBuyers(link) }
   return {
-    ...(await getPosterBase(services, 'goods', { goods_id, shop_id, crowd_id, group_id, action, market_id })),
+    ...(await getPosterBase(services, 'goods', { goods_id, shop_id, ...activity })),
     cover: getCover(goods),
     proDetail: { ...goods },
     price: goods._poster_price,
@@ -62,8 +70,9 @@ export async function getPoster(
 }
 
 /** Tells customer service who asks, and about what. */
-export function getKefuSession({ store }: Services, goods: GoodsDetail): string {
-  const { goods_id, shop_id, goods_name, customized_no } = goods
+export function getKefuSession({ store }: Services, goods: GoodsDetail, { room }: DetailLink): string {
+  const { goods_id, goods_name, customized_no } = goods
+  const shop_id = sellingShopId(goods, store, room)
   const note = `商品名称:${goods_name ?? ''}${customized_no ? `，商品ID:${customized_no}` : ''}`
   return JSON.stringify({ ...store.kefuSession, goods_id, shop_id, note })
 }
