@@ -230,6 +230,31 @@ describe('blocks', () => {
     clock.mockRestore()
   })
 
+  it.each<[string, PageBlock]>([
+    ['a block is due', { type: 'banner', isTimingOn: 1, startCountDown: 60, endCountDown: 3600 }],
+    ['a flash sale is over', { type: 'goods', query: { condition: 'goods_tag', goods_tag: 1 } }],
+  ])('are loaded again on the first show after %s', async (_, block) => {
+    const seckill = { state: 1, count_down: 60_000, spec: [] } as const
+    const { sees, page, sentTo } = openPage({
+      flow: [ENTRY, block, { type: 'goods', query: { condition: 'goods_tag', goods_tag: 2 } }],
+      answers: {
+        '/api/goods/list': ({ params }) => ({
+          data: [
+            { goods_id: 1, goods_name: `苹果${params.tag_id}`, ...(params.tag_id === '1' && { seckill }) },
+          ],
+        }),
+      },
+    })
+    const loads = () => sentTo('/api/app/config/page').length
+    await sees('苹果2')
+    emit(page, 'onShow')
+    const clock = vi.spyOn(Date, 'now').mockReturnValue(Date.now() + 61_000)
+    expect(loads()).toBe(1)
+    emit(page, 'onShow')
+    await vi.waitFor(() => expect(loads()).toBe(2))
+    clock.mockRestore()
+  })
+
   it('quick entries ask each path once for their badges', async () => {
     const list = [
       { api: '/api/test/counts', pn: 'rows[0].n' },

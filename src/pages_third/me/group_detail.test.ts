@@ -21,6 +21,7 @@ async function open(kind: 'group' | 'over_group', group: object, order_id?: numb
 it.each([
   ['group', { state: 0, n_remain: 1 }, 5, '仅剩1个名额', ['邀请好友', '订单详情'], 1],
   ['group', { state: 0, t_deadline: 90_001 }, undefined, '25:00:0', ['我要参团'], 1],
+  ['group', { state: 0, t_deadline: 4 }, undefined, '距结束还剩', ['我要参团'], 3],
   ['group', { state: 1 }, undefined, '人气太高', ['我要拼团', '随便逛逛'], 1],
   ['group', { state: -1, fail_type: 2 }, 5, '活动终止', ['随便逛逛'], 1],
   ['over_group', { state: 0, n_remain: 0 }, 5, '距结束还剩', ['订单详情'], 3],

@@ -46,7 +46,7 @@ export const ADJUSTED_LINE = 'pos_adjust'
 
 export const readBill = () => platform.storage.get<PosLine[]>(BILL) ?? []
 export const writeBill = (lines: PosLine[]) => platform.storage.set(BILL, lines)
-export const clearBill = () => platform.storage.remove(BILL)
+const clearBill = () => platform.storage.remove(BILL)
 
 /** A visit begins with an empty bill. The same one finds its own again: its page is built anew after a reload. */
 export function beginBill(visit: PageEntry['id']) {

@@ -11,6 +11,8 @@ interface BlockState {
   _hasload: boolean
   /** Counts its loads. Only the answer of the last one is taken. */
   _turn: number
+  /** When its items came, in milliseconds. */
+  _since: number
   /** When a timed block is over, in milliseconds. */
   _until?: number
   /** On the later pieces of a split goods block: the `_random` of the first, which draws them all. */

@@ -2,12 +2,15 @@ import { computed, onScopeDispose, proxyRefs, ref, shallowRef, watch } from 'vue
 import { readPeriod } from '@/areas/team/period'
 import type { Id } from '@/common/api'
 import type { BlockCategory, BlockType, PageBlock } from '@/common/api/home/decoration'
+import { serverNow } from '@/common/clock'
+import { isSameId } from '@/common/method/record'
 import { useApp } from '@/common/services'
 import { toPx } from '@/platform/size'
 import { getFilter } from './audience'
 import type { Block, BlockChange, BlockContext, BlockView } from './block'
 import { kindOf, loadSlot } from './blockTable'
 import { handleTypeItem } from './prepare'
+import { hasTurned, windowsOf } from './times'
 
 /** Blocks a flow page: only those of the pages shown are drawn and loaded. */
 const PAGE = 10
@@ -46,6 +49,8 @@ export function useFlow() {
   const categoryId = ref<Id>()
   const recommendIndex = ref(0)
   const pagesShown = ref(1)
+  /** When configured blocks appear or go. */
+  let windows: number[] = []
   /** Counts the loadings, at each of which the blocks that load by themselves do so. */
   const round = ref(0)
   /** The content hub, which hears of the page's bottom and of shares. */
@@ -87,7 +92,7 @@ export function useFlow() {
     block._hasload = true
     return async () => {
       const change = block._turn === turn && (await ask()?.catch(ignoreRefusal))
-      if (block._turn === turn) Object.assign(block, change)
+      if (block._turn === turn && change) Object.assign(block, change, { _since: serverNow() })
     }
   }
 
@@ -129,14 +134,20 @@ export function useFlow() {
     loadMissing,
     reachBottom,
 
-    /** Takes a newly configured flow. */
-    replace(flow?: PageBlock[]) {
+    /** A time that it shows, of a block or an activity, has passed since. */
+    isOutdated: () => windows.some((time) => time <= serverNow()) || visible.value.some(hasTurned),
+
+    /** Takes a newly configured flow. In place, the user goes on reading where they are. */
+    replace(flow?: PageBlock[], inPlace = false) {
+      windows = windowsOf(flow)
       flowConfig.value.forEach(outdate)
       flowConfig.value = handleTypeItem(flow, flowConfig.value, context)
-      pagesShown.value = 1
+      if (!inPlace) pagesShown.value = 1
       for (const block of flowConfig.value) {
         if (block.type !== 'multi_category') continue
-        categoryId.value = (block.list?.find(({ def }) => def) ?? block.list?.[0])?.id ?? categoryId.value
+        const held = inPlace && block.list?.find(({ id }) => isSameId(id, categoryId.value))
+        const shown = held || block.list?.find(({ def }) => def) || block.list?.[0]
+        categoryId.value = shown?.id ?? categoryId.value
       }
     },
 

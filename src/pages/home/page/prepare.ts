@@ -33,6 +33,7 @@ function toBlocks(configured: PageBlock): Block[] {
       _parentUnid: index ? first : undefined,
       _until: getDeadline(piece),
       _key: '',
+      _since: 0,
       _hasload: false,
       _turn: 0,
     }
@@ -66,6 +67,7 @@ export function handleTypeItem(
     .flatMap(toBlocks)
     .map((block, position) => {
       Object.assign(block, prepare(block, before[position], context))
-      return shallowReactive({ ...block, _key: `${block.type} ${position}` })
+      const _since = before[position]?._since ?? 0
+      return shallowReactive({ ...block, _since, _key: `${block.type} ${position}` })
     })
 }

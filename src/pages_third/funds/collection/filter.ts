@@ -8,8 +8,6 @@ type Range = Pick<CollectionQuery, 'beginTime' | 'endTime'>
 /** Empty values stand for all. */
 export interface CollectionFilter {
   time: number
-  /** Fixed when it is chosen. */
-  range: Range
   customDates?: Period
   collectUserId: number | ''
   offlinePaymentType: OfflineMark | ''
@@ -17,20 +15,25 @@ export interface CollectionFilter {
 
 const WEEK_MS = 7 * 24 * 3_600_000
 const TODAY = 1
-const CUSTOM = 4
+export const CUSTOM = 4
 
 const timeText = (date: Date) => `${getFoDate(date)} ${getFoTime(date)}:${buZero(date.getSeconds())}`
 const between = (begin: Date, end: Date): Range => ({ beginTime: timeText(begin), endTime: timeText(end) })
 const midnight = (day: Date, daysOn = 0) =>
   new Date(day.getFullYear(), day.getMonth(), day.getDate() + daysOn)
-const todayOf = (now: Date) => between(midnight(now), midnight(now, 1))
 
 export const TIMES = [
-  { value: TODAY, label: '今天', rangeAt: todayOf },
+  { value: TODAY, label: '今天', rangeAt: (now: Date) => between(midnight(now), midnight(now, 1)) },
   { value: 2, label: '昨天', rangeAt: (now: Date) => between(midnight(now, -1), midnight(now)) },
   { value: 3, label: '近7天', rangeAt: (now: Date) => between(new Date(now.getTime() - WEEK_MS), now) },
-  { value: CUSTOM, label: '自定义' },
-]
+  {
+    value: CUSTOM,
+    label: '自定义',
+    /** With all of the last day. */
+    rangeAt: (now: Date, [first, last]: Period = [getFoDate(now), getFoDate(now)]) =>
+      between(new Date(`${first}T00:00`), midnight(new Date(`${last}T00:00`), 1)),
+  },
+] as const
 
 export const WAYS = [
   { value: '', label: '全部' },
@@ -49,16 +52,15 @@ export const MARK_TEXTS: Record<string, string> = {
 
 export const defaultFilter = (): CollectionFilter => ({
   time: TODAY,
-  range: todayOf(serverDate()),
   collectUserId: '',
   offlinePaymentType: '',
 })
 
-/** With all of the last day; none where the dates lie more than a week apart. */
-export function customRange([first, last]: Period): Range | undefined {
-  if (Date.parse(last) - Date.parse(first) > WEEK_MS) return undefined
-  return between(new Date(`${first}T00:00`), midnight(new Date(`${last}T00:00`), 1))
-}
+export const isTooLong = ([first, last]: Period) => Date.parse(last) - Date.parse(first) > WEEK_MS
+
+/** By the clock: after midnight, today is another day. */
+export const rangeOf = ({ time, customDates }: CollectionFilter): Range =>
+  (TIMES.find(({ value }) => value === time) ?? TIMES[0]).rangeAt(serverDate(), customDates)
 
 /** The first and the last day that a range touches. */
 export function daysOf({ beginTime, endTime }: Range): Period {
@@ -71,8 +73,11 @@ export function timeLabel(time: number, customDates?: Period) {
   return TIMES.find(({ value }) => value === time)?.label ?? ''
 }
 
-export const toQuery = ({ range, collectUserId, offlinePaymentType }: CollectionFilter): CollectionQuery => ({
-  ...range,
-  ...(collectUserId && { collectUserId }),
-  ...(offlinePaymentType && { offlinePaymentType }),
-})
+export function toQuery(filter: CollectionFilter): CollectionQuery {
+  const { collectUserId, offlinePaymentType } = filter
+  return {
+    ...rangeOf(filter),
+    ...(collectUserId && { collectUserId }),
+    ...(offlinePaymentType && { offlinePaymentType }),
+  }
+}
