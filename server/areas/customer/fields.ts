@@ -1,6 +1,7 @@
 import type { CustomerField } from '@/common/api/customer'
 import { Refusal } from '../../endpoint'
 import type { Customer } from '../../model/customers'
+import { masked } from '../team/memberRows'
 
 type Field = Omit<CustomerField, 'value'> & { keyFlag: string }
 
@@ -31,12 +32,15 @@ export const FIELDS = [...BASE_FIELDS, ...OTHER_FIELDS]
 
 const isOwnKey = (key: string) => key === 'nickname' || key === 'alias' || key === 'phone'
 
-export const withValues = (fields: Field[], customer: Customer): CustomerField[] =>
-  fields.map((row) => ({
+export function withValues(fields: Field[], customer: Customer): CustomerField[] {
+  // The company keeps its own customers' numbers to itself.
+  const shown = customer.belongType === 2 ? { ...customer, phone: masked(customer.phone) ?? '' } : customer
+  return fields.map((row) => ({
     ...row,
     id: FIELDS.indexOf(row) + 1,
-    value: isOwnKey(row.keyFlag) ? customer[row.keyFlag] : (customer.details[row.keyFlag] ?? ''),
+    value: isOwnKey(row.keyFlag) ? shown[row.keyFlag] : (shown.details[row.keyFlag] ?? ''),
   }))
+}
 
 /** Writes values by their keys, all or none. */
 export function fill(customer: Customer, values: Map<string, string>) {

@@ -16,6 +16,7 @@ import {
   requestControl,
   round,
   testBankCard,
+  testChinese,
   testEmail,
   testIdCard,
   testMoney,
@@ -39,7 +40,12 @@ describe('the named tests', () => {
     [testPhone, ['13800000000'], ['23800000000', '1380000000', '13800000000\n']],
     [testIdCard, ['11010519491231002X', '110105491231002x'], ['110105194913310021', '110105491231002']],
     [testBankCard, ['62220212345678'], ['02220212345678', '6222021234567']],
-    [testEmail, ['a.b@mail.example.com'], ['a..b@example.com', 'a@example', 'a-b@example.com']],
+    [
+      testEmail,
+      ['a.b@mail.example.com', 'a-b+c@my-shop.example.com'],
+      ['a..b@example.com', 'a@example', '-a@example.com', 'a@example-.com'],
+    ],
+    [testChinese, ['', '王芳', '阿依古丽·买买提'], ['·王', '王·', '王Fang', '王 芳']],
   ])('%# accept and refuse whole values', (test, accepted, refused) => {
     expect(accepted.filter((value) => !test(value))).toEqual([])
     expect(refused.filter((value) => test(value))).toEqual([])

@@ -11,8 +11,11 @@ export const testWechat = matches(/^[\w-]{5,}$/)
 export const testPhone = matches(/^1\d{10}$/)
 /** A number of Hong Kong, Macao or Taiwan. */
 export const testGATPhone = matches(/^\d{6,20}$/)
-export const testEmail = matches(/^[a-zA-Z\d]+([_.|][a-zA-Z\d]+)*@[a-zA-Z\d]+([_.|][a-zA-Z\d]+)*\.[a-zA-Z]+$/)
+export const testEmail = matches(
+  /^[a-zA-Z\d]+([_.|+-][a-zA-Z\d]+)*@[a-zA-Z\d]+([_.|-][a-zA-Z\d]+)*\.[a-zA-Z]+$/,
+)
 export const testIdCard = matches(/^\d{6}(18|19|20)?\d{2}(0[1-9]|1[0-2])(0[1-9]|[12]\d|3[01])\d{3}[\dxX]$/)
 export const testBankCard = matches(/^[1-9]\d{13,20}$/)
 export const testExpressNo = matches(/^[\w.-]{4,}$/)
-export const testChinese = matches(/^[\u4e00-\u9fa5]*$/)
+/** Also a name of several parts, such as 阿依古丽·买买提. */
+export const testChinese = matches(/^([\u4e00-\u9fa5]+(·[\u4e00-\u9fa5]+)*)?$/)

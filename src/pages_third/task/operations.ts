@@ -10,6 +10,7 @@ import { useAction } from '@/components/action/action'
 import type VModal from '@/components/dialog/vModal.vue'
 import type { PagerHandle } from '@/components/list/pager'
 import { copyText } from '@/components/text/copyText'
+import { platform } from '@/platform'
 import { usePage } from '@/platform/pages'
 import { linkOf, shareCardOf } from './material'
 
@@ -47,6 +48,7 @@ export function useStateToggle(
         modal.value?.show({ content: `标记任务为${word}？`, cancelText: '取消', confirmText: '确定' }),
       )
       await $ajax('/api/mot/task/update', { id: task.id, state }, POST_JSON).promise()
+      platform.feedback.toast('操作成功', { icon: 'success' })
       await reload()
     },
     { key: ({ id }) => id },

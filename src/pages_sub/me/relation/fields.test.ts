@@ -23,12 +23,26 @@ test('a region is folded in its place, and saved as its rows', () => {
   ])
 })
 
+test('a masked phone is not saved, a new one is', () => {
+  const phone = (value: string): Field => ({
+    title: '手机号',
+    keyFlag: 'phone',
+    value,
+    before: '138****8004',
+  })
+  expect([phone('138****8004'), phone('13900139000')].flatMap(toSaved)).toMatchObject([
+    { value: '13900139000' },
+  ])
+})
+
 test.each<[Field[], Block, string | undefined]>([
   [foldRegion(region('', '', '')), 2, '请填写所有必填项！'],
   [[{ title: '邮箱', keyFlag: 'email', value: 'a@b', required: 1 }], 1, '邮箱地址格式不正确'],
   [[{ title: '邮箱', keyFlag: 'email', value: 'a@b' }], 1, undefined],
+  [[{ title: '手机号', keyFlag: 'phone', value: '138****8004', before: '138****8004' }], 1, undefined],
+  [[{ title: '手机号', keyFlag: 'phone', value: '139****8004', before: '138****8004' }], 1, '手机格式不正确'],
   [[{ title: '年龄', keyFlag: 'age', value: '1.5', required: 1 }], 2, '年龄请输入数字'],
   [[{ title: '年龄', keyFlag: 'age', value: 0, required: 1 }], 2, undefined],
-])('only required rows are checked (%#)', (rows, block, mistake) => {
+])('a block is checked before it is saved (%#)', (rows, block, mistake) => {
   expect(mistakeIn(rows, block)).toBe(mistake)
 })

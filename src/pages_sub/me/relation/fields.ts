@@ -7,6 +7,8 @@ export type Block = 1 | 2
 export interface Field extends CustomerField {
   /** Of the folded region: the rows that it stands for, in the order of its three names. */
   parts?: (CustomerField | undefined)[]
+  /** While it is edited: how it read when it came. */
+  before?: string
 }
 
 const REGION_TITLES = ['省', '市', '区']
@@ -33,21 +35,26 @@ export const isRequired = ({ required }: Field) => Number(required) === 1
 export const labelWidth = (rows: Field[], least = 0) =>
   CHARACTER_WIDTH * Math.max(least, ...rows.map(({ title }) => title?.length ?? 0))
 
+/** The server may hide digits of a phone, which only it could put back. */
+const isMasked = (row: Field) => row.keyFlag === 'phone' && textOf(row).includes('*')
+
 const CHECKS = {
   1: { keyFlag: 'email', test: testEmail, msg: '邮箱地址格式不正确' },
   2: { keyFlag: 'age', test: testNumber, msg: '年龄请输入数字' },
 }
 
-/** Only required rows are checked. */
+/** Beside a masked phone, only required rows are checked. */
 export function mistakeIn(rows: Field[], block: Block): string | undefined {
   const required = rows.filter(isRequired)
   if (required.some((row) => isEmpty(textOf(row)))) return '请填写所有必填项！'
+  if (rows.some((row) => isMasked(row) && textOf(row) !== row.before)) return '手机格式不正确'
   const { keyFlag, test, msg } = CHECKS[block]
   return required.some((row) => row.keyFlag === keyFlag && !test(textOf(row))) ? msg : undefined
 }
 
 export function toSaved(row: Field): SavedField[] {
   const { title, value, keyFlag, operationDimension, parts } = row
+  if (isMasked(row)) return []
   if (!parts)
     return [
       { title, value: typeof value === 'number' ? value : joined(row, ' '), keyFlag, operationDimension },
