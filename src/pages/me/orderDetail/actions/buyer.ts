@@ -3,13 +3,13 @@ import { isOffline } from '@/areas/pay/ways'
 import { POST_JSON } from '@/common/ajax/options'
 import type { OrderRecord } from '@/common/api/order'
 import type { CancelTips } from '@/common/api/order/detail'
-import { STILL_OPEN } from '@/common/payments'
+import { answerOf, STILL_OPEN } from '@/common/payments'
 import { useApp } from '@/common/services'
 import { useAction } from '@/components/action/action'
 import type { ModalOptions } from '@/components/dialog/vModal.vue'
 import { platform } from '@/platform'
 import { type OrderView, roleOf, showPolicy } from '../view'
-import { change, type Desk, POST, succeed } from './desk'
+import { type Desk, POST, succeed } from './desk'
 
 function cancelQuestion({ un_support_and_logistics }: OrderRecord, tips?: CancelTips | null) {
   if (tips?.hasRelatedOrder) return '因参与营销活动，取消该订单将一并取消营销关联其他订单，是否确认取消订单？'
@@ -68,7 +68,7 @@ export function useBuyerActions(desk: Desk) {
     const request = pool
       ? $ajax('/api/policy/order/cancel', { ...body, policyId: pool.policyId, orderId }, POST)
       : $ajax('/api/order/cancel', body, POST)
-    await change(desk, request)
+    await answerOf(request, desk.load.reload)
     await succeed(desk, '取消成功')
   })
 
@@ -78,19 +78,19 @@ export function useBuyerActions(desk: Desk) {
     const request = showPolicy(view)
       ? $ajax('/api/policy/order/receive', { orderId, policyId: order.policy_id }, POST)
       : $ajax('/api/order/receive', { order_id: orderId }, POST)
-    await change(desk, request)
+    await answerOf(request, desk.load.reload)
     await succeed(desk, '确认成功')
   })
 
   const resell = useAction(async ({ ask }, { orderId }: OrderView) => {
     await ask(desk.confirm({ title: '确定转售商品？', content: RESALE_TERMS, pos: 'list' }))
-    await change(desk, $ajax('/api/order/resale', { orderId }, POST_JSON))
+    await answerOf($ajax('/api/order/resale', { orderId }, POST_JSON), desk.load.reload)
     await succeed(desk, '操作成功')
   })
 
   const keep = useAction(async ({ ask }, { orderId }: OrderView) => {
     await ask(desk.confirm({ title: '确定直接发货？', content: '提交后订单将安排发货～' }))
-    await change(desk, $ajax('/api/order/resale/deliver', { orderId }, POST_JSON))
+    await answerOf($ajax('/api/order/resale/deliver', { orderId }, POST_JSON), desk.load.reload)
     await succeed(desk, '操作成功')
   })
 

@@ -1,7 +1,5 @@
-import type { Failure } from '@/common/api'
 import type { OrderRecord } from '@/common/api/order'
 import type { Deferred } from '@/common/deferred'
-import { isUnanswered } from '@/common/payments'
 import type { ModalOptions } from '@/components/dialog/vModal.vue'
 import type { Load } from '@/components/page/load'
 import type { ShowPicker } from '@/components/picker/vPicker.vue'
@@ -19,16 +17,6 @@ export interface Desk {
 }
 
 export const POST = { type: 'post', loading: true } as const
-
-/** Without an answer the change may have been made: the order is shown as it is now. */
-export async function change<T>({ load }: Pick<Desk, 'load'>, request: { promise(): Promise<T> }) {
-  try {
-    return await request.promise()
-  } catch (failure) {
-    if (isUnanswered(failure as Failure)) await load.reload()
-    throw failure
-  }
-}
 
 /** Tells of a success and shows the order as it is now. */
 export function succeed({ load }: Pick<Desk, 'load'>, text: string, icon?: 'success') {

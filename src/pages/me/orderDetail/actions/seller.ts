@@ -3,13 +3,14 @@ import { POST_JSON_UNMASKED } from '@/common/ajax/options'
 import type { CheckoutLine } from '@/common/api/cart'
 import type { OrderRecord } from '@/common/api/order'
 import { pageAddress } from '@/common/method'
+import { answerOf } from '@/common/payments'
 import { policyHeader } from '@/common/policyHeader'
 import { useApp } from '@/common/services'
 import { useAction } from '@/components/action/action'
 import { copyText } from '@/components/text/copyText'
 import { platform } from '@/platform'
 import { type OrderView, showPolicy } from '../view'
-import { change, type Desk, POST, succeed } from './desk'
+import { type Desk, POST, succeed } from './desk'
 
 const confirmQuestion = ({ order_type, orderer }: OrderRecord) =>
   order_type === 'reserve'
@@ -38,9 +39,9 @@ export function useSellerActions(desk: Desk) {
     const { order, orderId } = view
     await ask(desk.confirm({ content: confirmQuestion(order) }))
     const header = policyHeader(showPolicy(view) && order.policy_id)
-    const { data: short } = await change(
-      desk,
+    const { data: short } = await answerOf(
       $ajax('/api/reserve/confirm', { order_id: orderId }, { ...POST, header }),
+      desk.load.reload,
     )
     if (!short?.length) return succeed(desk, order.order_type === 'reserve' ? '已成功移仓' : '操作成功')
     const content = short.join('\n')
@@ -53,7 +54,7 @@ export function useSellerActions(desk: Desk) {
   const writeOff = useAction(async ({ ask }, { order, orderId }: OrderView) => {
     const code = await ask(desk.askCode())
     const body = { orderId, orderNo: order.order_no ?? '', code }
-    await change(desk, $ajax('/api/order/writeOff', body, POST_JSON_UNMASKED))
+    await answerOf($ajax('/api/order/writeOff', body, POST_JSON_UNMASKED), desk.load.reload)
     await succeed(desk, '已核销', 'success')
   })
 
@@ -62,7 +63,7 @@ export function useSellerActions(desk: Desk) {
     if (desk.load.failure) await desk.load.reload()
     if (desk.load.failure) return platform.feedback.toast(desk.load.failure.msg)
     const discount = await ask(desk.askDiscount())
-    await change(desk, $ajax('/api/order/discount', { orderId, discount }, POST_JSON_UNMASKED))
+    await answerOf($ajax('/api/order/discount', { orderId, discount }, POST_JSON_UNMASKED), desk.load.reload)
     await succeed(desk, '已修改', 'success')
   })
 
