@@ -40,6 +40,22 @@ it('forgets a payment that no provider takes any more, but warns longer of what 
   vi.useRealTimers()
 })
 
+it('believes the phone that a payment is made until the server must have heard of it', async () => {
+  vi.useFakeTimers()
+  const { services } = freshServices({
+    token: 't',
+    answers: { '/api/order/pay/state': { data: { pay_state: 1 } } },
+  })
+  services.payments.begin({ ...ORDER, isTold: true })
+  const states = []
+  for (let minute = 0; minute < 3; minute++) {
+    states.push(await services.payments.withdraw(7))
+    vi.advanceTimersByTime(60_000)
+  }
+  expect(states).toEqual(['open', 'open', 'unpaid'])
+  vi.useRealTimers()
+})
+
 it('only asks after a payment that the server refuses to withdraw', async () => {
   const { services, sentTo } = freshServices({
     token: 't',

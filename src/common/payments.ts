@@ -81,6 +81,9 @@ const LIFETIME = 2 * 60 * 60 * 1000
 /** What only the user can tell holds nobody up, so the next day still warns of it. */
 const UNTOLD_LIFETIME = 24 * 60 * 60 * 1000
 
+/** A server that hears of a payment late calls it unpaid until then. The phone knew better. */
+const HEARD_WITHIN = 2 * 60 * 1000
+
 const isOver = ({ name, isTold, since }: PaymentUnderWay) =>
   Date.now() - since >= (name || isTold ? LIFETIME : UNTOLD_LIFETIME)
 
@@ -145,6 +148,7 @@ export function createPayments(services: Services): Payments {
     if (state === 'open' || !held) return state
     // Meanwhile another attempt may have begun, or another user have signed in.
     if (held.since !== before?.since) return state === 'paid' ? state : 'open'
+    if (state === 'unpaid' && held.isTold && Date.now() - held.since < HEARD_WITHIN) return 'open'
     events.emit('ended', held.subject, state)
     end(held.subject)
     return state
