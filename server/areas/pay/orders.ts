@@ -42,7 +42,7 @@ export function payOrder(call: Call<PayParams>, order: Order): PayAnswer {
   const isAtTill = isTillSale(order)
   const lines = ordersOfPayment(call, payment.id).flatMap((one) => one.lines)
   const goodsIds = lines.map(({ goodsId }) => goodsId)
-  const ways = isAtTill ? tillWays(call) : orderWays(call, order.poolId, goodsIds)
+  const ways = isAtTill ? tillWays(call) : orderWays(call, order.poolId, { goodsIds, shopId: order.shopId })
   charge(call, payment, ways, call.params, freightShare(call, order))
   const part = waitingPart(payment)
   // The seller who has taken the money is the staff who confirm it.

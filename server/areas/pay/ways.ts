@@ -7,7 +7,7 @@ import type { Channel } from '../../model/payments'
 import { pools } from '../../model/pools'
 import { findOwnShop } from '../../model/shops'
 import type { Place } from '../../world'
-import { cardAccount, cardsOf, hindranceOf } from '../storeCard/cards'
+import { cardAccount, cardsOf, hindranceOf, type Purchase } from '../storeCard/cards'
 
 export type Payer = Place & { userId: number }
 
@@ -64,7 +64,7 @@ const companyType = ({ tenant }: Place) => tenant.config.app?.purpose ?? 'social
 
 export const paysInMiniProgram = (place: Place) => companyType(place) === 'commission'
 
-function toWays(payer: Payer, channel: Offer[number], goodsIds?: number[]): Way | Way[] {
+function toWays(payer: Payer, channel: Offer[number], purchase?: Purchase): Way | Way[] {
   const payment = /^zj/i.test(channel) ? 'zhongjin' : channel
   const way = { name: WAY_NAMES[channel], channel, payment, detail: channel }
   switch (channel) {
@@ -77,7 +77,7 @@ function toWays(payer: Payer, channel: Offer[number], goodsIds?: number[]): Way 
     case 'storeCard':
       return cardsOf(payer, payer.userId).map((card) => ({
         ...{ ...way, name: card.name, detail: `storeCard_${card.id}` },
-        ...{ account: cardAccount(card, payer.userId), hindrance: hindranceOf(payer, card, goodsIds) },
+        ...{ account: cardAccount(card, payer.userId), hindrance: hindranceOf(payer, card, purchase) },
       }))
     case 'zhongjin':
       return { ...way, cards: quickCardsOf(payer) }
@@ -86,15 +86,15 @@ function toWays(payer: Payer, channel: Offer[number], goodsIds?: number[]): Way 
   }
 }
 
-const offer = (payer: Payer, channels: Offer, goodsIds?: number[]) =>
-  channels.flatMap((channel) => toWays(payer, channel, goodsIds))
+const offer = (payer: Payer, channels: Offer, purchase?: Purchase) =>
+  channels.flatMap((channel) => toWays(payer, channel, purchase))
 
 export const tillWays = (payer: Payer) => offer(payer, AT_THE_TILL)
 export const businessWays = (payer: Payer) => offer(payer, FOR_BUSINESS)
 
 /** Under a pool the pool's account takes the place of the balance. */
-export function orderWays(payer: Payer, poolId?: number, goodsIds?: number[]): Way[] {
-  const ways = offer(payer, FOR_ORDERS[companyType(payer)], goodsIds)
+export function orderWays(payer: Payer, poolId?: number, purchase?: Purchase): Way[] {
+  const ways = offer(payer, FOR_ORDERS[companyType(payer)], purchase)
   if (!poolId) return ways
   const pool = pools(payer).find(({ id }) => id === poolId)
   if (!pool) throw new Refusal(404, '政策不存在')
@@ -127,7 +127,7 @@ const toEntries = (call: Call<unknown>, ways: Way[]) => ways.map((way) => toEntr
 const query = { businessType: optional(id()), goodsIds: optional(text()), transType: optional(text()) }
 
 const askedWays = (call: Call<{ goodsIds?: string }>, poolId?: number) =>
-  orderWays(call, poolId, call.params.goodsIds?.split(',').map(Number))
+  orderWays(call, poolId, { goodsIds: call.params.goodsIds?.split(',').map(Number) })
 
 export const endpoints: Area = {
   'GET /api/user/pay': endpoint({

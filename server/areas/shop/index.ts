@@ -70,12 +70,14 @@ export const endpoints: Area = {
       own.name = call.params.name
     },
   }),
+  /** Only a look: whoever enters the shop says so by a visit. */
   'GET /api/home/conf': endpoint({
     login: 'optional',
     params: { shop_id: optional(id()), company_id: optional(id()), onlyshop: optional(flag()) },
     answer(call) {
       const isStaff = call.tenant.config.app?.purpose === 'admin'
-      return { shop: namedShop(call) ?? (isStaff ? currentShop(call) : findShop(call)) }
+      const { shop_id } = call.params
+      return { shop: shop_id || !isStaff ? findShop(call, shop_id) : currentShop(call) }
     },
   }),
   'GET /api/shop/info': endpoint({

@@ -55,9 +55,16 @@ export const askedHolder = (seller: Viewer, askedId?: number) =>
     ? seller.userId
     : (customerByUser(seller, askedId) ?? findCustomer(seller, askedId)).userId
 
-/** Why it can't pay for these goods. Without any, it is to pay for something else, such as a form's fee. */
-export function hindranceOf(holder: Viewer, card: Card, goodsIds: number[] = []): string | undefined {
-  if (!isValidIn(card, visitedShop(holder).shop_id))
+/** What is to be paid. Without a shop, it is bought in the one that the payer is in. */
+export interface Purchase {
+  /** None for something else, such as a form's fee. */
+  goodsIds?: number[]
+  shopId?: number
+}
+
+/** Why the card can't pay. */
+export function hindranceOf(holder: Viewer, card: Card, { goodsIds = [], shopId }: Purchase = {}) {
+  if (!isValidIn(card, shopId ?? visitedShop(holder).shop_id))
     return `该卡仅限${findShop(holder, card.shopId).name}使用`
   if (card.goodsIds && !goodsIds.length) return '该卡仅限购买指定商品'
   if (goodsIds.some((goodsId) => !paysFor(card, goodsId))) return '订单中有该卡不适用的商品'

@@ -119,7 +119,14 @@ test("a shop's own card pays once a link has led its holder there", () => {
     const ways = callAs(user(), 'GET /api/user/pay', { businessType: 0, goodsIds: '30000' })
     return ways.find(({ name }) => name === '门店畅享卡')?.notAvailableReason
   }
-  expect([3002, 3001].map(hindranceIn)).toEqual([undefined, '该卡仅限陈掌柜的小店使用'])
+  expect([3001, 3002].map(hindranceIn)).toEqual(['该卡仅限陈掌柜的小店使用', undefined])
+
+  // There, it still pays no order of another shop.
+  const lines = [{ specId: findGoods(place, 30_005).specs[0]?.id ?? 0, count: 1, price: 500 }]
+  const order = placeOrder(place, { buyerId: HOLDER, shopId: 3001, lines, delivery: { way: 'none' } })
+  const share = { payment: 'storeCard', payment_detail: 'storeCard_3023', pay_password: password }
+  const payment = () => callAs(user(), 'POST /api/order/pay/new', { order_id: order.id, ...share })
+  expect(refusalOf(payment)).toBe('该卡仅限陈掌柜的小店使用')
 })
 
 test("a card's flows are shown to its holder and their seller alone", () => {

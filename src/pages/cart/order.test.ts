@@ -78,6 +78,17 @@ test('an address chosen during the first preview is priced, and only its answer 
   await shows('合计：77')
 })
 
+test('goods of another shop are picked up there, in its ways', async () => {
+  const address = { province: '浙江省', city: '杭州市', county: '西湖区', detail: '文三路1号' }
+  const other = { shop_id: 2, name: '分店', address, config: { logistics_self_take: 1 } }
+  const answers = { '/api/home/conf': { data: { shop: other } } }
+  const { store, shows, tap } = await open({ answers, lines: [line(1, { shop_id: 2 })] })
+  await shows('分店')
+  await tap('自提')
+  await shows('文三路1号')
+  expect(store.shop?.shop_id).toBe(1)
+})
+
 test('a coupon of the address that does not fit is tried once and dropped', async () => {
   const preview = { data: { coupon_list: [{ coupon_id: 5, available: false }] } }
   const { bodies, shows } = await open({ preview, query: '?s=cart&couponId=5' })

@@ -31,7 +31,14 @@ export function toCheckoutLines(lines: readonly CartLine[], { states, details }:
     const isFirst = lines.findIndex(({ _market }) => _market?._id === market_id) === at
     const gifts = offered
       .filter(({ _check }) => isFirst && _check)
-      .map((entry) => ({ ...cartGoodsFilter(entry), is_present: true, market_type, market_id }))
+      .map((entry) => ({
+        ...cartGoodsFilter(entry),
+        // Given by the shop that sells the line, whose ever the goods is.
+        shop_id: own.shop_id,
+        is_present: true,
+        market_type,
+        market_id,
+      }))
     return [{ ...own, _present: offered.map(({ spec }) => spec.spec_id) }, ...gifts]
   })
 }

@@ -38,7 +38,7 @@ describe("a line's problem", () => {
 describe('the lines for the checkout', () => {
   const gift = (id: number, _check: boolean): PresentEntry => ({
     ...line(id),
-    ...{ _specs: [], is_present: true, _check, _disabled: null },
+    ...{ shop_id: 6, _specs: [], is_present: true, _check, _disabled: null },
   })
   const joined = { _market: { _id: 7, _type: 'present' } } as const
   const list = [gift(8, false), gift(9, true)]
@@ -55,7 +55,7 @@ describe('the lines for the checkout', () => {
   test("bring a promotion's ticked gift once, behind its first line", () => {
     const lines = settle('default')
     expect(lines.map(({ goods_id }) => goods_id)).toEqual([1, 2, 9, 3])
-    expect(lines[2]).toMatchObject({ is_present: true, market_id: 7, market_type: 'present' })
+    expect(lines[2]).toMatchObject({ shop_id: 1, is_present: true, market_id: 7, market_type: 'present' })
     expect(lines[3]?._present).toEqual([80, 90])
     expect(lines.some(({ _market }) => _market)).toBe(false)
   })

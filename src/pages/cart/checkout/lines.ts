@@ -28,7 +28,12 @@ export function toItems(lines: Lines, { onlySupported = false } = {}): OrderBody
         ...toItem(line, line.buy_unit?.unit_id),
         ...(isPresentLine(line) && { is_present: true, market_id: line.market_id }),
       },
-      ...gifts.map((gift) => ({ ...toItem(gift, gift.unit_id), is_present: true, market_id })),
+      ...gifts.map((gift) => ({
+        ...toItem(gift, gift.unit_id),
+        shop_id: line.shop_id,
+        is_present: true,
+        market_id,
+      })),
     ]
   })
 }

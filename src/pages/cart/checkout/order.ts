@@ -1,7 +1,9 @@
-import { computed, type InjectionKey, inject, provide, reactive, ref } from 'vue'
+import { computed, type InjectionKey, inject, provide, reactive, ref, shallowRef } from 'vue'
 import type { ChosenPayment } from '@/areas/pay/types'
 import type { Coupon } from '@/common/api/coupon'
+import type { ShopRecord } from '@/common/api/shop'
 import { serverDate } from '@/common/clock'
+import { isSameId } from '@/common/method/record'
 import { useApp } from '@/common/services'
 import { deliveryOf, slotDays } from './delivery'
 import { cartTypeOf, firstOf, orderTypeOf, type Purchase } from './kind'
@@ -9,7 +11,7 @@ import { noSummary } from './summary'
 
 /** The order that is being made: what the buyer has chosen, and what follows from it and from the lines. */
 function createOrder() {
-  const { store, warehouse } = useApp()
+  const { store, warehouse, $ajax } = useApp()
 
   const choice = reactive({
     /** Reserved for a pick-up or virtual goods. */
@@ -31,6 +33,10 @@ function createOrder() {
   const openedIn = store.cart_type
   const openedPool = ref(warehouse.policy?.policyId)
 
+  /** The shop that sells the lines, if not the one that the buyer is in. */
+  const otherShop = shallowRef<ShopRecord>()
+  const shop = computed(() => otherShop.value ?? store.shop)
+
   const specilObj = computed(() => firstOf(store.nowList, '_specilObj'))
   const purchase = computed<Purchase>(() => ({
     lines: store.nowList,
@@ -41,15 +47,23 @@ function createOrder() {
   const type = computed(() => orderTypeOf(purchase.value))
 
   return reactive({
-    ...{ choice, purchase, specilObj, isDealer, type },
+    ...{ choice, purchase, shop, specilObj, isDealer, type },
     result: noSummary(),
+    async requireShop() {
+      const { shop_id: shown } = await store.getShop()
+      const shop_id = firstOf(store.nowList, 'shop_id')
+      if (!shop_id || isSameId(shop_id, shown)) return
+      const { data } = await $ajax('/api/home/conf', { shop_id, onlyshop: 1 }, { noAlert: true }).promise()
+      if (!data?.shop) throw { msg: '店铺不存在' }
+      otherShop.value = data.shop
+    },
     /** Sees to the pool of a page that was opened before the pools had come. */
     async requirePool() {
       const pool = await warehouse.requirePolicy()
       openedPool.value ??= pool?.policyId
     },
     delivery: computed(() =>
-      deliveryOf(purchase.value, { companyType: store.companyType, switches: store.shop?.config }, choice),
+      deliveryOf(purchase.value, { companyType: store.companyType, switches: shop.value?.config }, choice),
     ),
     address: computed(() => specilObj.value?.address ?? store.address),
     policyId: computed(() => specilObj.value?.policy_id || openedPool.value || undefined),

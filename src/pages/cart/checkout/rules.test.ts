@@ -77,7 +77,7 @@ test('a time slot is on offer until it ends, also past midnight', () => {
 
 test('what the server refuses is marked, left out and removed; the same goods as a gift is another thing', () => {
   const gift = (id: number, _check: boolean): PresentEntry => ({
-    ...line(id),
+    ...line(id, { shop_id: 1 }),
     _specs: [],
     is_present: true,
     _check,
@@ -86,20 +86,21 @@ test('what the server refuses is marked, left out and removed; the same goods as
   })
   const list = [gift(1, true), gift(3, false)]
   const lines = [
-    line(1, { _common_market: { _present: { market_id: 9, present_all_num: 5, list } } }),
+    line(1, { shop_id: 5, _common_market: { _present: { market_id: 9, present_all_num: 5, list } } }),
     line(2),
   ]
-  expect(toItems(lines).map(({ goods_id, market_id }) => [goods_id, market_id])).toEqual([
-    [1, undefined],
-    [1, 9],
-    [2, undefined],
+  // The shop that sells a line gives its gifts.
+  expect(toItems(lines).map(({ goods_id, shop_id, market_id }) => [goods_id, shop_id, market_id])).toEqual([
+    [1, 5, undefined],
+    [1, 5, 9],
+    [2, undefined, undefined],
   ])
 
   updateGoodsDisabled(lines, [
     { goods_id: 1, spec_id: 10, present_market_id: 9 },
     { goods_id: 2, spec_id: 20 },
   ])
-  expect(toItems(lines, { onlySupported: true })).toEqual([{ goods_id: 1, spec_id: 10, num: 1 }])
+  expect(toItems(lines, { onlySupported: true })).toEqual([{ shop_id: 5, goods_id: 1, spec_id: 10, num: 1 }])
   expect(countPieces(lines)).toBe(1)
   expect(removalQuestion(lines)).toBe('部分商品不支持下单，是否移除商品？关联的赠品同时也将移除')
   expect(toItems(removeGoods(lines))).toHaveLength(1)
