@@ -1,5 +1,5 @@
 import type { AgentApplication, AgentPerson, ApplicationRow } from '@/common/api/agent'
-import { type Application, awaitsPurchase } from '../../model/applications'
+import type { Application } from '../../model/applications'
 import { timeText } from '../../model/clock'
 import { findLevel } from '../../model/levels'
 import { findPerson } from '../../people'
@@ -46,7 +46,6 @@ export function toApplication(
     auditors: isByPurchase ? [] : [{ ...auditor, state: state === 'waiting' ? 1 : 2 }],
     condition: { title: condition.title, threshold_goods: condition.pieces ?? 0 },
     need_addr: !!condition.isDelivered,
-    need_pay: awaitsPurchase(application),
     pay_evd: application.voucher,
     fields: answers.map((answer) => ({
       ...answer,

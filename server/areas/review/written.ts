@@ -42,10 +42,10 @@ const reviews = memory((): Review[] => [])
 function toRecord(place: Place, order: Order, line: OrderItem, review: Review): OrderReview {
   const { id, score, desc, pic, time, followUp } = review
   const writer = review.isAnonymous ? undefined : findPerson(place, order.buyerId)?.info
-  const { goodsId, specId, goodsName, specName, picture } = line
+  const { goodsId, specId, specName } = line
   return {
     ...{ id, score, desc, pic, orderId: order.id, createdAt: timeText(time) },
-    ...{ goodsId, specId, goodsName, specName, goodsPic: picture },
+    ...{ goodsId, specId, specName },
     ...{ username: writer?.nickname ?? '匿名用户', avatar: writer?.avatar },
     additional: followUp && {
       ...{ desc: followUp.desc, pic: followUp.pic },
@@ -124,7 +124,7 @@ export const endpoints: Area = {
         .filter(({ goodsId }) => goodsId === goods.id)
         .sort((a, b) => b.id - a.id)
         // Readers don't learn the order: it would tell who an anonymous writer is.
-        .map(({ orderId, goodsId, specId, goodsName, goodsPic, ...review }) => review)
+        .map(({ orderId, goodsId, specId, ...review }) => review)
       return paged([...written, ...earlierReviews(call, goods)], call.params)
     },
   }),

@@ -83,8 +83,7 @@ export const endpoints: Area = {
   'GET /api/store/card/apply/goods/list': endpoint({
     params: { ...paging, goodsApplyType: optional(oneOf('all', 'goods')), bizIds: optional(text()) },
     answer(call) {
-      // They come as a JSON list, or joined by commas.
-      const ids = call.params.bizIds?.match(/\d+/g)?.map(Number) ?? []
+      const ids = (call.params.bizIds ?? '').split(',').map(Number)
       const named = allGoods(call).filter(
         ({ id }) => call.params.goodsApplyType === 'all' || ids.includes(id),
       )

@@ -132,13 +132,11 @@ export const endpoints: Area = {
     answer(call) {
       const member = teamMember(call, call.params.user_id)
       const { info, agent } = member
-      const directs = directsOf(call, info.user_id)
       const recent = (days: number) => boughtBy(call, new Set([info.user_id]), beginOf(call, 'recent', days))
       return {
         ...toRow(member),
         ...{ level: agent.level, phone: info.phone, shop_id: agent.shop_id },
         ...{ seven: recent(7), thirty: recent(30) },
-        ...{ team: sampleOf(directs), p_team: directs.length },
       }
     },
   }),

@@ -1,3 +1,4 @@
+import { isSameId } from '@/common/method/record'
 import type { Services } from '@/common/services'
 import type { GoodsDetail } from './goodsDetail'
 
@@ -10,7 +11,7 @@ export function poolVisit({ store, warehouse }: Services) {
   function enter({ policy_id, stock_type }: Pick<GoodsDetail, 'policy_id' | 'stock_type'>): boolean {
     if (store.companyType !== 'dealer') return false
     const { policy, dhType } = warehouse
-    const isOtherPool = !!policy && !!policy_id && policy.policyId !== policy_id
+    const isOtherPool = !!policy && !!policy_id && !isSameId(policy.policyId, policy_id)
     const isSold = stock_type === 'local' || (stock_type === 'cloud' && warehouse.isCloudShown)
     const isOtherStock = isSold && stock_type !== store.stock_type
     if (!isOtherPool && !isOtherStock) return false

@@ -4,10 +4,12 @@ import type { RootStore } from '@/common/store/types'
 
 type Viewer = Pick<RootStore, 'companyType' | 'shop' | 'onGoshop'>
 
+/** A shop tells it beside its own fields, or among its company's. */
+export const companyIdOf = (shop?: ShopRecord | null) => shop?.company_id ?? shop?.company?.company_id
+
 /** Whether the owner of an agent shop looks at it as its seller. */
 export function isSeller({ companyType, shop, onGoshop }: Viewer): boolean {
-  const own = shop?.my_shop
-  return companyType === 'agent' && !!own && own.shop_id === shop.shop_id && onGoshop === 'seller'
+  return companyType === 'agent' && isOwnShop(shop) && onGoshop === 'seller'
 }
 
 export const isOwnShop = (shop?: ShopRecord | null) =>
@@ -24,5 +26,5 @@ export function getOtherShop({
 }: Pick<RootStore, 'companyType' | 'shop' | 'mine'>): number | undefined {
   if (companyType !== 'agent' || typeof mine.agent?.shopId === 'number') return undefined
   const own = shop?.my_shop?.shop_id
-  return own === shop?.shop_id ? undefined : own
+  return isSameId(own, shop?.shop_id) ? undefined : own
 }

@@ -146,6 +146,17 @@ describe('an answer', () => {
       { resolved: { data: [{ present_goods_map: { spec_id: 1 } }] } },
       [],
     ],
+    [
+      'with codes that came as texts',
+      { data: [{ pay_state: '3', pay_state_text: '3', order_id: '7', info: { withdrawType: '10' } }] },
+      {},
+      {
+        resolved: {
+          data: [{ pay_state: 3, pay_state_text: '3', order_id: '7', info: { withdrawType: 10 } }],
+        },
+      },
+      [],
+    ],
   ])('%s', async (_, answer, options, outcome, toasts) => {
     const seen = await ask(answer, { ...options, loading: true })
     expect(seen.outcome).toMatchObject(outcome)

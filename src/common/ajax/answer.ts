@@ -19,10 +19,16 @@ export function toRefusal(error: unknown): Refusal {
   return new Refusal({ msg: reason === 'timeout' ? '网络超时' : '网络异常' }, reason === 'abort')
 }
 
+/** Codes that a server may write as texts. All others, and the amounts, must be numbers. */
+const CODES = new Set(['pay_state', 'payState', 'remark_state', 'withdraw_type', 'withdrawType'])
+
+const readCode = (key: string, value: unknown) =>
+  CODES.has(key) && typeof value === 'string' && /^-?\d+$/.test(value) ? Number(value) : value
+
 /** The record in a body; an empty one when there is none. */
 export function readEnvelope({ body }: HttpAnswer): Partial<ResponseEnvelope> {
   try {
-    const envelope = JSON.parse(body)
+    const envelope = JSON.parse(body, readCode)
     return typeof envelope === 'object' && envelope !== null ? envelope : {}
   } catch {
     return {}

@@ -82,7 +82,8 @@ export interface AgentSummary {
 
 /** A pool of stock and funds. Amounts are in fen. */
 export interface SellingPolicy {
-  policyId: number
+  policyId: Id
+  /** The store fills it from `name` where it is missing. */
   policyName?: string
   name?: string
   policyEnable?: Flag

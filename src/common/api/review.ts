@@ -31,8 +31,6 @@ export interface OrderReview extends GoodsReview {
   goodsId: number
   specId: number
   orderId: number
-  goodsName?: string
-  goodsPic?: string
 }
 
 /** A follow-up names the review as its parent, and has neither score nor anonymity. */

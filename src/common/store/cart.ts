@@ -9,7 +9,7 @@ import type { CartItem, CartList, RootActions, RootState } from './types'
 
 const choiceOf = ({ spec_id, spec, buy_unit }: CartLine) => choiceKey(spec?.spec_id ?? spec_id, buy_unit)
 
-const keyOf = (type: CartType, shopId?: Id, policyId?: number) => [type, shopId, policyId].join()
+const keyOf = (type: CartType, shopId?: Id, policyId?: Id) => [type, shopId, policyId].join()
 
 /** Every stock mode, shop and selling pool has a cart of its own. */
 export const cartInUse = ({ store, warehouse }: Pick<Services, 'store' | 'warehouse'>) =>
@@ -50,10 +50,10 @@ export function holdQuantity(store: Pick<RootState, 'cartList' | 'cartObj'>, id:
 }
 
 export function createCartLoader(services: Services): Pick<RootActions, 'getCartList'> {
-  async function askLines(cart_type: CartType, shop_id: number, policyId: number): Promise<CartLine[]> {
+  async function askLines(cart_type: CartType, shop_id: number, policyId: Id): Promise<CartLine[]> {
     const { $ajax } = services
     const params = { shop_id, cart_type }
-    const answer: ResponseEnvelope<CartLine[] | null> = await (policyId > 0
+    const answer: ResponseEnvelope<CartLine[] | null> = await (Number(policyId) > 0
       ? $ajax('/api/policy/cart/list', { ...params, policyId }, { transferParam: 'camel' })
       : $ajax('/api/cart/goods/list', params, { transferParam: 'lower' })
     ).promise()

@@ -29,7 +29,7 @@ export function createShopLoaders(services: Services): Loaders {
   async function askAgentShop(params: object, toMyShop?: boolean): Promise<ShopRecord | undefined> {
     const { data } = await services.$ajax('/api/shop/info', { ...params }, { canNoToken: true }).promise()
     const own = data?.my_shop
-    const shop = toMyShop && own && own.shop_id !== data.shop?.shop_id ? own : data?.shop
+    const shop = toMyShop && own && !isSameId(own.shop_id, data.shop?.shop_id) ? own : data?.shop
     return shop && { ...shop, my_shop: own }
   }
 

@@ -1,8 +1,10 @@
 import { defineStore, type Pinia } from 'pinia'
 import { computed, reactive, toRefs } from 'vue'
 import { platform } from '@/platform'
+import type { Id } from '../api'
 import type { AgentRecord, SellingPolicy } from '../api/dealer'
 import type { AgentStockGoods, ShiftMember } from '../api/warehouse'
+import { isSameId } from '../method/record'
 import type { Services } from '../services'
 import { isLoginMissing, watchLogin } from './login'
 import type { PolicyList, StockMode, WarehouseState, WarehouseStore } from './types'
@@ -28,7 +30,7 @@ export function createWarehouseStore(services: Services, pinia: Pinia): Warehous
     const { allPolicyList, policyList, accountPolicyList, policy, accountPolicy } = toRefs(state)
 
     /** The pool that the user chose last to buy in. */
-    let chosenId: number | undefined
+    let chosenId: Id | undefined
     /** Whether the held pools were given to the login held now: a visitor's aren't the dealer's. */
     let isListCurrent = () => false
 
@@ -64,7 +66,7 @@ export function createWarehouseStore(services: Services, pinia: Pinia): Warehous
     }
 
     const choose = (pools: SellingPolicy[] | null, wanted = chosenId) =>
-      pools?.find(({ policyId }) => policyId === wanted) ?? pools?.[0] ?? null
+      pools?.find(({ policyId }) => isSameId(policyId, wanted)) ?? pools?.[0] ?? null
 
     function askToJoin() {
       if (services.store.companyType === 'dealer') platform.pages.redirectTo('/pages_sub/agent/index')
@@ -109,7 +111,11 @@ export function createWarehouseStore(services: Services, pinia: Pinia): Warehous
           .promise()
         if (!isSameLogin()) return getPolicyList(true)
         const amounts = { amtAvailable: data?.amtAvailable ?? 0, amtTotal: data?.amtTotal ?? 0 }
-        setPolicyList(Object.assign(data?.policyList ?? [], amounts))
+        const pools = (data?.policyList ?? []).map((pool) => ({
+          ...pool,
+          policyName: pool.policyName || pool.name,
+        }))
+        setPolicyList(Object.assign(pools, amounts))
       }
       setPolicy(choose(policyList.value))
       return allPolicyList.value ?? undefined

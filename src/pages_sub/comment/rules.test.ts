@@ -15,7 +15,9 @@ test('a review of an earlier year tells only its day', () => {
   expect(reviewTime({ id: 1, createdAt: '2020-03-08 09:05:00' })).toBe('2020-03-08')
 })
 
-test('a follow-up names its review, and has neither score nor anonymity', () => {
-  const entry = followUpEntry({ id: 9, goodsId: 1, specId: 2, orderId: 3 })
+test('a follow-up names its review, has neither score nor anonymity, and shows what was bought', () => {
+  const line = { id: 5, goods_id: 1, spec_id: 2, goods_name: '洁面乳' }
+  const entry = followUpEntry({ id: 9, goodsId: 1, specId: 2, orderId: 3 }, [{ ...line, spec_id: 7 }, line])
+  expect(entry.goods.name).toBe('洁面乳')
   expect(toSubmission(entry, true)).toMatchObject({ parentId: 9, score: '', anonymity: null })
 })

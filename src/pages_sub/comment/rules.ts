@@ -2,6 +2,7 @@ import type { Id } from '@/common/api'
 import type { OrderLine } from '@/common/api/order'
 import type { GoodsReview, OrderReview, ReviewSubmission } from '@/common/api/review'
 import { timeFilter } from '@/common/filters/time'
+import { isSameId } from '@/common/method/record'
 
 export const FULL_SCORE = 5
 
@@ -24,6 +25,12 @@ export interface WritingEntry {
   pic: string[]
 }
 
+const goodsOf = (line?: OrderLine) => ({
+  name: line?.goods_name,
+  spec: line?.spec_name,
+  picture: line?.img?.pic_thumb,
+})
+
 const blank = () => ({ desc: '', score: FULL_SCORE, pic: [] })
 
 export const firstEntry = (line: OrderLine, orderId: Id): WritingEntry => ({
@@ -33,15 +40,18 @@ export const firstEntry = (line: OrderLine, orderId: Id): WritingEntry => ({
     orderId: line.order_id ?? orderId,
     parentId: null,
   },
-  goods: { name: line.goods_name, spec: line.spec_name, picture: line.img?.pic_thumb },
+  goods: goodsOf(line),
   ...blank(),
 })
 
-export const followUpEntry = ({ id, goodsId, specId, orderId, ...review }: OrderReview): WritingEntry => ({
-  subject: { goodsId, specId, orderId, parentId: id },
-  goods: { name: review.goodsName, spec: review.specName, picture: review.goodsPic },
-  ...blank(),
-})
+/** A review names its goods by ids alone: the order's lines tell what was bought. */
+export function followUpEntry(
+  { id, goodsId, specId, orderId }: OrderReview,
+  lines: OrderLine[],
+): WritingEntry {
+  const line = lines.find((one) => isSameId(one.spec_id, specId) && isSameId(one.goods_id, goodsId))
+  return { subject: { goodsId, specId, orderId, parentId: id }, goods: goodsOf(line), ...blank() }
+}
 
 export function toSubmission(
   { subject, desc, score, pic }: WritingEntry,

@@ -1,5 +1,7 @@
 import { type Buyer, levelRuleOf, NO_LEVEL_RULE } from '@/areas/cart/levelRule'
 import { NO_ORDER_PERMISSION } from '@/areas/cart/settlement'
+import type { Id } from '@/common/api'
+import { isSameId } from '@/common/method/record'
 import type { RootStore } from '@/common/store/types'
 import type { GoodsDetail } from '../goodsDetail'
 import { activitiesOf } from './activities'
@@ -9,7 +11,7 @@ import { chosenSpecOf, headlineOf } from './prices'
 
 /** Who chooses, in which pool, and what for. */
 export interface Occasion extends Buyer, Pick<ChooserProps, 'action' | 'isPosterPrice'> {
-  policyId?: number
+  policyId?: Id
 }
 
 export const levelRuleFor = (goods: GoodsDetail, occasion: Occasion) =>
@@ -29,7 +31,7 @@ export function termsOf(choice: Choice, occasion: Occasion) {
   const ceilings = ceilingsOf(goods, activities, { stock: headline.n_available, rule, limit })
   const inputMax = activities.hasNewUserPrice ? 1 : Math.min(...ceilings.map(({ most }) => most))
 
-  const isOfOtherPool = Boolean(policyId && goods.policy_id && goods.policy_id !== policyId)
+  const isOfOtherPool = Boolean(policyId && goods.policy_id && !isSameId(goods.policy_id, policyId))
   const isForNewUsers = activities.isNewUserAct && !goods.new_user_flag && goods.new_user_act?.allow_all === 0
   const hasNoAuthBuy = isOfOtherPool || !rule.canBuy || isForNewUsers || inputMax === 0
   return {

@@ -162,8 +162,6 @@ export interface AgentApplication extends Omit<ApplicationRow, 'name' | 'phone'>
   condition?: { title?: string; threshold_goods?: number } | null
   /** The first purchase asks for an address. */
   need_addr?: Flag
-  /** The first purchase is still to be paid. */
-  need_pay?: Flag
   pay_evd?: string
   fields?: (AgentAnswer & { format?: string })[] | null
   /** `auto_acct_transfer`: passing it moves funds from the viewer's account to the new agent. */

@@ -1,4 +1,4 @@
-import type { Paging, PathOf } from '..'
+import type { Id, Paging, PathOf } from '..'
 import type { OrderRecord } from '.'
 
 interface OrderList {
@@ -40,7 +40,7 @@ export interface OrderFilter {
   query_str?: string
   queryStr?: string
   /** None: all pools. */
-  policyId?: number
+  policyId?: Id
   market_type?: 'group' | 'crowd'
   /** 0 under way, 1 succeeded, -1 failed. */
   market_state?: number

@@ -18,7 +18,7 @@ declare module '..' {
     /** In fen. */
     'GET /api/store/card/flowAmount': { params: { cardId: Id }; data: number }
     'GET /api/store/card/apply/goods/list': {
-      params: Paging & { goodsApplyType?: string; bizIds?: StoreCard['goodsApplyList'] }
+      params: Paging & { goodsApplyType?: string; bizIds?: string }
       data: GoodsRecord[]
     }
     'GET /api/store/activity/list': { params: { cardId: Id; activityState: number }; data: CardActivity[] }

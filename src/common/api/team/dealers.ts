@@ -77,7 +77,4 @@ export interface AgentMemberDetail extends TeamMemberRow, RecentPurchases {
   phone?: string
   shop_id?: Id
   performance?: RecentPurchases
-  /** A few of those directly below, and the number of all. */
-  team?: TeamMemberRow[]
-  p_team?: number
 }

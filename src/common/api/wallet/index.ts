@@ -53,7 +53,7 @@ export interface FundAccount extends WithdrawSettings {
   /** Handed on to the transfers as it came. */
   customerType?: string
   /** Of a pool's account. */
-  policyId?: number
+  policyId?: Id
   /** 0: a pool's account that isn't shown. */
   rechargeShow?: number
   rechargeEnable?: Flag

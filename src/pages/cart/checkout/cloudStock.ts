@@ -1,6 +1,7 @@
 import type { CheckoutLine } from '@/common/api/cart'
 import type { MarketType } from '@/common/api/market'
 import { getCartMarketObj } from '@/common/market'
+import { isSameId } from '@/common/method/record'
 import { deductionKey } from './summary'
 
 const LOSSES: Partial<Record<MarketType, string>> = {
@@ -26,7 +27,7 @@ export function removePresent(lines: readonly CheckoutLine[], deduction: Record<
   const kinds = new Set<MarketType>()
 
   function keepEarned(line: CheckoutLine, marketId: number, kind: MarketType) {
-    const isIt = ({ spec_id }: { spec_id: number }) => spec_id === line.spec.spec_id
+    const isIt = ({ spec_id }: { spec_id: number }) => isSameId(spec_id, line.spec.spec_id)
     const earned = after[marketId]?.list?.find(({ _specs }) => _specs.some(isIt))?.num ?? 0
     if (earned >= line.num) return [line]
     kinds.add(kind)

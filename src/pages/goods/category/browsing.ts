@@ -1,6 +1,8 @@
 import { computed, type Ref, ref, shallowReactive, shallowRef } from 'vue'
+import { companyIdOf } from '@/areas/shop/ownShop'
 import type { Failure } from '@/common/api'
 import type { CategoryFilter, CategoryRecord, GoodsRecord } from '@/common/api/goods'
+import { isSameId } from '@/common/method/record'
 import { policyHeader } from '@/common/policyHeader'
 import { useApp } from '@/common/services'
 import type { PagerHandle } from '@/components/list/pager'
@@ -29,7 +31,7 @@ export function useBrowsing(pager: Readonly<Ref<PagerHandle<GoodsRecord> | null>
   const hasMulti = computed(() => isTree(categoryAllList.value))
   const categoryList = computed(() => childrenOf(categoryAllList.value))
   const categoryChild = computed(() => {
-    const top = categoryList.value.find(({ cat_id }) => cat_id === cid.value)
+    const top = categoryList.value.find(({ cat_id }) => isSameId(cat_id, cid.value))
     if (!top) return undefined
     const branches = branchesOf(categoryAllList.value, top.cat_id, categoryAllGrandson.get(top.cat_id))
     return { banner: top.banner, branches }
@@ -38,7 +40,7 @@ export function useBrowsing(pager: Readonly<Ref<PagerHandle<GoodsRecord> | null>
   const askCategories = (filter: CategoryFilter) =>
     $ajax(
       '/api/goods/category/list',
-      { company_id: store.shop?.company?.company_id, filter: 'miniapp', num: 500, page: 1, ...filter },
+      { company_id: companyIdOf(store.shop), filter: 'miniapp', num: 500, page: 1, ...filter },
       { canNoToken: true, transfer: 'lower', header: policyHeader(warehouse.policy) },
     )
 
@@ -90,9 +92,9 @@ export function useBrowsing(pager: Readonly<Ref<PagerHandle<GoodsRecord> | null>
         if (!mayStay()) showFailure(failure ?? undefined)
         return
       }
-      const isListed = categoryList.value.some(({ cat_id }) => cat_id === cid.value)
+      const isListed = categoryList.value.some(({ cat_id }) => isSameId(cat_id, cid.value))
       if (mayStay() && (isListed || goods_name.value)) return void pager.value?.reload()
-      const marked = categoryList.value.find(({ cat_id }) => cat_id === cid_temp.value)
+      const marked = categoryList.value.find(({ cat_id }) => isSameId(cat_id, cid_temp.value))
       select((marked ?? categoryList.value[0])?.cat_id)
     },
     { on: 'call' },
@@ -129,7 +131,8 @@ export function useBrowsing(pager: Readonly<Ref<PagerHandle<GoodsRecord> | null>
     const goods = pager.value
     if (hasMulti.value || !cid.value || !goods || goods.loading || goods.merror || categories.pending) return
     if (goods.hasmore) return void goods.next()
-    const next = categoryList.value[categoryList.value.findIndex(({ cat_id }) => cat_id === cid.value) + 1]
+    const next =
+      categoryList.value[categoryList.value.findIndex(({ cat_id }) => isSameId(cat_id, cid.value)) + 1]
     if (goods_name.value || !next) return
     cid.value = next.cat_id
     loadGoods({ concat: true })

@@ -4,6 +4,7 @@ import type { GoodsDetail } from '@/areas/goods/goodsDetail'
 import type GoodsModal from '@/areas/goods/goodsModal.vue'
 import type VShare from '@/areas/share/vShare.vue'
 import type { OpenTeam } from '@/common/api/activity/group'
+import { isSameId } from '@/common/method/record'
 import { useApp } from '@/common/services'
 import { useAction } from '@/components/action/action'
 import { platform } from '@/platform'
@@ -23,7 +24,7 @@ export function usePurchase(goods: Shown, link: Readonly<Ref<DetailLink>>) {
   /** The pool in use doesn't sell the goods. */
   const isOutOfPool = computed(() => {
     const pool = goods.value?.policy_id
-    return !!warehouse.policy && pool !== undefined && (!pool || pool !== warehouse.policy.policyId)
+    return !!warehouse.policy && pool !== undefined && (!pool || !isSameId(pool, warehouse.policy.policyId))
   })
 
   function purchase(way: Purchase) {

@@ -1,3 +1,4 @@
+import type { Id } from '@/common/api'
 import type { OrderFilter, OrderListPath } from '@/common/api/order/list'
 
 export interface OrderTab {
@@ -32,7 +33,7 @@ export interface Setting {
   hasSelfTake?: boolean
   isDealer?: boolean
   /** Of a dealer who has pools: the one picked, or -1 for all. */
-  poolId?: number
+  poolId?: Id
   /** The top bar that is open. */
   topBar?: number
 }
@@ -162,7 +163,10 @@ export function configOf(whose: string, setting: Setting): OrderListConfig | und
   if (!list) return undefined
   const { poolId, topBar = -1 } = setting
   if (list.poolUrl && poolId !== undefined) {
-    const tab = sending(list.tab, (orderType) => ({ orderType, ...(poolId > 0 && { policyId: poolId }) }))
+    const tab = sending(list.tab, (orderType) => ({
+      orderType,
+      ...(Number(poolId) > 0 && { policyId: poolId }),
+    }))
     return { ...list, url: list.poolUrl, tab, isQueryTuo: true }
   }
   const bar = list.currentTopBar?.[topBar]

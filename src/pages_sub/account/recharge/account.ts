@@ -2,6 +2,7 @@ import { computed, ref } from 'vue'
 import type { Id } from '@/common/api'
 import type { SellingPolicy } from '@/common/api/dealer'
 import type { FundAccount } from '@/common/api/wallet'
+import { isSameId } from '@/common/method/record'
 import { useApp } from '@/common/services'
 import { type LoadTurn, useLoad } from '@/components/page/load'
 import { useHostPage } from '@/platform/pages'
@@ -15,16 +16,16 @@ const STOPPED: Partial<Record<AccountAction['rule'], string>> = {
 
 /** The account that an action works on, with its pool. That of a strike is the member's. */
 export function useActionAccount(rule: AccountAction['rule'], memberId?: Id) {
-  const { warehouse, $ajax } = useApp()
+  const { warehouse, METHOD, $ajax } = useApp()
   const { query } = useHostPage()
   const type = Number(query.type) || 0
   /** The user picks the pool on the page. */
   const picksPool = query.name === 'policy'
   const isMembers = rule === 'strikeABalanceSub'
-  const policyId = ref(Number(query.policy_id) || undefined)
+  const policyId = ref<Id | undefined>(METHOD.decode(query.policy_id ?? '') || undefined)
 
   const isOffered = (pool: SellingPolicy & Partial<FundAccount>) => !!pool[rule]
-  const findPool = () => warehouse.allPolicyList?.find((pool) => pool.policyId === policyId.value)
+  const findPool = () => warehouse.allPolicyList?.find((pool) => isSameId(pool.policyId, policyId.value))
   const refusal = computed(() => {
     const pool = findPool()
     return pool && !isOffered(pool) ? STOPPED[rule] : undefined
@@ -32,7 +33,10 @@ export function useActionAccount(rule: AccountAction['rule'], memberId?: Id) {
 
   async function resetPool({ wait }: LoadTurn) {
     await wait(warehouse.getAccountPolicyList(true))
-    if (policyId.value) warehouse.setAccountPolicy(findPool() ?? { policyId: policyId.value })
+    if (!policyId.value) return
+    const pool = findPool() ?? { policyId: policyId.value }
+    policyId.value = pool.policyId
+    warehouse.setAccountPolicy(pool)
   }
 
   const account = useLoad(

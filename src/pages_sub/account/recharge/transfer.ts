@@ -14,7 +14,7 @@ interface Transfer {
   type: number
   /** Fen. */
   amount: number
-  policyId?: number
+  policyId?: Id
   toUserId: Id
   customerType?: string
   payPassword: string

@@ -1,5 +1,7 @@
 import { computed, reactive } from 'vue'
+import { companyIdOf } from '@/areas/shop/ownShop'
 import type { CategoryFilter, CategoryRecord } from '@/common/api/goods'
+import { isSameId } from '@/common/method/record'
 import { useApp } from '@/common/services'
 import { useAction } from '@/components/action/action'
 import { useLoad } from '@/components/page/load'
@@ -12,10 +14,9 @@ export function useCategoryTree() {
   const thirds = reactive(new Map<number, CategoryRecord[]>())
 
   function request(filter: CategoryFilter) {
-    const { shop_id, company } = store.shop ?? {}
     const params = {
-      shop_id,
-      company_id: company?.company_id,
+      shop_id: store.shop?.shop_id,
+      company_id: companyIdOf(store.shop),
       filter: 'miniapp',
       num: 500,
       page: 1,
@@ -46,7 +47,7 @@ export function useCategoryTree() {
   const loadThirds = useAction(
     async (_, parent_id: number) => {
       const { data } = await request({ cat_level_list: '3', parent_id }).promise()
-      const below = (data ?? []).filter((third) => third.parent_id === parent_id)
+      const below = (data ?? []).filter((third) => isSameId(third.parent_id, parent_id))
       thirds.set(parent_id, below)
     },
     { key: (parentId) => parentId },
@@ -71,7 +72,9 @@ export function useCategoryTree() {
     ...{ load, depth, opened, thirds, isChosen, tap, loadAll },
     isLoadingThirds: computed(() => loadThirds.busy),
     firsts: computed(() => ofLevel(all.value, 1)),
-    seconds: computed(() => ofLevel(all.value, 2).filter(({ parent_id }) => parent_id === chosenIds[1])),
+    seconds: computed(() =>
+      ofLevel(all.value, 2).filter(({ parent_id }) => isSameId(parent_id, chosenIds[1])),
+    ),
     /** Those of the deepest level that have come. */
     leaves: computed(() => ofLevel([all.value, ...thirds.values()].flat(), depth.value)),
   }
