@@ -14,7 +14,10 @@ test('a pending bill arrives less its refund, and settled bills agree with the f
   const { amt_account = 0, amt_not_arrived = 0 } = balance()
   expect(sum(bills(0), ({ amount }) => amount)).toBe(amt_not_arrived)
 
-  const { orderId, amount = 0 } = bills(0).find(({ orderState }) => orderState === 3) ?? {}
+  expect(bills(0).some(({ recordType }) => recordType === 'store_card')).toBe(true)
+
+  const { orderId, amount = 0 } =
+    bills(0).find((bill) => bill.orderState === 3 && bill.recordType !== 'store_card') ?? {}
   const order = findOrder(owner, Number(orderId))
   refundOrder(owner, order, { amount: 101 })
   completeOrder(owner, order)

@@ -6,6 +6,8 @@ import { dayText, timeText } from '../../model/clock'
 import { type Delivery, isPaid, isUnderWay, netOf, type Order, orders, paymentOf } from '../../model/orders'
 import type { Shopper } from '../../model/purchases'
 import { findOwnShop, findShop } from '../../model/shops'
+import { movementsOf } from '../storeCard/books'
+import { balanceOf, cards } from '../storeCard/cards'
 
 export const accountKind = oneOf<ShopAccountKind>('shop', 'zj', 'wx')
 
@@ -16,6 +18,8 @@ const RECORD_TYPES: Record<Delivery['way'], string> = {
   store: 'store',
   none: 'virtual',
 }
+/** The state of a paid stored-value bill. */
+const CARD_PAID = 3
 const SOURCES = [
   [/^(zj|zhongjin)/i, 'zj'],
   [/^wx/, 'wx'],
@@ -39,7 +43,7 @@ const timeOf = (order: Order) => order.times.completed ?? order.placedTime
 export function balanceOfKind(user: Shopper, kind: ShopAccountKind = 'shop'): ShopBalance {
   const account = accountOfKind(user, kind)
   const { total = 0, available = 0 } = account ? readAccount(user, account) : {}
-  const amt_not_arrived = sum(billedOrders(user, account, false), netOf)
+  const amt_not_arrived = sum(billsOf(user, kind, false), ({ amount }) => amount)
   return { amt_account: total, amt_withdraw: Math.max(available, 0), amt_not_arrived }
 }
 
@@ -58,6 +62,38 @@ function toBill(user: Shopper, order: Order): ShopBill {
   }
 }
 
+/** What customers have put on the shop's cards arrives with what they buy. The newest still holds what is left. */
+const cardBills = (user: Shopper, shopId?: number): ShopBill[] =>
+  cards(user)
+    .filter((card) => card.shopId === shopId)
+    .flatMap((card) => card.holderIds.map((userId) => ({ card, userId })))
+    .flatMap(({ card, userId }) => {
+      let left = balanceOf(user, card, userId)
+      return movementsOf(user, card, [userId]).flatMap(({ id, type, time, amount: paid }) => {
+        const amount = type === 'recharge' ? Math.min(paid, left) : 0
+        left -= amount
+        if (!amount) return []
+        return {
+          ...{
+            orderId: id,
+            orderNo: `${dayText(time).replaceAll('-', '')}${id}`,
+            payment: 'storeCard',
+            recordType: 'store_card',
+          },
+          ...{ source: 'shop', merchantName: card.name, orderState: CARD_PAID, amount, date: timeText(time) },
+        }
+      })
+    })
+
+/** What the account has got, or else is still to get; the newest first. */
+function billsOf(user: Shopper, kind: ShopAccountKind, isSettled: boolean): ShopBill[] {
+  const ofOrders = billedOrders(user, accountOfKind(user, kind), isSettled).map((order) =>
+    toBill(user, order),
+  )
+  const ofCards = kind === 'shop' && !isSettled ? cardBills(user, findOwnShop(user)?.shop_id) : []
+  return [...ofOrders, ...ofCards].sort((one, other) => other.date.localeCompare(one.date))
+}
+
 const day = optional(text(/^\d{4}-\d\d-\d\d$/))
 
 export const endpoints: Area = {
@@ -72,12 +108,11 @@ export const endpoints: Area = {
     },
     answer(call) {
       const { accountType, settleState, recordType, startDate = '0', endDate = '9' } = call.params
-      const found = billedOrders(call, accountOfKind(call, accountType), settleState === 1)
-        .filter((order) => dayText(timeOf(order)) >= startDate && dayText(timeOf(order)) <= endDate)
-        .filter(({ delivery }) => !recordType || RECORD_TYPES[delivery.way] === recordType)
-        .sort((a, b) => timeOf(b) - timeOf(a))
-      const { data, total } = paged(found, call.params)
-      return new Paged({ bills: data.map((order) => toBill(call, order)) }, total)
+      const found = billsOf(call, accountType, settleState === 1)
+        .filter(({ date }) => date.slice(0, 10) >= startDate && date.slice(0, 10) <= endDate)
+        .filter((bill) => !recordType || bill.recordType === recordType)
+      const { data: bills, total } = paged(found, call.params)
+      return new Paged({ bills }, total)
     },
   }),
 }

@@ -22,7 +22,7 @@ import {
   type RechargeApplication,
   rechargeApplications,
 } from '../wallet/applying'
-import { accountName } from '../wallet/kinds'
+import { accountName, checkOperator } from '../wallet/kinds'
 
 const AUDIT_STATES = { waiting: 0, passed: 1, refused: -1 }
 
@@ -103,6 +103,7 @@ export const endpoints: Area = {
     params: { applyId: id() },
     answer(call) {
       const { amount, account } = findToReview(call)
+      checkOperator(call)
       return `请确认已收到 ${yuanText(amount)}，通过后将从您的${accountName(call, account)}划出`
     },
   }),
@@ -111,6 +112,7 @@ export const endpoints: Area = {
     answer(call) {
       const application = findToReview(call)
       const { type, reason } = call.params
+      if (type === 1) checkOperator(call)
       if (type === -1 && !reason) throw new Refusal(400, '请输入拒绝原因')
       decideRecharge(call, application, type === 1 ? undefined : reason)
     },

@@ -2,6 +2,7 @@
 import { afterEach, expect, test } from 'vitest'
 import { readAccount } from '../../model/accounts'
 import { expectBooksInOrder, openPlace, refusal } from '../../model/testing'
+import { me } from '../../people'
 import { type Errand, errandsWanted } from '../../providers'
 import { callAs } from '../../testing'
 import type { Place } from '../../world'
@@ -26,6 +27,10 @@ test('a finance application is credited once, out of the account of its reviewer
 
   expect(() => callAs(as(2008), 'GET /api/apply/audit/detail', { applyId })).toThrow(refusal('申请不存在'))
   expect(() => accept(application.userId)).toThrow(refusal('无权审核该申请'))
+  const { permission } = me(as(2001))
+  Object.assign(permission ?? {}, { operate: 0 })
+  expect(() => accept(2001)).toThrow(refusal('当前暂无账户操作权限，请联系公司'))
+  Object.assign(permission ?? {}, { operate: 1 })
   accept(2001)
   expect(() => accept(2001)).toThrow(refusal('该申请已处理'))
   expect(funds()).toEqual([theirs + amount, own - amount])

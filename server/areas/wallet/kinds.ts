@@ -93,8 +93,13 @@ function rightsOf(user: Shopper, key: AccountKey): readonly Right[] {
   return isDealer(user) ? rights : rights.filter((right) => !WITH_TEAM.some((one) => one === right))
 }
 
-export function checkRight(user: Shopper, key: AccountKey, right: Right) {
+/** Refuses whoever may not move money. */
+export function checkOperator(user: Shopper) {
   if (!me(user).permission?.operate) throw new Refusal(403, '当前暂无账户操作权限，请联系公司')
+}
+
+export function checkRight(user: Shopper, key: AccountKey, right: Right) {
+  checkOperator(user)
   if (rightsOf(user, key).includes(right)) return
   if (right !== 'recharge') throw new Refusal(400, '该账户不支持此操作')
   throw key.poolId ? new Refusal(1, '该政策已停止充值') : new Refusal(400, '该账户不支持充值')

@@ -74,14 +74,14 @@ describe('the selling pools', () => {
   const config: HomeConfig = { mine: { warehouse: { hasPolicy: 1 } } }
 
   it('prefer the one chosen last, as long as it is there', async () => {
-    let pools = [a, b]
+    let pools = [a, { ...b, policyId: '2', name: '新品' }]
     const { services, kept } = freshServices({
       stored: { policy_id: 2 },
       answers: { [POOLS]: () => ({ data: { policyList: pools, amtTotal: 900 } }) },
     })
     const { warehouse, store } = services
     store.homeConfig = config
-    expect(await warehouse.getPolicy()).toEqual(b)
+    expect(await warehouse.getPolicy()).toMatchObject({ policyId: '2', policyName: '新品' })
     expect(warehouse.allPolicyList?.amtTotal).toBe(900)
     expect(warehouse.accountPolicyList).toEqual([a])
     pools = [a]

@@ -58,8 +58,12 @@ it('asks once for the third level, and for no goods, when there are tiles', asyn
     answers: {
       [CATEGORIES]: ({ params }) => ({
         data: params.root_parent_id
-          ? [category(111, { parentId: 11 }), category(112, { parentId: 11, num: 0 })]
-          : [category(1), category(11, { parentId: 1, thirdCatNum: 2 }), category(12, { parentId: 1 })],
+          ? [category(111, { parentId: '11' }), category(112, { parentId: '11', num: 0 })]
+          : [
+              category(1, { parentId: '0' }),
+              category(11, { parentId: '1', thirdCatNum: 2 }),
+              category(12, { parentId: '1' }),
+            ],
       }),
     },
   })

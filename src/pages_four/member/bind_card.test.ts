@@ -16,14 +16,25 @@ async function type(label: string, value: string) {
   await pass()
 }
 
-async function open(answers: Answers) {
-  const { services, sent } = freshServices({ token: 'token', answers })
+async function open(answers: Answers, road = 7) {
+  const { services, sent, feedback, pages } = freshServices({ token: 'token', answers })
   vi.spyOn(services.store, 'getHomeConfig').mockResolvedValue({} as never)
   vi.spyOn(services.store, 'getProfile').mockResolvedValue({ info: { user_id: 1 } } as never)
-  mountComponent(BindCard, services, { url: '/pages_four/member/bind_card?t=7&ac=0' })
+  mountComponent(BindCard, services, { url: `/pages_four/member/bind_card?t=${road}&ac=0` })
   await pass()
   await type('卡号', FIRST)
-  return sent
+  return { sent, feedback, pages }
+}
+
+async function fillIn(more: Record<string, string> = {}) {
+  const typed = {
+    姓名: '林晓晴',
+    身份证: '330106199305200021',
+    手机号: '13800138001',
+    验证码: '888888',
+    ...more,
+  }
+  for (const [label, value] of Object.entries(typed)) await type(label, value)
 }
 
 test('a late lookup does not name the bank of an older number', async () => {
@@ -43,16 +54,32 @@ test.each([
   [FIRST, 'T1'],
   [SECOND, ''],
 ])('a code confirms only the card that it was sent for: %s', async (number, transId) => {
-  const sent = await open({
+  const { sent } = await open({
     '/api/bank/get/card/bank': { data: {} },
     '/api/pay/open_account': { data: 'T1' },
     '/api/pay/confirm_bind_bankCard': {},
   })
-  const typed = { 姓名: '林晓晴', 身份证: '330106199305200021', 手机号: '13800138001', 验证码: '888888' }
-  for (const [label, value] of Object.entries(typed)) await type(label, value)
+  await fillIn()
   await tapText('获取验证码')
   await type('填写银行卡号', number)
   await tapText('确认绑定')
   await tapText('确定')
   expect(sent.find(({ path }) => path.endsWith('confirm_bind_bankCard'))?.params).toMatchObject({ transId })
+})
+
+test('a card that is bound without a signing page ends on the page before', async () => {
+  const { feedback, pages } = await open(
+    {
+      '/api/bank/card/list/V2': { data: [] },
+      '/api/bank/card/bind': {},
+      '/api/salary/electric_sign/url': { data: {} },
+    },
+    11,
+  )
+  await fillIn({ 开户行: '农业银行' })
+  await tapText('确认绑定')
+  await tapText('确定')
+  await pass(2000)
+  expect(vi.mocked(feedback.toast).mock.calls).toEqual([['成功绑定银行卡', { icon: 'success' }]])
+  expect(pages.navigateBack).toHaveBeenCalledOnce()
 })

@@ -1,5 +1,7 @@
+import { shallowRef } from 'vue'
 import type { ShopAccountKind, ShopBill } from '@/common/api/funds'
 import { pageAddress } from '@/common/method'
+import { rememberForUser } from '@/common/store/memory'
 import type { PeriodTab } from '@/components/picker/periods'
 
 export const ACCOUNTS: { kind: ShopAccountKind; title: string; tip?: string }[] = [
@@ -62,6 +64,13 @@ export const SOURCES = new Map([
   ['zj', '中金'],
   ['ali', '支付宝'],
 ])
+
+/** Who has brought the money. */
+export const payerOf = ({ source = '', merchantName }: Partial<ShopBill>) =>
+  [SOURCES.get(source) ?? '来源', merchantName].filter(Boolean).join('：')
+
+/** The server knows orders, and no single bill: the detail page is handed the tapped row. */
+export const openedBill = rememberForUser(() => shallowRef<ShopBill>())
 
 const CARD_STATES: Record<number, string> = {
   1: '待支付',

@@ -15,8 +15,8 @@ export interface Binding {
   transId: string
 }
 
-/** Nothing: the card is bound. Else the page that goes on, if one was named, and what to tell before it. */
-type Outcome = { to?: string; failure?: string } | undefined
+/** Nothing: the card is bound. Else the page that goes on, and what to tell before it. */
+type Outcome = { to: string; failure?: string } | undefined
 
 export interface BindRoad {
   title?: string
@@ -57,9 +57,8 @@ function confirmAtChannel({ $ajax }: Services, binding: Binding) {
   return $ajax('/api/pay/confirm_bind_bankCard', params, { loading: true }).promise().then(bound)
 }
 
-const signingAt = ({ trust }: Services, url?: string | null) => ({
-  to: url ? webPage(trust(url)) : undefined,
-})
+const signingAt = ({ trust }: Services, url?: string | null): Outcome =>
+  url ? { to: webPage(trust(url)) } : undefined
 
 const ROADS: Record<number, BindRoad> = {
   [W.BANK]: { hint: FIRST_CARD, bound: 'filled', bind: binder },

@@ -1,0 +1,47 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { pass, tapText } from '../../../tests/support/hands'
+import { mountComponent } from '../../../tests/support/mount'
+import { freshServices } from '../../../tests/support/services'
+import AuditDetail from './audit_detail.vue'
+import ConsumerDetail from './invite_consumer_detail.vue'
+
+beforeEach(() => void vi.useFakeTimers())
+afterEach(() => void vi.useRealTimers())
+
+const buttons = (element: Element) =>
+  [...element.querySelectorAll('.bottom-bar button')].map(({ textContent }) => textContent?.trim()).join()
+
+const opened = { apply_id: 7, type: 1, state: 0, condition: { threshold_goods: 5 } }
+const auditors = [{ name: '周导师', state: 1 }]
+
+test.each([
+  ['open', opened, '去支付'],
+  ['open', { ...opened, state: 1 }, ''],
+  ['open', { ...opened, condition: { threshold_goods: 0 } }, ''],
+  ['open', { ...opened, auditors }, ''],
+  ['audit', { ...opened, auditors }, '拒绝,通过'],
+])('of those of "%s", %j offers "%s"', async (whose, data, offered) => {
+  const { services } = freshServices({ token: 'token', answers: { '/api/agent/apply_detail': { data } } })
+  const url = `/pages_sub/agent/audit_detail?id=7&whose=${whose}`
+  const { element } = mountComponent(AuditDetail, services, { url })
+  await pass()
+  expect(buttons(element)).toBe(offered)
+})
+
+test('a consumer whose detail tells no state is confirmed once', async () => {
+  const { services, sentTo } = freshServices({
+    token: 'token',
+    answers: {
+      '/api/invite/consumer/apply_detail': { data: { userId: 3, orderId: 9, nickname: '小满' } },
+      '/api/invite/consumer/apply_review': {},
+    },
+  })
+  const url = '/pages_sub/agent/invite_consumer_detail?uid=3&oid=9'
+  const { element } = mountComponent(ConsumerDetail, services, { url })
+  await pass()
+  await tapText('通过')
+  await tapText('确认')
+  await pass()
+  expect(sentTo('/api/invite/consumer/apply_review')).toMatchObject([{ state: 1 }])
+  expect([buttons(element), element.textContent]).toEqual(['', expect.stringContaining('已通过')])
+})
