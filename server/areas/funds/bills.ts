@@ -6,8 +6,8 @@ import { dayText, timeText } from '../../model/clock'
 import { type Delivery, isPaid, isUnderWay, netOf, type Order, orders, paymentOf } from '../../model/orders'
 import type { Shopper } from '../../model/purchases'
 import { findOwnShop, findShop } from '../../model/shops'
-import { movementsOf } from '../storeCard/books'
-import { balanceOf, cards } from '../storeCard/cards'
+import { type Movement, movementsOf } from '../storeCard/books'
+import { balanceOf, type Card, cards } from '../storeCard/cards'
 
 export const accountKind = oneOf<ShopAccountKind>('shop', 'zj', 'wx')
 
@@ -62,35 +62,41 @@ function toBill(user: Shopper, order: Order): ShopBill {
   }
 }
 
-/** What customers have put on the shop's cards arrives with what they buy. The newest still holds what is left. */
-const cardBills = (user: Shopper, shopId?: number): ShopBill[] =>
-  cards(user)
-    .filter((card) => card.shopId === shopId)
-    .flatMap((card) => card.holderIds.map((userId) => ({ card, userId })))
-    .flatMap(({ card, userId }) => {
-      let left = balanceOf(user, card, userId)
-      return movementsOf(user, card, [userId]).flatMap(({ id, type, time, amount: paid }) => {
-        const amount = type === 'recharge' ? Math.min(paid, left) : 0
-        left -= amount
-        if (!amount) return []
-        return {
-          ...{
-            orderId: id,
-            orderNo: `${dayText(time).replaceAll('-', '')}${id}`,
-            payment: 'storeCard',
-            recordType: 'store_card',
-          },
-          ...{ source: 'shop', merchantName: card.name, orderState: CARD_PAID, amount, date: timeText(time) },
-        }
-      })
+const toCardBill = (card: Card, { id, time }: Movement, amount: number): ShopBill => ({
+  orderId: id,
+  orderNo: `${dayText(time).replaceAll('-', '')}${id}`,
+  payment: 'storeCard',
+  recordType: 'store_card',
+  source: 'shop',
+  merchantName: card.name,
+  orderState: CARD_PAID,
+  amount,
+  date: timeText(time),
+})
+
+/** What a customer has put on a card arrives with what they buy. The newest bills hold what is left. */
+function cardBills(user: Shopper, card: Card, holderId: number): ShopBill[] {
+  let left = balanceOf(user, card, holderId)
+  return movementsOf(user, card, [holderId])
+    .filter(({ type }) => type === 'recharge')
+    .flatMap((movement) => {
+      const amount = Math.min(movement.amount, left)
+      left -= amount
+      return amount ? toCardBill(card, movement, amount) : []
     })
+}
+
+const allCardBills = (user: Shopper) =>
+  cards(user)
+    .filter(({ shopId }) => shopId === findOwnShop(user)?.shop_id)
+    .flatMap((card) => card.holderIds.flatMap((holderId) => cardBills(user, card, holderId)))
 
 /** What the account has got, or else is still to get; the newest first. */
 function billsOf(user: Shopper, kind: ShopAccountKind, isSettled: boolean): ShopBill[] {
   const ofOrders = billedOrders(user, accountOfKind(user, kind), isSettled).map((order) =>
     toBill(user, order),
   )
-  const ofCards = kind === 'shop' && !isSettled ? cardBills(user, findOwnShop(user)?.shop_id) : []
+  const ofCards = kind === 'shop' && !isSettled ? allCardBills(user) : []
   return [...ofOrders, ...ofCards].sort((one, other) => other.date.localeCompare(one.date))
 }
 

@@ -70,6 +70,8 @@ export const endpoints: Area = {
     params: { time: month },
     answer(call) {
       const earnings = monthsEarnings(call)
+      const award = '合伙人管理奖'
+      if (!earnings.length) return { award }
       const { profit, count, amt_total } = totalsOf(earnings)
       const tabs = TEAMS.map(({ team, name, depth }) => ({
         name,
@@ -77,7 +79,7 @@ export const endpoints: Area = {
         total: totalsOf(atDepth(earnings, depth)).profit / 100,
       }))
       return {
-        award: '合伙人管理奖',
+        award,
         notice: '奖励按订单付款时间统计，退款的部分不计入',
         fields: [
           { name: '本月奖励(元)', value: inYuan(profit), tips: '直属成员与间接成员的订单带来的奖励之和' },

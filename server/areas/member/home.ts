@@ -75,6 +75,7 @@ export const endpoints: Area = {
           month_add_member_statistics: count('month'),
           member_statistics: count('all'),
           n_members: team.length,
+          n_members_period: joinedIn('month').length,
         },
         master: contactOf(masterOf(call, me(call))),
         user: contactOf(me(call)),

@@ -55,3 +55,18 @@ it('lets go of the back action when its page goes away', async () => {
   unmount()
   expect(handlers.size).toBe(0)
 })
+
+it('asks again at each tap beside it, as long as it is refused', async () => {
+  const { props, open } = openPopup()
+  const refuse = vi.fn()
+  props['onUpdate:show'] = refuse
+  await open()
+  await nextTick()
+  const mask = document.querySelector<HTMLElement>('.v-popup-mask')
+  for (const times of [1, 2]) {
+    mask?.click()
+    await nextTick()
+    expect(refuse).toHaveBeenCalledTimes(times)
+  }
+  expect(props.show).toBe(true)
+})

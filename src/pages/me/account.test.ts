@@ -3,10 +3,10 @@ import type { CompanyType } from '@/common/api/home'
 import { emit } from '@/platform/pages'
 import { tapIn } from '../../../tests/support/hands'
 import { mountComponent } from '../../../tests/support/mount'
-import { freshServices } from '../../../tests/support/services'
+import { type Answers, freshServices } from '../../../tests/support/services'
 import Account from './account.vue'
 
-async function openAccount(info = {}, purpose: CompanyType = 'social_mall', version?: object) {
+async function openAccount(info = {}, purpose: CompanyType = 'social_mall', more: Answers = {}) {
   const fresh = freshServices({
     token: 'test',
     answers: {
@@ -14,8 +14,8 @@ async function openAccount(info = {}, purpose: CompanyType = 'social_mall', vers
       '/api/password/state': { data: { account: true, payment: false } },
       '/api/user/info/get': { data: { wxAvatar: '/wx.png', ctmAvatar: '/old.png' } },
       '/api/user/info/set': {},
-      ...(version && { '/api/app/version': version }),
       '/api/moment/media/upload': ({ file }) => ({ data: { thumbUrl: `/stored/${file}` } }),
+      ...more,
     },
   })
   fresh.services.store.homeConfig = { app: { purpose }, mine: { account: { showDeregister: 1 } } }
@@ -37,6 +37,20 @@ test.each([
   expect(all.filter((cell) => !element.textContent?.includes(cell))).toEqual(hidden)
 })
 
+const told = { data: { account: true, payment: false } }
+test.each([
+  ['登录密码', told, '/pages_sub/login/password?login=1'],
+  ['支付密码', told, '/pages_sub/login/password?t=1'],
+  ['支付密码', { code: 1, msg: '繁忙' }, '/pages_sub/login/password'],
+])('the row %s, with the state %j, opens %s', async (row, state, address) => {
+  const more: Answers = { '/api/password/state': state }
+  const { element, pages, sentTo, tap } = await openAccount({ phone: '13800138001' }, 'social_mall', more)
+  await vi.waitUntil(() => sentTo('/api/password/state').length)
+  await vi.waitFor(() => expect(element.textContent?.includes('去设置')).toBe(state === told))
+  tap(row)
+  await vi.waitFor(() => expect(vi.mocked(pages.navigateTo).mock.calls).toEqual([[address]]))
+})
+
 test.each([
   [false, '去开启'],
   [undefined, undefined],
@@ -53,7 +67,7 @@ test.each([
   [{ data: null }, '已是最新版本'],
   [{ status: 502, body: '' }, undefined],
 ])('the version, answered with %j, reads "%s"', async (answer, state) => {
-  const { element, sent } = await openAccount({}, 'social_mall', answer)
+  const { element, sent } = await openAccount({}, 'social_mall', { '/api/app/version': answer })
   await vi.waitUntil(() => sent.some(({ path }) => path === '/api/app/version'))
   await new Promise((resolve) => setTimeout(resolve))
   const row = [...element.querySelectorAll('.row')].find((one) => one.textContent?.includes('检查新版本'))

@@ -27,10 +27,14 @@ export function findFault(picked: StockLine[]): string | undefined {
 }
 
 export function toCheckoutLine(line: StockLine): CheckoutLine {
-  const { goods_id, goods_name, shop_id, spec_id, spec_name, price = 0, _num = 0 } = line
+  const { goods_id, goods_name, shop_id, spec_id, spec_name, price = 0, _num = 0, remark } = line
   return {
     _specilObj: { order_type: 'agent', page: '/pages_sub/warehouse/success?t=2' },
-    ...{ goods_id, goods_name, shop_id, num: _num },
+    goods_id,
+    goods_name,
+    shop_id,
+    num: _num,
+    remark,
     spec: { price, spec_name, spec_id, _img: pictureOf(line) },
   }
 }

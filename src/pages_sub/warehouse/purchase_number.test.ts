@@ -9,7 +9,7 @@ beforeEach(() => void vi.useFakeTimers())
 afterEach(() => void vi.useRealTimers())
 
 it('tells who has paid for a member when the member is activated, and sells nothing meanwhile', async () => {
-  const application = { apply_id: 9, need_pay: 1 }
+  const application = { apply_id: 9, state: 0 }
   const { services, pages, sentTo } = freshServices({
     token: 'token',
     answers: {
@@ -25,7 +25,7 @@ it('tells who has paid for a member when the member is activated, and sells noth
   await pass(4000)
   expect(element.textContent).toContain('进货款已付清，正在开通')
   expect([sentTo('/api/agent/goods/list'), pages.redirectTo.mock.calls]).toEqual([[], []])
-  application.need_pay = 0
+  application.state = 1
   await pass(4000)
   expect(pages.redirectTo.mock.calls).toEqual([['/pages_sub/warehouse/success?t=4']])
   expect(services.payments.find(purchaseSubject(9))).toBeUndefined()

@@ -4,6 +4,7 @@ import { emit } from '@/platform/pages'
 import { pass, tapText, typePassword } from '../../../tests/support/hands'
 import { mountComponent } from '../../../tests/support/mount'
 import { freshServices } from '../../../tests/support/services'
+import ChooseSub from './choose_sub.vue'
 import Shift from './shift.vue'
 
 beforeEach(() => void vi.useFakeTimers())
@@ -71,4 +72,25 @@ test('a shift whose answer is lost is looked for in the records before the next 
   }
   expect(sentTo(MOVE)).toHaveLength(1)
   expect(feedback.modal.mock.lastCall?.[0].content).toContain('请先查看云仓记录')
+})
+
+test('a dealer who has got stock meanwhile can choose whom to shift it to', async () => {
+  let stock: object[] = []
+  const { services } = freshServices({
+    token: 'token',
+    answers: {
+      '/api/app/config/template': { data: { app: { purpose: 'dealer' } } },
+      '/api/user/profile': { data: { info: { user_id: 1 } } },
+      '/api/agent/detail': { data: { activated: 1, shop_id: 3 } },
+      '/api/agent/goods/list': () => ({ data: stock }),
+      '/api/team/junior/list': { data: [{ userId: 8, name: '陈露' }] },
+    },
+  })
+  const { element, page } = mountComponent(ChooseSub, services)
+  await pass()
+  expect(element.textContent).toContain('您暂时没有云仓库存')
+  stock = [{ goods_id: 1, spec_id: 1 }]
+  emit(page, 'onShow')
+  await pass()
+  expect(element.textContent).toContain('陈露')
 })

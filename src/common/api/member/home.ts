@@ -57,6 +57,8 @@ export interface VipTeamOverview {
     month_add_member_statistics?: LevelCount[]
     member_statistics?: LevelCount[]
     n_members?: number
+    /** Those who joined in the present period. */
+    n_members_period?: number
   }
   master?: MemberContact
   user?: MemberContact

@@ -75,6 +75,8 @@ export interface AccountCell {
   filter?: string
   url?: string
   showInOther?: Flag
+  /** The income page leaves it out. */
+  isHiden?: Flag
 }
 
 export interface OpenPicture {

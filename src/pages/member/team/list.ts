@@ -23,7 +23,7 @@ export function useTeamList(scope: TeamScope, pager: Readonly<Ref<PagerHandle<Te
   /** By the index of the tab. */
   const totals = reactive(new Map<number, number>())
   const levels = shallowRef<TeamLevel[]>()
-  const inviteCounts = shallowRef<TeamAnswer['invite_type_count']>({})
+  const inviteCounts = shallowRef<TeamAnswer['invite_type_count']>()
 
   const settings = computed(() => store.mine.member ?? {})
   const tabs = computed(() => tabsOf(scope, settings.value))
@@ -73,7 +73,7 @@ export function useTeamList(scope: TeamScope, pager: Readonly<Ref<PagerHandle<Te
 
   function takeRows(data: unknown) {
     const { invite_type_count, mine } = data as TeamAnswer
-    inviteCounts.value = invite_type_count ?? {}
+    inviteCounts.value = invite_type_count
     figures.value ??= mine
     const found = readPath(data, tab.value.transformData ?? '')
     return Array.isArray(found) ? (found as TeamRow[]) : []
@@ -123,7 +123,7 @@ export function useTeamList(scope: TeamScope, pager: Readonly<Ref<PagerHandle<Te
   function choose({ value, count }: Choice) {
     const isInviteType = shown.value.showDirectSearch
     Object.assign(filter, isInviteType ? { invite_type: value } : readLevelValue(value, isOperators.value))
-    if (isInviteType && count === 0) pager.value?.empty()
+    if (isInviteType && value && count === 0) pager.value?.empty()
     else getData(1)
   }
 

@@ -30,16 +30,18 @@ const beforeSending = (record: AfterSaleRecord): Guidance => ({
 function afterSending(record: AfterSaleRecord): Guidance {
   const { state, type, sellerLogisticsNo } = record
   const isExchanging = state === 'exchanging'
+  /** Until the merchant sends something, the buyer's parcel is the one to follow. */
+  const isExchanged = isExchanging && !!sellerLogisticsNo
   const outcome = type === 'exchange' ? '将会换货发出新运单' : '退款金额将原路返回您的账户'
-  const [title, carrier, no] = isExchanging
-    ? ['退换货运单', record.sellerLogisticsName, sellerLogisticsNo]
-    : ['退货运单', record.buyerLogisticsName, record.buyerLogisticsNo]
+  const [carrier, no] = isExchanged
+    ? [record.sellerLogisticsName, sellerLogisticsNo]
+    : [record.buyerLogisticsName, record.buyerLogisticsNo]
   return {
-    line: isExchanging && sellerLogisticsNo ? '' : `${actorOf(record)}已经成功填写物流，请等待商家确认`,
+    line: isExchanged ? '' : `${actorOf(record)}已经成功填写物流，请等待商家确认`,
     tips: sellerLogisticsNo
       ? ['请留意物流单号，如未查询到具体物流信息，可咨询客服', '如对换货商品不满意，可申请售后']
       : [`如果商家确定收货，${outcome}`, '如果商家拒绝收货，有疑义可咨询客服'],
-    waybill: { title, carrier: carrier ?? '', no: no ?? '' },
+    waybill: { title: isExchanging ? '退换货运单' : '退货运单', carrier: carrier ?? '', no: no ?? '' },
   }
 }
 

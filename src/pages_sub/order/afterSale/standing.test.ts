@@ -52,7 +52,10 @@ test('the deadline is the buyer’s until the parcel is sent', () => {
   expect(noticesOf(record(sent), 60)).toEqual([{ text: '商家将在01分内处理' }])
 })
 
-test('while exchanging, the waybill is the merchant’s', () => {
-  const exchanging = record({ ...sent, state: 'exchanging', sellerLogisticsNo: 'S1' })
-  expect(guidanceOf(exchanging)?.waybill?.no).toBe('S1')
+test.each([
+  [undefined, 'B1'],
+  ['S1', 'S1'],
+])('while exchanging with the merchant’s parcel %s, the waybill is %s', (sellerLogisticsNo, no) => {
+  const exchanging = record({ ...sent, state: 'exchanging', sellerLogisticsNo })
+  expect(guidanceOf(exchanging)?.waybill?.no).toBe(no)
 })
