@@ -21,7 +21,7 @@ export interface Tie {
 }
 
 /** A user with everything that the server knows of them, but for what the model keeps. */
-export interface Person extends Omit<UserProfile, 'account' | 'order' | 'stations'> {
+export interface Person extends Omit<UserProfile, 'account' | 'order' | 'stations' | 'progress'> {
   info: UserProfile['info'] & { user_id: number }
   addresses: SavedAddress[]
   /** None: no dealer. */

@@ -5,6 +5,7 @@ import { me, people } from '../../people'
 import { enterCompany, logOut } from '../../sessions'
 import { tenants } from '../../tenants'
 import { ownBalance } from '../funds/balances'
+import { upgradeOf } from '../member/centre'
 import { countUnread } from '../message'
 import { countOrders } from '../order/stages'
 
@@ -19,6 +20,7 @@ export const endpoints: Area = {
         app_code: call.tenant.code,
         stations: { un_read_total: countUnread(call) },
         account: ownBalance(call),
+        progress: upgradeOf(call),
         order: countOrders(
           call,
           orders(call).filter(({ buyerId }) => buyerId === call.userId),

@@ -1,18 +1,30 @@
 import { type Area, endpoint, id, Refusal, text } from '../../endpoint'
 import { readAccount, userAccount } from '../../model/accounts'
-import { setLevel } from '../../model/members'
+import { grantMembership, hasProgramme } from '../../model/members'
+import { takings } from '../../model/orders'
+import { ownOrders, type Shopper } from '../../model/purchases'
 import { me } from '../../people'
+
+/** So many yuan of purchases make a member, as the head of the personal centre says. */
+const SPENT_BY_MEMBERS = 399
+
+/** What is left to do for a buyer who is no member yet. */
+export function upgradeOf(user: Shopper) {
+  const { info } = me(user)
+  if (!hasProgramme(user) || info.vip_level) return undefined
+  const paid = ownOrders(user).filter(({ state }) => state !== 'unpaid')
+  const current = Math.floor(takings(paid) / 100)
+  return { id: info.user_id, current, expected: SPENT_BY_MEMBERS, state: current < SPENT_BY_MEMBERS ? 1 : 2 }
+}
 
 export const endpoints: Area = {
   /** Completes the membership upgrade in progress. */
   'POST /api/vip/progress/confirm': endpoint({
     params: { id: id() },
     answer(call) {
-      const person = me(call)
-      if (person.progress?.id !== call.params.id || person.progress.state !== 2)
-        throw new Refusal(1, '未满足升级条件')
-      person.progress = undefined
-      setLevel(call, person, (person.info.vip_level ?? 0) + 1)
+      const upgrade = upgradeOf(call)
+      if (upgrade?.id !== call.params.id || upgrade.state !== 2) throw new Refusal(1, '未满足升级条件')
+      grantMembership(call, me(call))
     },
   }),
   'GET /api/integral/get': endpoint({

@@ -86,6 +86,17 @@ test('a membership ends with the last package that stands for it, and no later e
   expect([...levels, member.info.vip_level]).toEqual([1, 0, 0])
 })
 
+test('who has bought enough becomes a member without a package', () => {
+  const place = openPlace('commission')
+  const user = { ...place, userId: 4008 }
+  const progress = () => callAs(user, 'GET /api/user/profile', {}).progress
+  const upgrade = () => callAs(user, 'POST /api/vip/progress/confirm', { id: progress()?.id ?? 0 })
+  expect(refusalOf(upgrade)).toBe('未满足升级条件')
+  while (progress()?.state === 1) buy(place, 4008, 40_000)
+  upgrade()
+  expect([findPerson(place, 4008)?.info.vip_level, progress()]).toEqual([1, undefined])
+})
+
 test.each([
   ['a gift package', 1008, 10_117, undefined, 1],
   ['a gift package bought for her', 1001, 10_117, { belongUserId: 1008 }, 1],

@@ -1,20 +1,7 @@
-import type { PeltoElement, PeltoLayout } from '@/common/api/layout'
+import type { MineConfig } from '@/common/api/home'
+import type { PeltoElement } from '@/common/api/layout'
 import { banner, splash } from '../../media'
-import {
-  amount,
-  area,
-  card,
-  carousel,
-  centre,
-  ink,
-  orders,
-  ownShop,
-  person,
-  pill,
-  row,
-  service,
-  text,
-} from './parts'
+import { block, card, carousel, ink, orders, ownShop, row, service, text } from './parts'
 
 const green = '#0f7f4c'
 const sales = '/api/vip/sale/statistics'
@@ -34,13 +21,13 @@ const periods = [
 
 /** A period's name, which chooses it, and its figures, which show while it is chosen. */
 const period = ({ name, key }: (typeof periods)[number], index: number): PeltoElement[] => {
-  const tab = { left: 24 + index * 175.5, top: 496, width: 175.5, size: 26, lh: 72, align: 'center' } as const
+  const tab = { left: 24 + index * 175.5, top: 12, width: 175.5, size: 26, lh: 72, align: 'center' } as const
   return [
     text(name, { ...tab, color: '#6e6e7a', clickIndex: index + 1 }),
     text(name, { ...tab, bold: 1, color: green, show: index + 1, bgc: '#ffffff' }),
-    card(564, 6, { left: 94 + index * 175.5, width: 36, radius: 3, bgc: green, show: index + 1 }),
+    card(80, 6, { left: 94 + index * 175.5, width: 36, radius: 3, bgc: green, show: index + 1 }),
     ...row({
-      top: 584,
+      top: 100,
       size: 34,
       figures: [
         { name: '佣金(元)', value: { api: sales, pn: `${key}.profit`, isMoney: 1 } },
@@ -51,56 +38,45 @@ const period = ({ name, key }: (typeof periods)[number], index: number): PeltoEl
   ]
 }
 
-const head: PeltoLayout = {
-  height: 728,
-  bgc: 'linear-gradient(180deg, #c9efd9 0%, #e4f6ec 40%, #f5f5fa 100%)',
-  color: ink,
-  clickIndex: 1,
-  position: [
-    ...person(green),
-    card(296, 412),
-    card(296, 184, { bgc: 'linear-gradient(120deg, #0f7f4c, #3dbb80)' }),
-    ...amount('可提现佣金(元)', 326, '#d3f3e2', { parent: 'userInfo', pn: 'account.amt_available' }),
-    area(24, 296, 470, 184, '/pages/member/balance'),
-    pill('去提现', 358, green, '/pages/member/balance'),
-    ...periods.flatMap(period),
+/** The one company whose members see the heads that the app brings along. */
+export const commissionCentre: MineConfig = {
+  meHead: { vipCard: 1, topBgColor: '#ffffff' },
+  meBlock: [
+    block({ height: 224, color: ink, clickIndex: 1, position: [card(0, 224), ...periods.flatMap(period)] }),
+    service(
+      '推广赚钱',
+      [
+        { name: '邀请好友', icon: 'user-add', url: '/pages/member/invite' },
+        { name: '我的团队', icon: 'users', url: '/pages/member/team' },
+        { name: '推广素材', icon: 'images', url: '/pages/dynamics/index' },
+        { name: '收益明细', icon: 'coins', url: '/pages_sub/member/income' },
+      ],
+      { color: green },
+    ),
+    orders(),
+    carousel(
+      [
+        {
+          img: banner(['money-bag', 'seedling', 'coin'], '邀请好友赚佣金', '好友下单 你得奖励', 1),
+          url: '/pages/member/invite',
+        },
+      ],
+      green,
+    ),
+    ownShop(),
+    service('更多服务', [
+      { name: '会员权益', icon: 'medal', url: '/pages/member/index' },
+      { name: '业绩进度', icon: 'target', url: '/pages_third/level/index' },
+      { name: '合伙人奖励', icon: 'crown', url: '/pages_sub/me/partner_award' },
+      { name: '会员邀请', icon: 'gift', url: '/pages_sub/agent/invite?type=1' },
+      { name: '直播赚佣金', icon: 'live', url: '/pages_third/kuai/list' },
+      { name: '小程序直播', icon: 'play-circle', url: '/pages_plugins/live/mini_list' },
+      { name: '会员课堂', icon: 'college', url: '/pages/dynamics/article' },
+      { name: '品牌海报', icon: 'image', url: `/pages/saveimg?img=${poster}` },
+      { name: '品牌故事', icon: 'book', url: `/pages_sub/image?${story}` },
+      { name: '收货地址', icon: 'location', url: '/pages/me/address_list' },
+      { name: '实名认证', icon: 'real-name', url: '/pages_sub/me/real/list' },
+      { name: '联系客服', icon: 'headset', url: '/pages_plugins/kefu/qiyu' },
+    ]),
   ],
 }
-
-export const commissionCentre = centre(head, [
-  service(
-    '推广赚钱',
-    [
-      { name: '邀请好友', icon: 'user-add', url: '/pages/member/invite' },
-      { name: '我的团队', icon: 'users', url: '/pages/member/team' },
-      { name: '推广素材', icon: 'images', url: '/pages/dynamics/index' },
-      { name: '收益明细', icon: 'coins', url: '/pages_sub/member/income' },
-    ],
-    { color: green },
-  ),
-  orders(),
-  carousel(
-    [
-      {
-        img: banner(['money-bag', 'seedling', 'coin'], '邀请好友赚佣金', '好友下单 你得奖励', 1),
-        url: '/pages/member/invite',
-      },
-    ],
-    green,
-  ),
-  ownShop(),
-  service('更多服务', [
-    { name: '会员权益', icon: 'medal', url: '/pages/member/index' },
-    { name: '业绩进度', icon: 'target', url: '/pages_third/level/index' },
-    { name: '合伙人奖励', icon: 'crown', url: '/pages_sub/me/partner_award' },
-    { name: '会员邀请', icon: 'gift', url: '/pages_sub/agent/invite?type=1' },
-    { name: '直播赚佣金', icon: 'live', url: '/pages_third/kuai/list' },
-    { name: '小程序直播', icon: 'play-circle', url: '/pages_plugins/live/mini_list' },
-    { name: '会员课堂', icon: 'college', url: '/pages/dynamics/article' },
-    { name: '品牌海报', icon: 'image', url: `/pages/saveimg?img=${poster}` },
-    { name: '品牌故事', icon: 'book', url: `/pages_sub/image?${story}` },
-    { name: '收货地址', icon: 'location', url: '/pages/me/address_list' },
-    { name: '实名认证', icon: 'real-name', url: '/pages_sub/me/real/list' },
-    { name: '联系客服', icon: 'headset', url: '/pages_plugins/kefu/qiyu' },
-  ]),
-])

@@ -77,7 +77,7 @@ export function getVipCards(staticHost: string): MeHeadEntry[] {
             url: '/pages/member/balance',
           },
           { ...small, text: '邀请码：', left: 60, top: 580 },
-          { ...small, lei: 'invite_code', left: 144, top: 574, copy: {} },
+          { ...small, lei: 'invite_code', left: 150, top: 574, copy: {} },
           { ...small, text: '邀请好友赚取奖励 去邀请>', left: 360, top: 580, url: '/pages/member/invite' },
         ],
       },
