@@ -45,7 +45,7 @@ function bringDealersStock(place: Place) {
         postStock(
           place,
           { to: cloudStock(info.user_id, pool.id), specId, count: 120 - 24 * index, reason },
-          { to: localStock(info.user_id), specId, count: 6 * index, reason },
+          { to: localStock(info.user_id), specId, count: 6 * Math.max(index, 1), reason },
         )
 }
 

@@ -34,7 +34,7 @@ async function tapEntry({ page }: App, name: string) {
 
 test.for([
   ['mall', ['12345678.9', '2680', '36'], '优惠券', '/pages_third/me/coupon'],
-  ['dealer', ['65720', '65720', '日化常规货款'], '邀请代理', '/pages_sub/agent/invite'],
+  ['dealer', ['66045', '日化常规货款'], '邀请代理', '/pages_sub/agent/invite'],
   ['agent', ['我要开店'], '我的粉丝', '/pages/member/team'],
   ['commission', ['12345678.9', '36.8'], '去提现>', '/pages/member/balance'],
   ['admin', ['已完成 2', '共 9 项'], '门店数据', '/pages_third/shop/overview'],

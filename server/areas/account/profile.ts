@@ -4,10 +4,10 @@ import { findOwnShop } from '../../model/shops'
 import { me, people } from '../../people'
 import { enterCompany, logOut } from '../../sessions'
 import { tenants } from '../../tenants'
-import { ownBalance } from '../funds/balances'
 import { upgradeOf } from '../member/centre'
 import { countUnread } from '../message'
 import { countOrders } from '../order/stages'
+import { walletOf } from '../wallet/accounts'
 
 export const endpoints: Area = {
   'GET /api/user/profile': endpoint({
@@ -19,7 +19,7 @@ export const endpoints: Area = {
         shop: own && { shop_id: own.shop_id, company_id: call.tenant.companyId, name: own.name },
         app_code: call.tenant.code,
         stations: { un_read_total: countUnread(call) },
-        account: ownBalance(call),
+        account: walletOf(call),
         progress: upgradeOf(call),
         order: countOrders(
           call,

@@ -20,6 +20,7 @@ import { cloudStock, postStock, shopStock } from '../../model/stock'
 import { findPerson, people } from '../../people'
 import { ownRealNames } from '../account/settings'
 import { extendFields } from '../common/extendFields'
+import { payeeOf } from '../order/roles'
 import { payOrder, payParams } from '../pay/orders'
 import { createSale, previewSale, saleParams } from '../pos/sales'
 import { managedShops } from '../shop'
@@ -93,8 +94,9 @@ function toDrafts(request: OrderRequest, { parcels, delivery, chosen, points }: 
   const inviter = people(call).find(
     ({ info }) => info.invite_code === share_code && info.user_id !== call.userId,
   )
+  const named = { kind, buyerId: call.userId, poolId: pool?.id }
   return parcels.map(({ lines, freight }, at) => ({
-    ...{ kind, buyerId: call.userId, shopId: shop.shop_id, poolId: pool?.id, delivery, freight, remark },
+    ...{ ...named, payee: payeeOf(call, named), shopId: shop.shop_id, delivery, freight, remark },
     lines: lines.flatMap((line) => toLineDrafts(request, line)),
     discount: sum(lines, ({ off }) => off) + (couponShares[at] ?? 0) + (pointShares[at] ?? 0),
     ...(source && { to: null }),

@@ -2,14 +2,16 @@ import { type Area, endpoint, id, json, listOf, oneOf, optional, Refusal, text }
 import { sum } from '../../model/amounts'
 import { atomically } from '../../model/atomically'
 import { type Code, checkApart, checkHeld, findCode, hops, moveCode } from '../../model/codes'
-import { type Order, orders, shipOrder } from '../../model/orders'
+import { type Order, orders, shipOrder, supplyLine } from '../../model/orders'
+import { localStock } from '../../model/stock'
+import { me } from '../../people'
 import { confirm } from '../order/actions'
 import { needsCodes } from '../order/lines'
 import { isTillSale } from '../order/notes'
 import { CARRIERS, sendParcel, usualParcel } from '../order/parcels'
 import { toOrderRecord } from '../order/record'
 import { findOrderTo } from '../order/rights'
-import { findOwnOrder, isSeller, type Viewer } from '../order/roles'
+import { findOwnOrder, isDealersOrder, isSeller, type Viewer } from '../order/roles'
 import { checkOrdered, codeCheck, codeIds, findCodes, toScannedCode } from './checks'
 
 const EXPRESS_NUMBER = /^[\w.-]{4,40}$/
@@ -48,6 +50,13 @@ function bind(seller: Viewer, order: Order, ids: number[]) {
   order.notes.hasSecurityCodes = ids.length > 0
 }
 
+/** What a dealer sends a member comes from the dealer's own home. */
+function takeFromHome(seller: Viewer, order: Order) {
+  if (!isDealersOrder(order) || !me(seller).agent) return
+  for (const line of order.lines)
+    supplyLine(seller, order, line, { from: localStock(seller.userId), reason: '订单出库' })
+}
+
 function sendByExpress(seller: Viewer, order: Order, no?: string, carrierCode?: string) {
   const carrier = CARRIERS.find(({ code }) => code === carrierCode)?.name
   if (!carrier) throw new Refusal(400, '请选择物流公司')
@@ -69,8 +78,11 @@ export const endpoints: Area = {
       const { order_id, logistics_type, number, code } = call.params
       const order = findOrderTo(call, 'ship', order_id)
       findCovering(call, order, call.params.codeIds)
-      if (logistics_type === 'express') return sendByExpress(call, order, number, code)
-      shipOrder(call, order, 'offlineDelivery')
+      atomically(call, () => {
+        takeFromHome(call, order)
+        if (logistics_type === 'express') sendByExpress(call, order, number, code)
+        else shipOrder(call, order, 'offlineDelivery')
+      })
     },
   }),
   'POST /api/securityCode/dstribution/logistics': endpoint({
@@ -155,6 +167,7 @@ export const endpoints: Area = {
       const { orderId, logisticsNo, logisticsCode } = call.params
       const order = findOrderTo(call, 'ship', orderId)
       atomically(call, () => {
+        takeFromHome(call, order)
         sendByExpress(call, order, logisticsNo, logisticsCode)
         bind(
           call,

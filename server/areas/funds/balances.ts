@@ -1,6 +1,7 @@
 import { type Area, type Call, endpoint, optional } from '../../endpoint'
 import { type AccountKey, readAccount, shopAccount, userAccount } from '../../model/accounts'
 import { earningsOf, settlesMonthly, totalsOf } from '../../model/earnings'
+import type { Shopper } from '../../model/purchases'
 import { findOwnShop } from '../../model/shops'
 import type { Place } from '../../world'
 import { gongmallSignOf } from '../withdraw/signing'
@@ -12,7 +13,7 @@ function toBalance(place: Place, account: AccountKey) {
   return { amt_balance: total, amt_available: available }
 }
 
-export const ownBalance = (call: Call<unknown>) => toBalance(call, userAccount(call.userId))
+export const ownBalance = (user: Shopper) => toBalance(user, userAccount(user.userId))
 
 /** Nothing for a user without a shop. */
 export function shopBalance(call: Call<unknown>) {

@@ -4,6 +4,7 @@ import { ago, MINUTE, now } from '../../model/clock'
 import {
   canBecome,
   cancelOrder,
+  collectByHand,
   completeOrder,
   confirmOrder,
   discountOrder,
@@ -70,6 +71,8 @@ export function confirm(superior: Viewer, order: Order): string[] {
   atomically(superior, () => {
     const payment = paymentOf(superior, order)
     const voucher = waitingPart(payment)
+    // A dealer has got it in person, and the company on its account.
+    if (voucher && me(superior).agent) collectByHand(superior, order)
     if (voucher) settlePart(superior, payment, voucher, 'paid')
     for (const { line, from } of shifts) supplyLine(superior, order, line, { from, reason: '移仓给成员' })
     confirmOrder(superior, order)

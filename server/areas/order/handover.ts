@@ -15,7 +15,7 @@ import { checkPayPassword } from '../../passwords'
 import { findPerson } from '../../people'
 import { toBriefLine } from './lines'
 import { findOrderTo } from './rights'
-import type { Viewer } from './roles'
+import { payeeOf, type Viewer } from './roles'
 
 // A seller hands an order on by buying its goods, for its receiver, from the superior or the company.
 
@@ -78,8 +78,9 @@ export function handOn(
       const { from: to, specId } = line
       postStock(seller, { to, specId, count, reason: '转单退回', orderId: sourceOrderId })
     }
+    const named = { kind: KINDS[type].kind, buyerId: seller.userId, poolId }
     return placeOrder(seller, {
-      ...{ id, kind: KINDS[type].kind, buyerId: seller.userId, poolId, delivery, freight, remark },
+      ...{ ...named, id, payee: payeeOf(seller, named), delivery, freight, remark },
       lines: lines.map(({ line: { specId, from }, count, price }) => ({ specId, from, count, price })),
       notes: { sourceOrderId, profile },
     })

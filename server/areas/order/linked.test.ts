@@ -4,8 +4,8 @@ import type { OrderBodyItem } from '@/common/api/checkout'
 import { readAccount, userAccount } from '../../model/accounts'
 import { HOUR } from '../../model/clock'
 import { findCode } from '../../model/codes'
-import { findOrder, type Order } from '../../model/orders'
-import { cloudStock, type Holder, postStock, stockOf } from '../../model/stock'
+import { findOrder, netOf, type Order } from '../../model/orders'
+import { cloudStock, type Holder, localStock, postStock, stockOf } from '../../model/stock'
 import { expectBooksInOrder, openPlace, passTime, refusal } from '../../model/testing'
 import { digest } from '../../passwords'
 import { callAs } from '../../testing'
@@ -41,13 +41,14 @@ function transfer() {
   callAs(as(SUPERIOR), 'POST /api/reserve/confirm', { order_id: shipper().id }, POOL)
 }
 
+const funds = () => readAccount(place, userAccount(SELLER, 'pool', 501)).available
+
 const codesOf = ({ lines }: Order) =>
   lines.flatMap(({ specId, count }) =>
     Array.from({ length: count }, (_, at) => findCode(place, `P${specId}N${at + 1}`).id),
   )
 
 test('an order that was handed on is brought by hand, ends, and is paid back, together with the other', () => {
-  const funds = () => readAccount(place, userAccount(SELLER, 'pool', 501)).available
   const before = funds()
   expect(toDeliver()).toBe(true)
   transfer()
@@ -61,12 +62,26 @@ test('an order that was handed on is brought by hand, ends, and is paid back, to
   receive(BUYER, source)
   expect(states()).toEqual(['completed', 'completed'])
 
-  const [first, ...others] = source.lines
-  payBack(as(BUYER), source, first ? [first] : [])
-  expect(funds()).toBe(before - shipper().total + (shipper().lines[0]?.price ?? 0) * (first?.count ?? 0))
+  const margin = () => netOf(source) - netOf(shipper())
+  const [first = expect.unreachable(), ...others] = source.lines
+  payBack(as(BUYER), source, [first])
+  expect(shipper().refunded).toBe((shipper().lines[0]?.price ?? 0) * first.count)
+  expect(funds()).toBe(before + margin())
   payBack(as(BUYER), source, others)
-  expect(funds()).toBe(before - shipper().freight)
+  expect([margin(), funds()]).toEqual([0, before])
   expect(() => payBack(as(SELLER), shipper())).toThrow(refusal('该订单当前不支持此售后方式'))
+})
+
+test('a superior sends a member what lies at home, and gets the money when it has arrived', () => {
+  const held = () => source.lines.map(({ specId }) => stockOf(place, localStock(SELLER), specId))
+  const [money, goods] = [funds(), held()]
+  callAs(as(SELLER), 'POST /api/order/waybill/input', {
+    ...{ order_id: source.id, logistics_type: 'offlineDelivery', scan: 1 },
+    codeIds: codesOf(source),
+  })
+  receive(BUYER, source)
+  expect(held()).toEqual(goods.map((count, at) => count - (source.lines[at]?.count ?? 0)))
+  expect(funds()).toBe(money + source.total)
 })
 
 test("a member's order is shipped when the warehouse ships it, out of the seller's cloud stock", () => {

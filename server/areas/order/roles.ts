@@ -1,6 +1,8 @@
 import { Refusal } from '../../endpoint'
+import { userAccount } from '../../model/accounts'
 import { superiorOf } from '../../model/dealers'
-import { findOrder, type Order } from '../../model/orders'
+import { findOrder, type Order, type OrderDraft } from '../../model/orders'
+import { pools } from '../../model/pools'
 import { findShop } from '../../model/shops'
 import { findPerson } from '../../people'
 import type { Place } from '../../world'
@@ -10,13 +12,23 @@ import { isTillSale } from './notes'
 export type Viewer = Place & { userId: number }
 
 /** A dealer orders these from the superior. */
-export const isDealersOrder = ({ kind }: Order) =>
+export const isDealersOrder = ({ kind }: Pick<Order, 'kind'>) =>
   ['purchase', 'replenish', 'reserve', 'transfer'].includes(kind)
 
 /** Who confirms and ships it: the buyer's superior, or the owner of its shop. */
 export function sellerOf(place: Place, order: Order): number {
   const superior = isDealersOrder(order) ? superiorOf(place, order.buyerId) : undefined
   return order.notes.superiorId ?? superior ?? Number(findShop(place, order.shopId).user_id)
+}
+
+/** What a member pays is the superior's, in the account that such orders are paid from. None: the shop's. */
+export function payeeOf(place: Place, order: Pick<OrderDraft, 'kind' | 'buyerId' | 'poolId' | 'notes'>) {
+  const { kind = 'common', buyerId, poolId, notes } = order
+  if (!isDealersOrder({ kind })) return undefined
+  const superiorId = notes?.superiorId ?? superiorOf(place, buyerId)
+  if (!superiorId) return undefined
+  const hasFunds = pools(place).some((pool) => pool.id === poolId && pool.hasFunds)
+  return hasFunds ? userAccount(superiorId, 'pool', poolId) : userAccount(superiorId)
 }
 
 export const isBuyer = (viewer: Viewer, order: Order) => order.buyerId === viewer.userId

@@ -1,15 +1,22 @@
 import type { FundAccount, PoolAccount } from '@/common/api/wallet'
 import { type Area, endpoint, id, oneOf, optional, Refusal } from '../../endpoint'
-import { type AccountKey, shopAccount } from '../../model/accounts'
+import { type AccountKey, readAccount, shopAccount } from '../../model/accounts'
 import { sum } from '../../model/amounts'
 import type { Shopper } from '../../model/purchases'
 import { findOwnShop } from '../../model/shops'
-import { namedAccount, ownAccounts, poolAccounts, poolOfAccount, toFundAccount } from './kinds'
+import { ownBalance } from '../funds/balances'
+import { isDealer, namedAccount, ownAccounts, poolAccounts, poolOfAccount, toFundAccount } from './kinds'
 import { checkJunior } from './team'
 
 const totalsOf = (list: FundAccount[]) => ({
   amtTotal: sum(list, ({ amtTotal = 0 }) => amtTotal),
   amtAvailable: sum(list, ({ amtAvailable = 0 }) => amtAvailable),
+})
+
+/** A dealer's wallet adds up several accounts. Only the common one can be withdrawn. */
+export const walletOf = (user: Shopper) => ({
+  ...ownBalance(user),
+  ...(isDealer(user) && { amt_balance: sum(ownAccounts(user), (key) => readAccount(user, key).total) }),
 })
 
 /** Whose accounts are read: the user's own, or a junior's. */

@@ -82,7 +82,12 @@ export const dealerCentre = centre(head, [
         url: '/pages_third/account/apply_list?whose=next',
         ...lengthOf('/api/apply/audit/reviewer/list?type=0&state=0'),
       },
-      { name: '成员订单', icon: glyph('files'), url: '/pages/me/order_list?w=next' },
+      {
+        name: '成员订单',
+        icon: glyph('files'),
+        url: '/pages/me/order_list?w=next&t=to_confirm',
+        ...lengthOf('/api/policy/order/reserve/list?orderType=to_confirm'),
+      },
     ],
     { isV: 0, col: 4 },
   ),

@@ -1,4 +1,4 @@
-import { DAY } from '../../../model/clock'
+import { DAY, MINUTE } from '../../../model/clock'
 import { paymentOf } from '../../../model/orders'
 import { pay, settlePart } from '../../../model/payments'
 import { handOn } from '../handover'
@@ -66,6 +66,7 @@ export const DEALER_ORDERS: Seeds = {
   // The top dealer hasn't signed this pool's contract, and can't hand the order on.
   84: own('purchase', 'toShip', { poolId: 505, channel: 'wxpay' }),
 
+  54: { ...further(12, 2001), state: 'toShip', age: 70 * MINUTE },
   55: { ...further(14, 2011), age: 4 * DAY },
   56: { ...further(15, 2011), age: 18 * DAY },
   57: { ...further(17, 2014), age: 9 * DAY },

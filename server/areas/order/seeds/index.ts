@@ -19,6 +19,7 @@ import { worldOpened } from '../../../model/signal'
 import { cloudStock, postStock, shelfOf } from '../../../model/stock'
 import { SAMPLES } from '../../../tenants/catalogue/samples'
 import type { Place } from '../../../world'
+import { payeeOf } from '../roles'
 import { DEALER_ORDERS } from './dealers'
 import { type Seed, seedId } from './seed'
 import { SHOP_ORDERS } from './shops'
@@ -72,8 +73,9 @@ function stockLines(place: Place, seed: Seed, number: number, buyerId: number) {
 
 function placeSeed(place: Place, seed: Seed, number: number): Order {
   const { companyId, people } = place.tenant
-  const { buyer = 1, shop = 2, way = 'express', kind, poolId, discount, remark, isOnCredit, payee } = seed
+  const { buyer = 1, shop = 2, way = 'express', kind, poolId, discount, remark, isOnCredit } = seed
   const buyerId = companyId + buyer
+  const payee = seed.payee ?? payeeOf(place, { kind, buyerId, poolId, notes: seed.notes })
   const { nickname = '', phone = '' } = people.find(({ info }) => info.user_id === buyerId)?.info ?? {}
   const home = people[0]?.addresses[buyer === 1 ? 0 : 1]
   const isSent = way !== 'none' && way !== 'selfTake'
