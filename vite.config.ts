@@ -5,6 +5,7 @@ import { compileEarly } from './build/compileEarly.ts'
 import { iconFont } from './build/icons/plugin.ts'
 import { rpx } from './build/rpx.ts'
 import { developmentServer } from './server/plugin.ts'
+import { LongestFirst } from './tests/support/longestFirst.ts'
 
 /** What every start needs comes in one file. The first module stays outside: it waits for this file. */
 const start = { name: 'start', test: /\/src\/(common\/createServices|start\/(?!main|outerPages))/ }
@@ -49,6 +50,7 @@ export default defineConfig({
     rolldownOptions: { output: { codeSplitting: { groups: [start, dialogs, basics, kit, blocks] } } },
   },
   test: {
+    sequence: { sequencer: LongestFirst },
     projects: [
       {
         extends: true,
@@ -75,6 +77,7 @@ export default defineConfig({
           globalSetup: 'tests/browser/setup.ts',
           testTimeout: 120000,
           hookTimeout: 60000,
+          maxConcurrency: 3,
           // A busy machine can take longer than Vitest's one second.
           expect: { poll: { timeout: 20000 } },
         },

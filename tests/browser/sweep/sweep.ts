@@ -1,8 +1,10 @@
-import { expect, test } from 'vitest'
+import { test } from 'vitest'
 import { windows } from '@/start/windows'
-import { listed, routeOf, type Visit, visitsOf } from './addresses'
-import { type App, openPhone } from './app'
-import { findFlaws, pullDown, STATES, type State, settle, visit } from './visit'
+import { routeOf, type Visit, visitsOf } from '../addresses'
+import { type App, openPhone } from '../app'
+import { findFlaws, pullDown, STATES, type State, settle, visit } from '../visit'
+
+const PARTS = 4
 
 /** A failed start-up is the same for all addresses of a route, and an empty one for all pages but the shell. */
 function statesOf(route: string, isFirst: boolean): State[] {
@@ -22,11 +24,7 @@ async function examine(app: App, given: Visit, state: State): Promise<string[]> 
   )
 }
 
-test('every listed address has a route', () => {
-  expect(listed.filter(({ address }) => !windows[routeOf(address)])).toEqual([])
-})
-
-for (const route of Object.keys(windows)) {
+function sweepRoute(route: string) {
   const visits = visitsOf(route)
   const areas = new Set(visits.flatMap(({ area }) => (area ? [`@${area}`] : [])))
 
@@ -46,4 +44,10 @@ for (const route of Object.keys(windows)) {
     }
     expect(found).toEqual([])
   })
+}
+
+/** The files beside this one share the routes, as a file runs on one processor. */
+export function sweep(part: number) {
+  const routes = Object.keys(windows).filter((_, index) => index % PARTS === part)
+  for (const route of routes) sweepRoute(route)
 }
