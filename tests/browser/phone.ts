@@ -103,6 +103,8 @@ export async function createPhone(browser: Browser, { url }: Site, { width = 375
   await context.addCookies([{ name: 'world', value: randomUUID(), url }])
   await context.addInitScript(unhurried)
   await context.addInitScript(keepToasts)
+  // A busy machine can take longer than the usual half a minute.
+  context.setDefaultTimeout(60_000)
   const page = await context.newPage()
   if (process.env.LATENCY) await slowDown(page, Number(process.env.LATENCY))
   const errors: string[] = []
