@@ -55,7 +55,3 @@ export const describeLines = (lines?: readonly PayableLine[] | null) => ({
   goods_name: lines?.[0]?.goods_name,
   num: sum(lines, ({ num }) => num),
 })
-
-/** The user has closed WeChat's or Alipay's payment: only then is it certain that nothing was paid. */
-export const isCancelled = (reason: unknown) =>
-  !!(reason as { errMsg?: string } | undefined)?.errMsg?.includes('cancel')

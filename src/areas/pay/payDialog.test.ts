@@ -55,13 +55,13 @@ async function place(
   })
   await fresh.services.store.getHomeConfig()
   const props = reactive({ result: { amt_total: 6000, n_split_order: 1 }, ...more })
-  const { exposed: sheet } = mountComponent<InstanceType<typeof PayDialog>>(PayDialog, fresh.services, {
+  const { exposed: sheet, page } = mountComponent<InstanceType<typeof PayDialog>>(PayDialog, fresh.services, {
     props,
   })
   sheet.initChoose({ url: '/api/user/pay', obj: { businessType: 0, policyId } })
   await pass()
   return {
-    ...{ ...fresh, sheet, props },
+    ...{ ...fresh, sheet, props, page },
     async show(given = request) {
       const outcome: Pick<Deferred<void, string>, 'state' | 'promise'> = sheet.show(given)
       await pass()
@@ -171,6 +171,27 @@ describe('a new order', () => {
     }
     expect(sentTo(PAY)).toHaveLength(1)
   })
+
+  test.each([
+    [PAID, SUCCESS],
+    [{}, OPEN],
+  ])(
+    'is asked after when the user is back from WeChat without a word: with %j',
+    async (answers, expected) => {
+      const { show, page, pages, payment, sentTo } = await place([way('wxpay')], {
+        answer: { wxpay },
+        answers,
+      })
+      payment.pay.mockReturnValue(new Promise(() => {}))
+      await show()
+      for (const shown of [false, true]) {
+        expect(pages.redirectTo).not.toHaveBeenCalled()
+        page.state.shown = shown
+        await pass(5000)
+      }
+      expect([pages.redirectTo.mock.calls, sentTo(CANCEL)]).toEqual([[[expected]], []])
+    },
+  )
 
   test('whose answer is lost uses up what was chosen, and leads to the orders, where it may be', async () => {
     const { show, sentTo, pages, services } = await place([way('alipay')], {

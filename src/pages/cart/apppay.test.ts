@@ -90,3 +90,12 @@ test('a refused payment is withdrawn and not shown as paid', async () => {
   expect(sentTo('/api/order/pay/cancel')).toEqual([{ order_id: '7' }])
   expect(text()).not.toContain('支付成功')
 })
+
+test('what WeChat has taken on an earlier visit is not offered again', async () => {
+  const { services, sentTo, text } = await open({ order_id: 7 }, { pay_state: 2 })
+  services.payments.begin({ subject: 'order:7', name: { order: 7 }, isTold: true })
+  await pass()
+  expect(text()).toContain('支付确认中')
+  await tapText('立即支付')
+  expect([sentTo('/api/order/pay/cancel'), sentTo(PAY)]).toEqual([[], []])
+})

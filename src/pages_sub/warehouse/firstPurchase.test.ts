@@ -42,7 +42,7 @@ function open(stored: Record<string, unknown> = {}) {
     },
   })
   const asked: string[] = []
-  const { made } = mountSetup(phone.services, () => {
+  const { made, page } = mountSetup(phone.services, () => {
     const purchase = useFirstPurchase({
       applyId: 9,
       lines: ref([{ goods_id: 1, spec_id: 1, _num: 5 }]),
@@ -60,7 +60,7 @@ function open(stored: Record<string, unknown> = {}) {
     if (!server.isSlow) server.known++
     return { errMsg: 'ok' }
   })
-  return { ...phone, ...made, server, asked, taken }
+  return { ...phone, ...made, page, server, asked, taken }
 }
 
 it('takes each part once, and then waits for the agent to be activated', async () => {
@@ -101,6 +101,21 @@ it('goes on with what was paid when the phone had ended the app', async () => {
   submit()
   await pass()
   expect([sentTo(CREATE), taken]).toEqual([[], ['2', '3']])
+})
+
+it('goes on with the same purchase when nobody has told whether it is paid', async () => {
+  const { submit, payment, page, sentTo } = open()
+  payment.pay.mockImplementation(() => new Promise(() => {}))
+  submit()
+  await pass()
+  for (const shown of [false, true]) {
+    page.state.shown = shown
+    await pass(4000)
+  }
+  expect(submit.busy).toBe(false)
+  submit()
+  await pass()
+  expect([sentTo(CREATE).length, payment.pay.mock.calls.length]).toEqual([1, 2])
 })
 
 it.each([

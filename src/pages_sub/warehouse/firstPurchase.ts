@@ -1,4 +1,5 @@
 import { type Ref, ref } from 'vue'
+import { usePhoneWord } from '@/areas/pay/phoneWord'
 import { type StockLine, toItems } from '@/areas/warehouse/lines'
 import { standingOf, useResumeRecord } from '@/areas/warehouse/resumeRecord'
 import { POST_JSON } from '@/common/ajax/options'
@@ -30,6 +31,7 @@ export function useFirstPurchase({ applyId, lines, delivery, ask, ...begun }: De
   const { $ajax, store, warehouse, payments, wechat, $showLoading, $hideLoading } = services
   const { toast } = platform.feedback
   const records = useResumeRecord()
+  const hearPhone = usePhoneWord()
   /** The server has yet to hear of the last payment. */
   const isConfirming = ref(false)
   let transNo = begun.transNo ?? ''
@@ -58,11 +60,11 @@ export function useFirstPurchase({ applyId, lines, delivery, ask, ...begun }: De
   }
 
   /** Broken off, or paid all the same? Rejects without a word when nothing has been taken. */
-  async function settleBreak(time: number, { totalPayTime = 1 }: StockPurchase) {
+  async function settleBreak(time: number, { totalPayTime = 1 }: StockPurchase, isCertain: boolean) {
     const { data } = await askServer()
     if (!data || standingOf(data, time - 1) !== 'offered' || (data.currPayTime ?? 1) > time) return
-    if (time === 1) records.drop(transNo)
-    if (totalPayTime === 1) transNo = ''
+    if (isCertain && time === 1) records.drop(transNo)
+    if (isCertain && totalPayTime === 1) transNo = ''
     return Promise.reject()
   }
 
@@ -77,14 +79,8 @@ export function useFirstPurchase({ applyId, lines, delivery, ask, ...begun }: De
     // Before WeChat opens: the phone may end the app meanwhile.
     records.keep({ ...record, taken: time - 1 })
     const layer = $showLoading({ mask: false })
-    const isTaken = await wechat
-      .pay(wxpay)
-      .then(
-        () => true,
-        () => false,
-      )
-      .finally(() => $hideLoading(layer))
-    if (!isTaken) return settleBreak(time, purchase)
+    const word = await hearPhone(wechat.pay(wxpay)).finally(() => $hideLoading(layer))
+    if (word !== 'paid') return settleBreak(time, purchase, word === 'cancelled')
     records.keep({ ...record, taken: time })
     isLastTaken = isLastPayment(purchase)
     // Whoever goes back to choose begins anew.

@@ -5,15 +5,8 @@ import { engineSubject, goodsSubject, groupSubject, orderSubject, type PaymentSt
 import type { Services } from '@/common/services'
 import type { usePolling } from '@/components/time/timers'
 import { platform } from '@/platform'
-import {
-  type AskHow,
-  askAfter,
-  describeLines,
-  isCancelled,
-  needsRelay,
-  openAlipayPage,
-  relayPage,
-} from '../detours'
+import { type AskHow, askAfter, describeLines, needsRelay, openAlipayPage, relayPage } from '../detours'
+import type { usePhoneWord } from '../phoneWord'
 import type { MiniPayment, Payable } from '../types'
 import { hasNumber } from './ending'
 
@@ -40,6 +33,7 @@ export interface Run {
   transId?: Id
   poll: ReturnType<typeof usePolling>
   askUser: AskHow
+  hearPhone: ReturnType<typeof usePhoneWord>
   showCode(title: string, picture: string): Deferred<void, unknown> | undefined
 }
 
@@ -107,21 +101,20 @@ async function giveUp(run: Run, isUnpaid = false): Promise<Outcome> {
 }
 
 /** The phone's own WeChat Pay or Alipay. Its word counts for the user; the server may hear of it later. */
-const onPhone = (run: Run, paying: Promise<unknown>) =>
-  paying.then(
-    () => {
-      const { payments } = run.services
-      const known = payment(run)
-      if (known) {
-        payments.begin({ ...known, isTold: true })
-        const asked = payments.ask(known.subject)
-        const group = run.answer.group ?? run.answer.over_group
-        if (group && !hasNumber(group)) return asked.then(() => conclude(run, 'paid'))
-      }
-      return paid(run.answer)
-    },
-    (reason) => giveUp(run, isCancelled(reason)),
-  )
+async function onPhone(run: Run, paying: Promise<unknown>): Promise<Outcome> {
+  const word = await run.hearPhone(paying)
+  if (word === 'silent') return confirm(run, 1)
+  if (word !== 'paid') return giveUp(run, word === 'cancelled')
+  const { payments } = run.services
+  const known = payment(run)
+  if (known) {
+    payments.begin({ ...known, isTold: true })
+    const asked = payments.ask(known.subject)
+    const group = run.answer.group ?? run.answer.over_group
+    if (group && !hasNumber(group)) return asked.then(() => conclude(run, 'paid'))
+  }
+  return paid(run.answer)
+}
 
 /** The user pays elsewhere, and tells how it went. Only "遇到问题" gives the payment up. */
 const askUser = async (run: Run, place: string) =>

@@ -8,6 +8,7 @@ import { useApp } from '@/common/services'
 import { type Steps, useAction } from '@/components/action/action'
 import { usePolling } from '@/components/time/timers'
 import { platform } from '@/platform'
+import { usePhoneWord } from '../phoneWord'
 import type { Payable, PayRequest } from '../types'
 import { confirm, coversOf, nameOf, type Outcome, type Run, runChannel } from './channels'
 import { nextPage, ORDERS_PAGE, reportOrder, reportPayment } from './ending'
@@ -35,6 +36,7 @@ export function usePayment(sheet: Sheet) {
   const services = useApp()
   const { $ajax, payments, store } = services
   const poll = usePolling()
+  const hearPhone = usePhoneWord()
 
   const panel = ref<'ways' | 'shares'>()
   const rest = shallowRef<Rest>()
@@ -77,6 +79,7 @@ export function usePayment(sheet: Sheet) {
   const toRun = (answer: PayAnswer, parm: PayParams = {}): Run => ({
     services,
     poll,
+    hearPhone,
     parm,
     answer,
     result: sheet.result(),

@@ -3,7 +3,8 @@ import { type PaymentState, STILL_OPEN } from '@/common/payments'
 import { useApp } from '@/common/services'
 import { usePolling } from '@/components/time/timers'
 import { platform } from '@/platform'
-import { type AskHow, askAfter, isCancelled, needsRelay, openAlipayPage, relayPage } from '../detours'
+import { type AskHow, askAfter, needsRelay, openAlipayPage, relayPage } from '../detours'
+import { usePhoneWord } from '../phoneWord'
 import type { Sending } from '../sendOnce'
 
 /** "relayed": the relay page shows the way, and the user comes back from there. */
@@ -26,6 +27,7 @@ export function useChannels(askHow: AskHow) {
   const services = useApp()
   const { payments, wechat } = services
   const poll = usePolling()
+  const hearPhone = usePhoneWord()
 
   const confirm = ({ subject }: Sending): Promise<TradeEnd> =>
     poll<TradeEnd>({
@@ -46,14 +48,12 @@ export function useChannels(askHow: AskHow) {
 
   const onPhone =
     (pay: (trade: Trade) => Promise<unknown>): Channel =>
-    (trade, sending) =>
-      pay(trade).then(
-        () => {
-          payments.begin({ ...withName(sending, trade), isTold: true })
-          return confirm(sending)
-        },
-        (reason) => giveUp(sending, isCancelled(reason)),
-      )
+    async (trade, sending) => {
+      const word = await hearPhone(pay(trade))
+      if (word === 'cancelled' || word === 'failed') return giveUp(sending, word === 'cancelled')
+      if (word === 'paid') payments.begin({ ...withName(sending, trade), isTold: true })
+      return confirm(sending)
+    }
 
   async function onAlipayPage({ transId, jumpUrl: url }: Trade, sending: Sending): Promise<TradeEnd> {
     if (!url) return giveUp(sending, true)
