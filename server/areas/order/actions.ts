@@ -122,10 +122,13 @@ export const endpoints: Area = {
     params: { order_id: id(), sure: optional(oneOf(1)) },
     answer: cancel,
   }),
-  // The pool is the one in use, which needn't be the order's.
   'POST /api/policy/order/cancel': endpoint({
     params: { order_id: id(), sure: optional(oneOf(1)), policyId: id(), orderId: id() },
-    answer: cancel,
+    answer(call) {
+      const { poolId } = findOrderTo(call, 'cancel', call.params.order_id)
+      if (poolId && poolId !== call.params.policyId) throw new Refusal(400, '订单不属于该政策')
+      cancel(call)
+    },
   }),
   'POST /api/antifake/unbindlogistics': endpoint({
     params: { orderId: id() },

@@ -79,9 +79,12 @@ test('the pay button goes when the time is up', async () => {
   expect(text()).not.toContain('去支付')
 })
 
-test('cancelling releases the codes whatever comes of that, and names the pool in use', async () => {
+test.each([
+  ["the order's own pool", 3, '3'],
+  ['the pool in use where the order names none', undefined, '9'],
+])('cancelling releases the codes whatever comes of that, and names %s', async (_, policy_id, policyId) => {
   const { posts, text, loads } = await open(
-    { cancelable: true, is_binded: 1, un_support_and_logistics: true, policy_id: 3 },
+    { cancelable: true, is_binded: 1, un_support_and_logistics: true, policy_id },
     {
       mine: inPools,
       answers: {
@@ -95,7 +98,7 @@ test('cancelling releases the codes whatever comes of that, and names the pool i
   await tapText('确定')
   expect(posts()).toEqual([
     ['/api/antifake/unbindlogistics', { orderId: '7' }],
-    ['/api/policy/order/cancel', { order_id: '7', orderId: '7', sure: '1', policyId: '9' }],
+    ['/api/policy/order/cancel', { order_id: '7', orderId: '7', sure: '1', policyId }],
   ])
   expect(loads()).toBe(2)
 })

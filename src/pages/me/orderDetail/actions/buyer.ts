@@ -64,9 +64,10 @@ export function useBuyerActions(desk: Desk) {
     if (Number(order.is_binded) === 1)
       $ajax('/api/antifake/unbindlogistics', { orderId }, { ...POST_JSON, noAlert: true })
     const pool = await warehouse.getPolicy()
+    const policyId = pool && (order.policy_id || pool.policyId)
     const body = { order_id: orderId, ...(order.un_support_and_logistics ? { sure: 1 as const } : {}) }
-    const request = pool
-      ? $ajax('/api/policy/order/cancel', { ...body, policyId: pool.policyId, orderId }, POST)
+    const request = policyId
+      ? $ajax('/api/policy/order/cancel', { ...body, policyId, orderId }, POST)
       : $ajax('/api/order/cancel', body, POST)
     await answerOf(request, desk.load.reload)
     await succeed(desk, '取消成功')
