@@ -87,12 +87,14 @@ test('goods are bound to a freight template after a question', async ({ app }) =
   await app.open('/pages_sub/live/customize?ids=60000&tplId=600201', owner)
   await reads(app, '已添加')
   await tap(app, '全选')
+  // More than the first page holds.
+  const length = Number.parseInt((await app.page.getByText(/^已选\d\d+件$/).innerText()).slice(2), 10)
   await press(app, '确定')
-  await reads(app, '是否要添加已选的7个商品到关联商品？')
+  await reads(app, `是否要添加已选的${length}个商品到关联商品？`)
   await press(app, '添加')
   await expect
     .poll(() => sentTo(app, '/api/express/template/goods/add'))
-    .toMatchObject([{ tpl_id: '600201', goods_ids: { length: 7 } }])
+    .toMatchObject([{ tpl_id: '600201', goods_ids: { length } }])
 })
 
 test('choosing another brand enters that company', async ({ app }) => {

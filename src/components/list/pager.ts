@@ -80,6 +80,8 @@ export type PagerHandle<Row> = ShallowUnwrapRef<ReturnType<typeof createPager<Ro
 
 const RELOAD = -1
 const PAGE_SIZE = 8
+/** The most rows that the server gives at once. */
+const MOST_ROWS = 999
 
 export const hasRows = (list: object | null | undefined) => !!list && Object.keys(list).length > 0
 
@@ -99,6 +101,12 @@ function toRows<Row>({ fn }: ListSource<Row>, data: unknown): Row[] {
   return rows
 }
 
+/** What a later page starts after, where the server wants to know. */
+function lastIdOf<Row>({ last_id }: ListSource<Row>, last: Row | undefined) {
+  const value = last_id && last && follow(last, last_id)
+  return value ? { last_id: value } : {}
+}
+
 /** Loads a server list page by page into `list`. Only the newest load counts: an older one is dropped. */
 export function createPager<Row>(services: Services, list: Ref<Row[] | undefined>, settled: () => void) {
   /** The last page that has come. */
@@ -116,34 +124,39 @@ export function createPager<Row>(services: Services, list: Ref<Row[] | undefined
   /** How many rows stand before those of the source. */
   let before = 0
 
+  const ask = (
+    source: ListSource<Row>,
+    params: object,
+    manner: Pick<RequestManner, 'noAlert' | 'loading'> = { noAlert: !!source.noAlert },
+  ) =>
+    services.$ajax(serverPath(source.url), params, {
+      type: source.type ?? 'get',
+      isJson: !!source.isJson,
+      canNoToken: !!source.canNoToken,
+      noToken: !!source.noToken,
+      transfer: source.transfer,
+      header: source.header ?? {},
+      ...manner,
+    })
+
   function load(page: number): RequestDeferred<unknown> {
     const source = obj.value
     if (!source) throw new Error('The pager has no list source yet')
     if (page > 0 && pending?.page === page) return pending.answer
 
     const size = source.pagenum || PAGE_SIZE
-    const params: Record<string, unknown> = {
+    if (page === RELOAD) cur.value = Math.min(cur.value, Math.floor(MOST_ROWS / size))
+    const params = {
       page: page === RELOAD ? 1 : page,
       num: page === RELOAD ? cur.value * size : size,
       ...source.parm,
-    }
-    if (source.last_id && page > 1 && hasRows(list.value)) {
-      const last = follow(list.value?.at(-1), source.last_id)
-      if (last) params.last_id = last
+      ...(page > 1 && lastIdOf(source, list.value?.at(-1))),
     }
     loading.value = page !== RELOAD || !hasRows(list.value)
     merror.value = ''
 
     const outdated = pending?.answer
-    const answer = services.$ajax(serverPath(source.url), params, {
-      type: source.type ?? 'get',
-      isJson: !!source.isJson,
-      canNoToken: !!source.canNoToken,
-      noToken: !!source.noToken,
-      noAlert: !!source.noAlert,
-      transfer: source.transfer,
-      header: source.header ?? {},
-    })
+    const answer = ask(source, params)
     pending = { page, answer }
     outdated?.abort()
 
@@ -162,7 +175,7 @@ export function createPager<Row>(services: Services, list: Ref<Row[] | undefined
         if (page <= 1) hasShifted = false
         const held = list.value ?? []
         list.value = [...(page > 1 ? held : held.slice(0, before)), ...batch]
-        hasmore.value = hasMore(envelope, batch, cur.value * size, Number(params.num))
+        hasmore.value = hasMore(envelope, batch, cur.value * size, params.num)
         settle()
         source.done?.(envelope)
       })
@@ -208,6 +221,37 @@ export function createPager<Row>(services: Services, list: Ref<Row[] | undefined
     return load(RELOAD)
   }
 
+  /** Brings the rows that haven't come yet, behind the loading layer. Without them the list stays as it is. */
+  async function loadAll() {
+    const source = obj.value
+    if (!source || !hasmore.value) return
+    const rows: Row[] = []
+    for (let page = 1, isMore = true; isMore; page++) {
+      const params = { ...source.parm, page, num: MOST_ROWS, ...lastIdOf(source, rows.at(-1)) }
+      const outdated = pending?.answer
+      const answer = ask(source, params, { loading: true })
+      pending = { page: RELOAD, answer }
+      outdated?.abort()
+      try {
+        const envelope = await answer.promise()
+        if (pending?.answer !== answer) return
+        const batch = toRows(source, envelope.data ?? [])
+        rows.push(...batch)
+        isMore = hasMore(envelope, batch, page * MOST_ROWS, MOST_ROWS)
+        source.done?.(envelope)
+      } catch (reason) {
+        if (reason instanceof Error) console.error(reason)
+        if (pending?.answer === answer) settle()
+        return
+      }
+    }
+    if (source.own) handOver(source.own, rows)
+    list.value = [...(list.value ?? []).slice(0, before), ...rows]
+    cur.value = Math.ceil(rows.length / (source.pagenum || PAGE_SIZE))
+    hasmore.value = false
+    settle()
+  }
+
   function init(source: ListSource<Row>) {
     // A show may interrupt a list that is beginning afresh.
     const begins = pending?.page === 1
@@ -228,6 +272,7 @@ export function createPager<Row>(services: Services, list: Ref<Row[] | undefined
     init: init as Init<Row>,
     /** Loads the following page when there is one and nothing else is on its way. */
     next,
+    loadAll,
     /** Takes a row out that the server has removed. The following page then comes together with those seen. */
     drop(isGone: (row: Row) => boolean) {
       list.value = list.value?.filter((row) => !isGone(row))

@@ -268,3 +268,27 @@ it.each([false, true])(
     expect(ids()).toEqual([1, 2])
   },
 )
+
+it('brings all rows at once, however many, and reloads no more than the server gives', async () => {
+  const { load, pager, ids, asked } = openPager(paged(1200))
+  await load()
+  pager.loadAll()
+  await vi.runAllTimersAsync()
+  expect([ids().length, new Set(ids()).size, pager.hasmore]).toEqual([1200, 1200, false])
+  pager.getData()
+  await vi.runAllTimersAsync()
+  expect(asked()).toEqual(['1/8', '1/999', '2/999', '1/992'])
+  expect([ids().length, pager.hasmore]).toEqual([992, true])
+})
+
+it('stays as it is when the rest of its rows fails to come', async () => {
+  const { load, pager, ids, answerWith, next } = openPager(paged(20))
+  await load()
+  answerWith(() => new HttpFailure('timeout'))
+  pager.loadAll()
+  await vi.runAllTimersAsync()
+  expect([ids().length, pager.hasmore, pager.loading]).toEqual([8, true, false])
+  answerWith(paged(20))
+  await next()
+  expect(ids()).toHaveLength(16)
+})

@@ -4,7 +4,7 @@ import type { FilterOption } from './filters'
 
 const PAGE_SIZE = 20
 
-/** Hands over a further page of staff at each show. What it returns asks for one while there are more. */
+/** Hands over the first page of staff. What it returns asks for a further one while there are more. */
 export function useStaffPages(add: (options: FilterOption[]) => void) {
   const { $ajax } = useApp()
   let page = 1
@@ -25,6 +25,6 @@ export function useStaffPages(add: (options: FilterOption[]) => void) {
       })
   }
 
-  usePage({ onShow: load })
+  usePage({ onShow: () => page === 1 && load() })
   return () => hasMore && load()
 }
