@@ -217,7 +217,7 @@ export const windows: Record<string, WindowSettings> = {
   'pages_third/active/marketing': { title: '优惠券活动', pullDownRefresh: true },
   'pages_third/active/marketing_detail': { title: '活动详情', pullDownRefresh: true },
   'pages_third/active/open': { title: '开店名额', pullDownRefresh: true },
-  'pages_third/active/post': { title: '制作喜报', pullDownRefresh: true },
+  'pages_third/active/post': { title: '制作喜报' },
   'pages_third/active/postShow': { title: '查看喜报' },
   'pages_third/active/voucher': { title: '报销凭证', pullDownRefresh: true },
   'pages_third/active/voucher_add': { title: '添加凭证' },

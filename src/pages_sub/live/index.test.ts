@@ -252,6 +252,21 @@ describe('messages', () => {
     expect(element.textContent).toContain('您已被禁言')
   })
 
+  it('leaves the anchor their word when everybody is muted', async () => {
+    const { hear, sockets } = await enter({ record: AS_ANCHOR })
+    await hear({ eventType: 17, globalMute: true })
+    await say('好', '发言')
+    expect(sockets[0]?.sent.at(-1)?.content).toBe('好')
+  })
+
+  it('shows an equal hint anew', async () => {
+    const { hear, element } = await enter()
+    await hear({ eventType: 11, content: '欢迎' })
+    const first = element.querySelector('.tip')
+    await hear({ eventType: 11, content: '欢迎' })
+    expect(element.querySelector('.tip')).not.toBe(first)
+  })
+
   it.each([
     [5, {}, '主播已经结束直播'],
     [8, AS_ANCHOR, '禁播理由'],
@@ -308,6 +323,15 @@ it('lets the slider go after a drag that ends where it began', async () => {
   element.querySelector('video')?.dispatchEvent(Object.assign(new Event('loadedmetadata'), { duration: 20 }))
   for (const type of ['input', 'touchend']) element.querySelector('.slider')?.dispatchEvent(new Event(type))
   expect(asked).toEqual(['player.seek'])
+})
+
+it.each([
+  ['roomId=12', '&live=1'],
+  ['roomId=12&pbId=5', ''],
+])("lets the anchor's page lead back to %s only if that is the live", async (query, more) => {
+  const { pages } = await enter({ query, answers: { '/api/live/home/info': { data: {} } } })
+  for (const text of ['观看', '主页']) await tapText(text)
+  expect(pages.navigateTo).toHaveBeenCalledWith(`/pages_sub/live/user?id=${OTHER}${more}`)
 })
 
 it('keeps an id from the link inside its path', async () => {

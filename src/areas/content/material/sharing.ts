@@ -28,7 +28,21 @@ interface SharingHost {
 }
 
 const HINT_KNOWN = 'knowdownload'
-const SAVED = '分享文案已自动复制，图片已保存至手机相册'
+
+interface Taken {
+  isCopied: boolean
+  pictures: string[]
+}
+
+/** What the user finds on the phone once a material has been saved. */
+const hintOf = ({ type }: Material, { isCopied, pictures }: Taken) =>
+  [
+    isCopied && '分享文案已自动复制',
+    pictures.length && '图片已保存至手机相册',
+    type === 'video' && '视频已保存至手机相册',
+  ]
+    .filter(Boolean)
+    .join('，')
 
 const PRICE_LABELS = [
   ['crowd', '众筹价'],
@@ -79,48 +93,61 @@ export function useMaterialSharing({ auth, sheet, modal, cardOf, showPlayer }: S
     return posters?.[0] ?? Promise.reject()
   }
 
+  async function copy(text: string): Promise<boolean> {
+    try {
+      await platform.device.copy(text)
+      return true
+    } catch {
+      toast('复制失败')
+      return false
+    }
+  }
+
   /** Copies the text and gives the pictures, those of goods as posters. */
-  async function prepare(material: Material): Promise<string[]> {
-    if (material.content) await platform.device.copy(material.content).catch(() => toast('复制失败'))
+  async function prepare(material: Material): Promise<Taken> {
+    const isCopied = !!material.content && (await copy(material.content))
     const pictures: string[] = []
     for (const picture of picturesOf(material)) {
       const address = await toPicture(picture)
       if (address) pictures.push(address)
     }
-    return pictures
+    return { isCopied, pictures }
   }
 
-  async function tellDownloaded({ ask }: Steps) {
+  async function tellDownloaded({ ask }: Steps, hint: string) {
+    if (!hint) return toast('该素材没有可保存的内容')
     if (platform.storage.get(HINT_KNOWN)) return toast('素材已复制', { icon: 'success' })
-    await ask(modal.value?.show({ content: SAVED, confirmText: '不再提示', cancelText: '取消' }), {
+    await ask(modal.value?.show({ content: hint, confirmText: '不再提示', cancelText: '取消' }), {
       busy: true,
     })
     platform.storage.set(HINT_KNOWN, 1)
   }
 
   async function download(steps: Steps, material: Material) {
-    const pictures = await prepare(material)
+    const taken = await prepare(material)
     try {
-      if (pictures.length) await auth.value?.savePhoto(pictures).promise()
+      if (taken.pictures.length) await auth.value?.savePhoto(taken.pictures).promise()
       if (material.type === 'video') {
         showPlayer(false)
         await auth.value?.saveVideo(material.video?.url ?? '').promise()
       }
       recordShare(services, material.moment_id)
-      await tellDownloaded(steps)
+      await tellDownloaded(steps, hintOf(material, taken))
     } finally {
       showPlayer(true)
     }
   }
 
   async function post({ ask }: Steps, material: Material, scene: ShareContent['scene']) {
-    const pictures = await prepare(material)
+    const taken = await prepare(material)
+    const { pictures } = taken
     // WeChat takes one picture; several are posted by hand, from the album.
     const isByHand = pictures.length > 1
     if (isByHand) await auth.value?.savePhoto(pictures).promise()
     recordShare(services, material.moment_id)
     if (!isByHand) return ask(platform.sharing.share({ scene, ...toContent(material, pictures[0]) }))
-    await ask(modal.value?.show({ content: SAVED, confirmText: '打开微信', cancelText: '取消' }))
+    const content = hintOf(material, taken)
+    await ask(modal.value?.show({ content, confirmText: '打开微信', cancelText: '取消' }))
     platform.device.openUrl('weixin://')
   }
 

@@ -79,7 +79,7 @@ it('pages by the last row, and asks another tab for all that was seen at once', 
 it.each([
   [{ sid: '4' }, { series_id: '4' }],
   [{ tagId: '2' }, { tab_type: 'b' }],
-  [{ tagId: '12' }, {}],
+  [{ tagId: '12' }, { tab_type: 'a', tab_id: '12' }],
 ])('opened with %j it has no tabs, and keeps to that when it is refreshed', async (query, sent) => {
   const { feed, sentTo, element } = await openFeed({}, query)
   feed._onPullDownRefresh?.()
@@ -119,6 +119,16 @@ describe('sharing', () => {
     await tapText('一键下载')
     expect(feedback.toast).toHaveBeenLastCalledWith('素材已复制', { icon: 'success' })
     expect(sentTo('share/create')).toEqual([{ moment_id: 1 }, { moment_id: 1 }])
+  })
+
+  it.each<[Partial<Material>, string]>([
+    [{ type: 'text' }, '分享文案已自动复制'],
+    [{ type: 'image', image: [plain('a')] }, '分享文案已自动复制，图片已保存至手机相册'],
+    [{ type: 'image', image: [plain('a')], content: '' }, '图片已保存至手机相册'],
+  ])('claims no more than it has taken of %j', async (material, hint) => {
+    await openFeed(material)
+    await tapText('一键下载')
+    expect([...document.querySelectorAll('p')].map(({ textContent }) => textContent)).toContain(hint)
   })
 
   it.each<[Partial<Material>, object]>([

@@ -1,7 +1,7 @@
 import { expect, it } from 'vitest'
 import type { NoteTag } from '@/common/api/content/notes'
 import { toPx } from '@/platform/size'
-import { customTag, isInDeleteCorner, withGoodsTags } from './tagging'
+import { isInDeleteCorner, withCustomTag, withGoodsTags } from './tagging'
 
 const AREA = { width: 375, height: 400 }
 const goods = (...ids: number[]) => ids.map((goodsId) => ({ goodsId, shopId: 9, title: '同名商品' }))
@@ -9,11 +9,23 @@ const places = (tags: NoteTag[]) => tags.map(({ goodsId, x, y }) => [goodsId, x,
 
 it('keeps the tags of goods that stay where they lie, drops neighbours that go, and adds the new ones', () => {
   const moved = withGoodsTags([], goods(1, 2, 3), AREA).map((tag) => ({ ...tag, x: 7, y: 8 }))
-  expect(places(withGoodsTags([...moved, customTag('好看', { width: 375 })], goods(3, 4, 5), AREA))).toEqual([
+  const tags = withCustomTag(moved, '好看', { width: 375 })
+  expect(places(withGoodsTags(tags, goods(3, 4, 5), AREA))).toEqual([
     [3, 7, 8],
     [undefined, 150, 120],
     [4, 150, 200],
     [5, 170, 180],
+  ])
+})
+
+it('lays no new tag on one that lies there', () => {
+  const first = withCustomTag(withGoodsTags([], goods(1), AREA), '好看', AREA)
+  const all = withGoodsTags(withCustomTag(first, '好用', AREA), goods(1, 2), AREA)
+  expect(places(all)).toEqual([
+    [1, 150, 200],
+    [undefined, 170, 160],
+    [undefined, 190, 140],
+    [2, 210, 140],
   ])
 })
 

@@ -17,6 +17,7 @@ export const MOST_TAGS = 10
 
 const FIRST_X = 150
 const STEP = 20
+const TAG_HEIGHT = 26
 /** So much of a tag stays inside the area, for a finger to take it by. */
 const GRIP = { x: 60, y: 28 }
 const DELETE_CORNER = { width: 40, height: 30 }
@@ -24,15 +25,39 @@ const DELETE_CORNER = { width: 40, height: 30 }
 const within = (value: number, most: number) => Math.max(0, Math.min(value, most))
 const widthOf = (tag: NoteTag) => Number.parseFloat(withGeometry(tag).width)
 
-export const customTag = (title: string, { height }: TagArea): NoteTag =>
-  withGeometry({ type: 'custom' as const, title, x: FIRST_X, y: height ? height / 2 - STEP : 120 })
+const areClose = (one: Point, other: Point) =>
+  Math.abs(one.x - other.x) < STEP && Math.abs(one.y - other.y) < TAG_HEIGHT
 
-/** Those that are added together climb to the right, so that each can be seen. */
-function goodsTag(goods: NoteGoods, rank: number, { width, height }: TagArea): NoteTag {
-  const x = Math.min(FIRST_X + STEP * rank, width - GRIP.x)
-  const y = Math.max(0, (height ? height / 2 : 100) - STEP * rank)
-  return withGeometry({ ...goods, type: 'goods' as const, x, y })
+/** New tags climb to the right, past those that lie there, so that each can be seen. */
+function freePlace(tags: NoteTag[], top: number, { width }: TagArea): Point {
+  const placeAt = (rank: number): Point => ({
+    x: Math.min(FIRST_X + STEP * rank, width - GRIP.x),
+    y: Math.max(0, top - STEP * rank),
+  })
+  // One tag may be in the way of two places.
+  const most = tags.length * 2
+  let rank = 0
+  while (rank < most && tags.some((tag) => areClose(tag, placeAt(rank)))) rank++
+  return placeAt(rank)
 }
+
+export const withCustomTag = (tags: NoteTag[], title: string, area: TagArea): NoteTag[] => [
+  ...tags,
+  withGeometry({
+    type: 'custom' as const,
+    title,
+    ...freePlace(tags, area.height ? area.height / 2 - STEP : 120, area),
+  }),
+]
+
+const withGoodsTag = (tags: NoteTag[], goods: NoteGoods, area: TagArea): NoteTag[] => [
+  ...tags,
+  withGeometry({
+    ...goods,
+    type: 'goods' as const,
+    ...freePlace(tags, area.height ? area.height / 2 : 100, area),
+  }),
+]
 
 export const goodsOfTags = (tags: NoteTag[]): NoteGoods[] =>
   tags.flatMap(({ type, goodsId = '', shopId = '', title, url, price }) =>
@@ -45,7 +70,7 @@ export function withGoodsTags(tags: NoteTag[], goods: NoteGoods[], area: TagArea
     tag.type === 'goods' && isSameId(tag.goodsId, goodsId)
   const staying = tags.filter((tag) => tag.type !== 'goods' || goods.some((one) => names(tag, one)))
   const untagged = goods.filter((one) => !staying.some((tag) => names(tag, one)))
-  return [...staying, ...untagged.map((one, rank) => goodsTag(one, rank, area))]
+  return untagged.reduce((all, one) => withGoodsTag(all, one, area), staying)
 }
 
 /** Where a dragged tag comes to lie. One that juts out to the right goes no further out. */

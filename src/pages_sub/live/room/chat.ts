@@ -13,6 +13,8 @@ export type ChatLine = LiveChatLine & Pick<LiveMessage, 'roomId' | 'muteState'>
 export type ChatRow = ChatLine & { key: number }
 
 export interface ChatTip {
+  /** Also an equal tip is a new one. */
+  key: number
   /** 1: a viewer has come; 2: a word from the server; 3: somebody buys. */
   type: 1 | 2 | 3
   content?: string
@@ -33,9 +35,11 @@ export function useChat(room: RoomState, sendMessage: SendMessage, onClosing: ()
   const awaited: (string | undefined)[] = []
   let lastKey = 0
 
-  const isMuted = computed(() => room.globalMute || room.currentMute)
+  /** Muting everybody leaves the anchor their word. */
+  const isAllMuted = computed(() => room.globalMute && !room.currentAnchor)
+  const isMuted = computed(() => isAllMuted.value || room.currentMute)
   const placeholder = computed(() => {
-    if (room.globalMute) return '全体禁言中'
+    if (isAllMuted.value) return '全体禁言中'
     return room.currentMute ? '您已被禁言' : '和主播聊点什么？'
   })
 
@@ -49,6 +53,10 @@ export function useChat(room: RoomState, sendMessage: SendMessage, onClosing: ()
   function addVideoBarrage(line: ChatLine) {
     const held = videoBarrage.value
     videoBarrage.value = [...held.slice(held.length > MOST_LINES ? DROPPED_LINES : 0), toRow(line)]
+  }
+
+  function showTip(type: ChatTip['type'], content?: string) {
+    videoTip.value = { key: ++lastKey, type, content }
   }
 
   function isShownAlready({ fromId, content }: ChatLine) {
@@ -104,7 +112,7 @@ export function useChat(room: RoomState, sendMessage: SendMessage, onClosing: ()
 
   return reactive({
     ...{ videoBarrage, videoTip, focusInput, audienceSendMsg, isMuted, placeholder },
-    ...{ fill, hear, toggleFoucs, closeInput, onKeyEnter },
+    ...{ fill, hear, showTip, toggleFoucs, closeInput, onKeyEnter },
   })
 }
 

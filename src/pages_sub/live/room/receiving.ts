@@ -1,6 +1,6 @@
 import type { CouponPush, LiveMessage } from '@/common/api/live/socket'
 import { isGiven } from '@/common/method/record'
-import type { Chat, ChatTip } from './chat'
+import type { Chat } from './chat'
 import type { Exits } from './exits'
 import type { Likes } from './likes'
 import type { Shelves } from './shelves'
@@ -34,20 +34,16 @@ export function createReceiver(room: RoomState, parts: Parts): Handler {
     if (goodsId) shelves.hear({ goodsId, ...message }, message.eventType === EVENT.preGoodsPushed)
   }
 
-  function showTip(type: ChatTip['type'], { content }: LiveMessage) {
-    chat.videoTip = { type, content }
-  }
-
   const handlers: Partial<Record<LiveMessage['eventType'], Handler>> = {
     [EVENT.goodsPushed]: takeGoods,
     [EVENT.preGoodsPushed]: takeGoods,
     [EVENT.anchorJoined]: takeViews,
     [EVENT.viewerJoined](message) {
       takeViews(message)
-      showTip(1, message)
+      chat.showTip(1, message.content)
     },
-    [EVENT.tip]: (message) => showTip(2, message),
-    [EVENT.buyTap]: (message) => showTip(3, message),
+    [EVENT.tip]: ({ content }) => chat.showTip(2, content),
+    [EVENT.buyTap]: ({ content }) => chat.showTip(3, content),
     [EVENT.chat]: chat.hear,
     [EVENT.like]: (message) => likes.hear(message, chat.focusInput),
     [EVENT.reload]: parts.reEnter,

@@ -30,8 +30,9 @@ export const toForm = (filed?: Reimbursement | null): ReimbursementForm => ({
 })
 
 export function isFilingAllowed(activity: PolicyActivity | null | undefined, rightId: string) {
-  const first = activity?.gradeList?.[0]
-  return !first || !!first.rightsList?.find(({ rightsId }) => isSameId(rightsId, rightId))?.isAllow
+  const grades = activity?.gradeList ?? []
+  const rights = grades.flatMap(({ rightsList }) => rightsList ?? [])
+  return !grades.length || rights.some(({ rightsId, isAllow }) => isSameId(rightsId, rightId) && isAllow)
 }
 
 /** Those that the filing has pictures of, then those that the right asks for. */

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { amountText, type GoodNews, getKaPost, getOpenPost, getWang, slotsOf } from './goodNews'
 import { weighChoice } from './grades'
-import { findMistake, requiredKinds, toForm } from './reimbursement'
+import { findMistake, isFilingAllowed, requiredKinds, toForm } from './reimbursement'
 import { labelOf, outerPage } from './rights'
 
 const gradeList = [
@@ -18,6 +18,19 @@ test.each([
   const choice = weighChoice({ activeType, availableAmount: 100_000, gradeList }, counts)
   expect(choice.rows.map(({ limit }) => limit)).toEqual(limits)
   expect(choice).toMatchObject({ balance, isOver })
+})
+
+test.each([
+  ['2', true],
+  ['1', false],
+  ['3', false],
+])('a reimbursement under the right %s is allowed: %s', (id, isAllowed) => {
+  const grade = (rightsId: number, isAllow: boolean) => ({
+    gradeId: rightsId,
+    rightsList: [{ rightsId, isAllow }],
+  })
+  expect(isFilingAllowed({ gradeList: [grade(1, false), grade(2, true)] }, id)).toBe(isAllowed)
+  expect(isFilingAllowed({ gradeList: [] }, id)).toBe(true)
 })
 
 test('rights are numbered only among several of a kind', () => {
