@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { emit } from '@/platform/pages'
 import { pass, tapText } from '../../../../tests/support/hands'
 import { mountComponent } from '../../../../tests/support/mount'
 import { type Answers, freshServices } from '../../../../tests/support/services'
@@ -22,9 +23,9 @@ async function open(page: 'customer' | 'tag', query: string, answers: Answers, i
   }
   const fresh = freshServices({ token: 'token', answers: all, config: { isWxwork } })
   const url = `/pages_sub/me/relation/${page}?id=7&${query}`
-  mountComponent(page === 'tag' ? TagPage : CustomerPage, fresh.services, { url })
+  const { page: entry } = mountComponent(page === 'tag' ? TagPage : CustomerPage, fresh.services, { url })
   await pass()
-  return fresh
+  return { ...fresh, entry }
 }
 
 test('a nickname cannot name another card to deposit on', async () => {
@@ -81,4 +82,23 @@ test('a customer without an account has no store cards, and is never taken for t
   const { sent } = await open('customer', 'tab=storeCard', { ...cards, ...customerOnly })
   await pass(1000)
   expect(sent.filter(({ path }) => path.includes('store/card'))).toEqual([])
+})
+
+test('a return brings the visits seen up to date, and keeps their number', async () => {
+  const path = '/api/radar/action/list'
+  const { entry, sentTo } = await open('customer', 'tab=leida', {
+    [path]: ({ params: { page, num } }) => ({
+      data: Array.from({ length: Number(num) }, (_, at) => ({ act_id: at, desc: `第${page}页` })),
+      page: { total: 40 },
+    }),
+  })
+  for (const hook of ['onReachBottom', 'onShow'] as const) {
+    emit(entry, hook)
+    await pass()
+  }
+  expect(sentTo(path).map(({ page, num }) => [page, num])).toEqual([
+    ['1', '8'],
+    ['2', '8'],
+    ['1', '16'],
+  ])
 })

@@ -1,11 +1,17 @@
-import { onMounted, shallowRef, useTemplateRef } from 'vue'
+import { shallowRef, useTemplateRef } from 'vue'
 import type { PagerHandle } from '@/components/list/pager'
 import { usePage } from '@/platform/pages'
 
-/** A tab's own list, loaded as the tab appears, so that no other tab's answer can fill it. Its `vPage` is "pager". */
-export function useTabList<Row>(begin: (pager: PagerHandle<Row>) => unknown) {
+/**
+ * A tab's own list, so that no other tab's answer can fill it. Each show of the page brings the rows seen up to
+ * date. Its `vPage` is "pager".
+ */
+export function useTabList<Row>(load: (pager: PagerHandle<Row>) => unknown) {
   const pager = useTemplateRef<PagerHandle<Row>>('pager')
-  onMounted(() => pager.value && begin(pager.value))
-  usePage({ onReachBottom: () => pager.value?.next() })
+  usePage({
+    onShow: () => void (pager.value && load(pager.value)),
+    onPullDownRefresh: () => void (pager.value?.obj && pager.value.getData(1)),
+    onReachBottom: () => void pager.value?.next(),
+  })
   return shallowRef<Row[]>([])
 }
