@@ -22,7 +22,7 @@ import { allGoods, findGoods, type Goods, isInShop, isSoldBy } from '../../model
 import { takesPart } from '../../model/joining'
 import { poolOf } from '../../model/pools'
 import { type Shopper, salesOf } from '../../model/purchases'
-import { findShop, visitedShop } from '../../model/shops'
+import { findOwnShop, findShop, visitedShop } from '../../model/shops'
 import { shelfOf, stockOf } from '../../model/stock'
 import type { Place } from '../../world'
 import { covers } from '../coupon/offers'
@@ -183,10 +183,11 @@ export const endpoints: Area = {
       },
     },
     answer(call) {
-      const { shop_id, gb_id } = call.params
+      const { shop_id, gb_id, read } = call.params
       const goods = goodsToShow(call, call.params)
       const throughLink = gb_id === activityOf(call, goods.id)?.id
-      return toGoodsDetail(call, goods, { shopId: shop_id, throughLink })
+      const managed = read === 'goods_manage' ? findOwnShop(call)?.shop_id : undefined
+      return toGoodsDetail(call, goods, { shopId: shop_id ?? managed, throughLink })
     },
   }),
   'GET /api/goods/resale/detail': endpoint({

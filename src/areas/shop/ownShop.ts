@@ -18,6 +18,9 @@ export const isOwnShop = (shop?: ShopRecord | null) =>
 /** The shop is the user's own, and the user may manage it. */
 export const hasManageAuth = (shop?: ShopRecord | null) => isOwnShop(shop) && !!shop?.my_shop?.has_manage_auth
 
+/** Where the user works: in the own shop, whichever is being looked at. */
+export const workingShopId = ({ shop_id, my_shop }: ShopRecord) => my_shop?.shop_id ?? shop_id
+
 /** The user's own shop, while the user looks at another one. */
 export function getOtherShop({
   companyType,

@@ -130,6 +130,13 @@ it.each([
   expect([invite_code, url]).toEqual(['A&B', `/pages/goods/detail?goods_id=1&company_id=3&shop_id=7${more}`])
 })
 
+it('what an owner manages is shared from the own shop, while in another one', async () => {
+  const answers = { '/api/shop/info': { data: { shop: { shop_id: 8 }, my_shop: { shop_id: 9 } } } }
+  const { page } = await open('action=select', answers, 'agent')
+  const { shop_id, url } = parse_url(emit(page, 'onShareAppMessage', { from: 'menu' })?.path)
+  expect([shop_id, parse_url(url ?? '').shop_id]).toEqual(['9', '9'])
+})
+
 it.each([
   ['the shop that the user is in', 'shop_id=7', 8, true],
   ["the anchor's, from a live", 'shop_id=7&room=%7B%7D', 7, false],

@@ -39,3 +39,11 @@ it('adds a stock once when the answer is lost, and keeps the price that was type
   })
   expect([held, sentTo(UPDATE)[1]]).toMatchObject([15, { specs: [{ price: 1200 }] }])
 })
+
+it('shows owners the goods of their own shop, while they are in another one', async () => {
+  const { services, sentTo } = openInShop(Detail, '/pages_sub/goods/manage_detail?action=modify&id=3', {
+    answers: { '/api/shop/goods/detail': { data: { goodsId: 3, specs: [] } } },
+  })
+  services.store.shop = { shop_id: 9, my_shop: { shop_id: 5 } }
+  await vi.waitFor(() => expect(sentTo('/api/shop/goods/detail')).toMatchObject([{ shopId: '5' }]))
+})

@@ -21,11 +21,15 @@ function getLead({ crowd, share, spec }: GoodsDetail): string {
 /** A manager's way of looking at a goods is nobody else's. */
 const toBuyers = ({ action }: DetailLink) => (action === 'resale' ? action : undefined)
 
+/** Who manages a goods shares it from the own shop, wherever they are. */
+const sharedShopId = (goods: GoodsDetail, { action, room }: DetailLink, store: Services['store']) =>
+  (action === 'select' && store.shop?.my_shop?.shop_id) || sellingShopId(goods, store, room)
+
 /** The link opens the home tabs with the goods above them, and names the user as the inviter. */
 export function getShareInfo({ store }: Services, goods: GoodsDetail, link: DetailLink): ShareInfo {
   const { goods_id, company_id } = goods
   const { group_id, crowd_id, gb_id, market_id } = link
-  const shop_id = sellingShopId(goods, store, link.room)
+  const shop_id = sharedShopId(goods, link, store)
   const action = toBuyers(link)
   const more = withValues({ action, group_id, crowd_id, gb_id, market_id })
   return {
@@ -56,7 +60,7 @@ export async function getPoster(
 ): Promise<PosterData> {
   const { goods_id } = goods
   const { crowd_id, group_id, market_id } = link
-  const shop_id = sellingShopId(goods, services.store, link.room) ?? ''
+  const shop_id = sharedShopId(goods, link, services.store) ?? ''
   const activity = { crowd_id, group_id, market_id, action: toBuyers(link) }
   return {
     ...(await getPosterBase(services, 'goods', { goods_id, shop_id, ...activity })),

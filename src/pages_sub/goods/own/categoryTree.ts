@@ -1,5 +1,5 @@
 import { computed, reactive } from 'vue'
-import { companyIdOf } from '@/areas/shop/ownShop'
+import { companyIdOf, workingShopId } from '@/areas/shop/ownShop'
 import type { CategoryFilter, CategoryRecord } from '@/common/api/goods'
 import { isSameId } from '@/common/method/record'
 import { useApp } from '@/common/services'
@@ -15,7 +15,7 @@ export function useCategoryTree() {
 
   function request(filter: CategoryFilter) {
     const params = {
-      shop_id: store.shop?.shop_id,
+      shop_id: store.shop ? workingShopId(store.shop) : undefined,
       company_id: companyIdOf(store.shop),
       filter: 'miniapp',
       num: 500,
