@@ -113,7 +113,12 @@ export function toPreview(request: OrderRequest, priced: Quote): OrderPreview {
     coupon_list: priced.coupons.map(({ coupon, off }) => ({ ...coupon, available: off > 0 })),
     integral_info: pointsOffer,
     unsupported: all.flatMap(({ goods, item, obstacle: msg }) =>
-      msg ? { goods_id: goods.id, spec_id: item.specId, present_market_id: item.presentOf, msg } : [],
+      msg
+        ? {
+            ...{ goods_id: goods.id, spec_id: item.specId, unit_id: item.unitId ?? 0 },
+            ...{ present_market_id: item.presentOf, msg },
+          }
+        : [],
     ),
     cloud_deduction: [...groupBy(lines, ({ item }) => item.specId)].flatMap(([spec_id, own]) => {
       const num = sum(own, ({ fromCloud }) => fromCloud)

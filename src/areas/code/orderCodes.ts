@@ -1,4 +1,5 @@
 import { type Ref, ref, shallowReactive } from 'vue'
+import { piecesToShip } from '@/areas/order/rules'
 import type { Id } from '@/common/api'
 import type { ScannedCode } from '@/common/api/code'
 import type { OrderLine } from '@/common/api/order'
@@ -8,10 +9,13 @@ import { platform } from '@/platform'
 import { type CodeHolder, scannedTotal, toEntry } from './entries'
 import { NO_MATCH, useScanStep } from './scanStep'
 
-type Line = Pick<OrderLine, 'spec_id' | 'goods_name' | 'spec_name' | 'img' | 'num' | 'spec_num_name'>
+type Line = Pick<
+  OrderLine,
+  'spec_id' | 'goods_name' | 'spec_name' | 'img' | 'num' | 'order_partial_cancel_num' | 'spec_num_name'
+>
 export type ScanLine<Of extends Line = Line> = Of & CodeHolder
 
-export const isCovered = (line: ScanLine) => scannedTotal(line) >= (line.num ?? 0)
+export const isCovered = (line: ScanLine) => scannedTotal(line) >= piecesToShip(line)
 
 const countsFor = ({ specId, compatibleSpecId }: ScannedCode, line: Line) =>
   [specId, ...(compatibleSpecId ?? [])].some((id: Id) => isSameId(id, line.spec_id))

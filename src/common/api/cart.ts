@@ -86,6 +86,8 @@ export interface LineSpec extends SpecRecord {
 export interface Unsupported {
   goods_id?: number
   spec_id?: number
+  /** The unit of the refused line, 0: single pieces. None: every line of the spec. */
+  unit_id?: number | null
   /** The promotion that it is a gift of. */
   present_market_id?: number
   msg?: string

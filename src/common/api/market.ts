@@ -1,6 +1,6 @@
 import type { Flag, Id, InCamel, Paging } from '.'
 import type { ActivityState } from './activity'
-import type { CartType, LineSpec, Unsupported } from './cart'
+import type { BuyUnit, CartType, LineSpec, Unsupported } from './cart'
 import type { GoodsRecord } from './goods'
 
 // Promotions. Amounts are in fen, times in Unix seconds.
@@ -163,7 +163,7 @@ export interface PresentEntry extends OfferedGoods {
   _disabled: Unsupported | null
   /** Only in a `PresentBlock`. */
   market_id?: number
-  unit_id?: number
+  buy_unit?: BuyUnit | null
   remark?: string
 }
 

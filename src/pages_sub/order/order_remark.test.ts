@@ -16,16 +16,23 @@ test.each([
   expect(findFault(readRemark(['X', 'Y'], remark), { limit, isMultiple })).toBe(fault)
 })
 
-test('of two specs of one goods, the named one gets the remark', async () => {
+test.each([
+  ['spec_id=11', [undefined, '自装*1', undefined]],
+  ['spec_id=11&unit_id=5', [undefined, undefined, '自装*1']],
+])('of the lines of one goods, that with %s gets the remark', async (choice, remarks) => {
   const { services } = freshServices()
   const { store } = services
   store.homeConfig = { mine: { order: { assemblyMethods: { arr: ['上门', '自装'] } } } }
-  store.setNowList([10, 11].map((spec_id) => ({ goods_id: 1, num: 1, spec: { spec_id, price: 1 } })))
+  const line = (spec_id: number, unit_id?: number) => ({
+    ...{ goods_id: 1, num: 1, spec: { spec_id, price: 1 } },
+    buy_unit: { unit_id },
+  })
+  store.setNowList([line(10), line(11), line(11, 5)])
   const { element } = mountComponent(OrderRemark, services, {
-    url: '/pages_sub/order/order_remark?id=1&spec_id=11',
+    url: `/pages_sub/order/order_remark?id=1&${choice}`,
   })
   const option = await vi.waitUntil(() => element.querySelectorAll<HTMLElement>('[role=checkbox]')[1])
   option.click()
   element.querySelector('form')?.dispatchEvent(new Event('submit'))
-  expect(store.nowList.map(({ remark }) => remark)).toEqual([undefined, '自装*1'])
+  expect(store.nowList.map(({ remark }) => remark)).toEqual(remarks)
 })

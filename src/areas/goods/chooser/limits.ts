@@ -1,5 +1,7 @@
 import { LEVEL_REFUSAL, type LevelPurchaseRule } from '@/areas/cart/levelRule'
 import type { LimitPeriod, PurchaseLimitFields } from '@/common/api/activity'
+import type { BuyUnit } from '@/common/api/cart'
+import { unitSize } from '@/common/market'
 import type { GoodsDetail } from '../goodsDetail'
 import type { Activities } from './activities'
 
@@ -60,19 +62,31 @@ export interface Ceiling {
   refusal: string
 }
 
+/** Stock and rule count in the unit, the limit in pieces. */
+interface Bounds {
+  stock: number
+  rule: LevelPurchaseRule
+  limit?: PurchaseLimit
+  unit?: BuyUnit
+}
+
 /** In the order in which they are told. */
 export function ceilingsOf(
   { numberMax }: GoodsDetail,
   { overGroup, hasNewUserPrice }: Activities,
-  { stock, rule, limit }: { stock: number; rule: LevelPurchaseRule; limit?: PurchaseLimit },
+  { stock, rule, limit, unit }: Bounds,
 ): Ceiling[] {
+  const inUnits = (pieces: number) => Math.floor(pieces / unitSize({ buy_unit: unit }))
   const inOneTeam = overGroup?.n_single_limited ?? -1
   const ceilings = [
     { most: stock, refusal: '库存不足' },
     hasNewUserPrice && { most: 1, refusal: '新人活动商品限购1件' },
-    limit && { most: limit.can_buy_num, refusal: `${limit.filterPeriod}剩余可购${limit.can_buy_num}件` },
+    limit && {
+      most: inUnits(limit.can_buy_num),
+      refusal: `${limit.filterPeriod}剩余可购${limit.can_buy_num}件`,
+    },
     rule.limit && { most: rule.limit, refusal: `单次最多可购买${rule.limit}件` },
-    inOneTeam > -1 && { most: inOneTeam, refusal: `拼团单次限购${inOneTeam}件` },
+    inOneTeam > -1 && { most: inUnits(inOneTeam), refusal: `拼团单次限购${inOneTeam}件` },
     numberMax && numberMax > 0 && { most: numberMax, refusal: '库存不足' },
   ]
   return ceilings.flatMap((ceiling) => ceiling || [])

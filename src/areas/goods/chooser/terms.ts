@@ -28,7 +28,8 @@ export function termsOf(choice: Choice, occasion: Occasion) {
 
   const limit = action === 'exchange' ? undefined : purchaseLimitOf(goods, activities)
   const rule = levelRuleFor(goods, occasion)
-  const ceilings = ceilingsOf(goods, activities, { stock: headline.n_available, rule, limit })
+  const bounds = { stock: headline.n_available, rule, limit, unit: currentSpec?.buy_unit }
+  const ceilings = ceilingsOf(goods, activities, bounds)
   const inputMax = activities.hasNewUserPrice ? 1 : Math.min(...ceilings.map(({ most }) => most))
 
   const isOfOtherPool = Boolean(policyId && goods.policy_id && !isSameId(goods.policy_id, policyId))

@@ -1,6 +1,7 @@
 import { type Buyer, LEVEL_REFUSAL, levelListOf, levelRuleOf, NO_LEVEL_RULE } from '@/areas/cart/levelRule'
 import type { LimitPeriod } from '@/common/api/activity'
 import type { CartLine } from '@/common/api/cart'
+import { piecesOf } from '@/common/market'
 import type { RootState } from '@/common/store/types'
 
 type Shopper = Buyer & Pick<RootState, 'userInfo'>
@@ -26,9 +27,10 @@ function saleProblem(line: CartLine, isLevelAllowed: boolean) {
 function quantityProblem(line: CartLine, { step, min, limit }: Omit<LineRule, 'msg'>) {
   const { num, spec, limited_type: period } = line
   const stock = spec?.n_available ?? num
-  const allowed = period && period !== 'unlimited' ? (line.n_limited ?? num) : num
+  const pieces = piecesOf(line)
+  const allowed = period && period !== 'unlimited' ? (line.n_limited ?? pieces) : pieces
   if (num > stock) return `库存只剩${stock}件`
-  if (period && num > allowed) return `限${PERIOD_WORDS[period] ?? ''}购${allowed}件`
+  if (period && pieces > allowed) return `限${PERIOD_WORDS[period] ?? ''}购${allowed}件`
   if (num % step) return `起购倍数:${step}`
   if (num < min) return `最低起购量:${min}`
   return limit && num > limit ? `单次最多可购买${limit}件` : null

@@ -1,6 +1,6 @@
 import type { CheckoutLine } from '@/common/api/cart'
 import type { MarketType } from '@/common/api/market'
-import { getCartMarketObj } from '@/common/market'
+import { getCartMarketObj, piecesOf, unitSize } from '@/common/market'
 import { isSameId } from '@/common/method/record'
 import { deductionKey } from './summary'
 
@@ -11,19 +11,30 @@ const LOSSES: Partial<Record<MarketType, string>> = {
   discount: '满折金额减少',
 }
 
+/** The lines without the pieces that the cloud stock gives. It counts those by spec, the lines in their units. */
+function withoutDeducted(lines: readonly CheckoutLine[], deduction: Record<string, number>) {
+  const left = { ...deduction }
+  return lines.map((line) => {
+    const key = deductionKey(line)
+    const pieces = Math.min(piecesOf(line), left[key] ?? 0)
+    left[key] = (left[key] ?? 0) - pieces
+    return { ...line, num: line.num - pieces / unitSize(line) }
+  })
+}
+
 /**
  * Pieces that come out of the dealer's cloud stock aren't bought, so the promotions that they counted toward
  * may give less. Gives the lines with only the presents that are still earned; nothing if nothing is lost.
  */
 export function removePresent(lines: readonly CheckoutLine[], deduction: Record<string, number> = {}) {
-  const deducted = (line: CheckoutLine) => deduction[deductionKey(line)] ?? 0
   const promoted = lines.filter(({ _common_market }) => _common_market)
-  const affected = promoted.filter(deducted).flatMap(({ _common_market }) => _common_market ?? [])
+  const affected = promoted
+    .filter((line) => deduction[deductionKey(line)])
+    .flatMap(({ _common_market }) => _common_market ?? [])
   if (!affected.length) return undefined
 
-  const bought = promoted.map((line) => ({ ...line, num: Math.max(0, line.num - deducted(line)) }))
   const before = getCartMarketObj(promoted, affected)
-  const after = getCartMarketObj(bought, affected)
+  const after = getCartMarketObj(withoutDeducted(promoted, deduction), affected)
   const kinds = new Set<MarketType>()
 
   function keepEarned(line: CheckoutLine, marketId: number, kind: MarketType) {

@@ -2,6 +2,9 @@ import type { CheckoutLine, Unsupported } from '@/common/api/cart'
 import type { OrderBodyItem, OrderPreview, PreviewItem } from '@/common/api/checkout'
 import type { PresentEntry } from '@/common/api/market'
 import { marketFilter } from '@/common/filters/market'
+import { piecesOf } from '@/common/market'
+import { sum } from '@/common/method/number'
+import { isGiven, isSameId } from '@/common/method/record'
 
 type Lines = readonly CheckoutLine[]
 
@@ -12,8 +15,8 @@ export const isPresentLine = (line: CheckoutLine) => !!line.is_present && !!line
 
 const isSupported = ({ _disabled }: CheckoutLine | PresentEntry) => !_disabled
 
-function toItem(line: CheckoutLine | PresentEntry, unit_id?: number) {
-  const { shop_id, goods_id, num = 0, remark, spec } = line
+function toItem({ shop_id, goods_id, num = 0, remark, spec, buy_unit }: CheckoutLine | PresentEntry) {
+  const unit_id = buy_unit?.unit_id || undefined
   return { shop_id, goods_id, spec_id: spec.spec_id, num, remark, ...(unit_id && { unit_id }) }
 }
 
@@ -24,12 +27,9 @@ export function toItems(lines: Lines, { onlySupported = false } = {}): OrderBody
     const market_id = line._common_market?._present?.market_id
     const gifts = giftsOf(line).filter((gift) => gift._check && goes(gift))
     return [
-      {
-        ...toItem(line, line.buy_unit?.unit_id),
-        ...(isPresentLine(line) && { is_present: true, market_id: line.market_id }),
-      },
+      { ...toItem(line), ...(isPresentLine(line) && { is_present: true, market_id: line.market_id }) },
       ...gifts.map((gift) => ({
-        ...toItem(gift, gift.unit_id),
+        ...toItem(gift),
         shop_id: line.shop_id,
         is_present: true,
         market_id,
@@ -40,22 +40,24 @@ export function toItems(lines: Lines, { onlySupported = false } = {}): OrderBody
 
 export function countPieces(lines: Lines) {
   const goes = (gift: PresentEntry) => gift._check && !gift._disabled && !gift.spec._disabled
-  return lines
-    .filter(isSupported)
-    .flatMap((line) => [line, ...giftsOf(line).filter(goes)])
-    .reduce((total, { num = 0 }) => total + Number(num), 0)
+  return sum(
+    lines.filter(isSupported).flatMap((line) => [line, ...giftsOf(line).filter(goes)]),
+    piecesOf,
+  )
 }
 
 const withGifts = (lines: Lines) => lines.flatMap((line) => [line, ...giftsOf(line)])
 
+/** Without a unit, what the server names is refused in all units. */
+const isAbout = (line: CheckoutLine | PresentEntry, { unit_id, ...one }: Unsupported) =>
+  isSameId(one.goods_id, line.goods_id) &&
+  isSameId(one.spec_id, line.spec.spec_id) &&
+  isSameId(one.present_market_id || 0, line.market_id || 0) &&
+  (!isGiven(unit_id) || isSameId(unit_id, line.buy_unit?.unit_id ?? 0))
+
 /** Marks what the server won't sell, and clears the marks of all else. */
 export function updateGoodsDisabled(lines: Lines, unsupported: readonly Unsupported[]) {
-  const keyOf = (goods?: number, spec?: number, market?: number) => `g${goods}s${spec}m${market || ''}`
-  const marks = new Map(
-    unsupported.map((one) => [keyOf(one.goods_id, one.spec_id, one.present_market_id), one]),
-  )
-  for (const line of withGifts(lines))
-    line._disabled = marks.get(keyOf(line.goods_id, line.spec.spec_id, line.market_id)) ?? null
+  for (const line of withGifts(lines)) line._disabled = unsupported.find((one) => isAbout(line, one)) ?? null
 }
 
 /** What to ask the buyer while something is marked. */

@@ -56,10 +56,20 @@ export function reasonsFor({ type, goodsState }: ApplicationForm) {
   return goodsState ? REASONS_BEFORE_RECEIPT : undefined
 }
 
+/** No more comes back than is given back. */
+export function fitExchange({ newSpec, count }: ClaimLine) {
+  if (newSpec && count) newSpec.num = Math.min(newSpec.num, count)
+}
+
 export function mergePreview(held: ClaimLine[], rows: AfterSalePreviewLine[]): ClaimLine[] {
   const fresh = rows.map((row) => ({ ...row, count: row.previewNum ?? 0 }))
   if (!held.length) return fresh
-  return held.map((line) => ({ ...line, ...fresh.find((row) => row.orderItemId === line.orderItemId) }))
+  const lines = held.map((line) => ({
+    ...line,
+    ...fresh.find((row) => row.orderItemId === line.orderItemId),
+  }))
+  lines.forEach(fitExchange)
+  return lines
 }
 
 export const amountOf = (lines: ClaimLine[]) => sum(lines, ({ totalPrice }) => totalPrice)

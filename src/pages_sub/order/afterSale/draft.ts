@@ -5,7 +5,14 @@ import type { AfterSaleAddress, AfterSaleRecord } from '@/common/api/afterSale'
 import { useApp } from '@/common/services'
 import { useLoad } from '@/components/page/load'
 import { usePage } from '@/platform/pages'
-import { type ApplicationForm, type ClaimLine, mergePreview, RECEIVED, toChoices } from './application'
+import {
+  type ApplicationForm,
+  type ClaimLine,
+  fitExchange,
+  mergePreview,
+  RECEIVED,
+  toChoices,
+} from './application'
 
 /** An application as it is being filled in. Counts and amounts are those of the server's newest preview. */
 export function useDraft() {
@@ -81,6 +88,7 @@ export function useDraft() {
   function setCount(line: ClaimLine, count: number) {
     if (count === line.count) return
     line.count = count
+    fitExchange(line)
     preview.reload()
   }
 

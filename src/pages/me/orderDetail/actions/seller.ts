@@ -1,4 +1,5 @@
 import { CHECKOUT_PAGE, NO_ORDER_PERMISSION } from '@/areas/cart/settlement'
+import { piecesToShip } from '@/areas/order/rules'
 import { POST_JSON_UNMASKED } from '@/common/ajax/options'
 import type { CheckoutLine } from '@/common/api/cart'
 import type { OrderRecord } from '@/common/api/order'
@@ -19,17 +20,18 @@ const confirmQuestion = ({ order_type, orderer }: OrderRecord) =>
 
 /** The order's goods as a checkout ships them from the cloud stock. */
 const toReshipLines = ({ order, orderId }: OrderView): CheckoutLine[] =>
-  (order.items ?? []).map(
-    ({ goods_id, goods_name, shop_id, num = 0, price = 0, spec_name, spec_id, img }) => ({
-      ...{ goods_id, goods_name, shop_id, num },
+  (order.items ?? []).filter(piecesToShip).map((line) => {
+    const { goods_id, goods_name, shop_id, price = 0, spec_name, spec_id, img } = line
+    return {
+      ...{ goods_id, goods_name, shop_id, num: piecesToShip(line) },
       spec: { price, spec_name, spec_id, _img: img?.pic_thumb },
       _specilObj: {
         sourceOrderId: orderId,
         policy_id: order.policy_id || undefined,
         address: order.address ?? undefined,
       },
-    }),
-  )
+    }
+  })
 
 /** What a seller or a superior does to an order. */
 export function useSellerActions(desk: Desk) {
