@@ -168,8 +168,11 @@ worldOpened.listen((place) => {
   const promoted = allGoods(place).filter(({ id }) => promotionOf(place, id)?.loops)
   for (const pool of pools(place).filter(({ deductsCloudStock }) => deductsCloudStock))
     for (const { info } of people(place).filter(({ agent }) => agent?.activated))
-      for (const { id: specId } of promoted.flatMap(({ specs }) => specs))
-        postStock(place, { to: cloudStock(info.user_id, pool.id), specId, count: 2, reason: '期初入库' })
+      for (const { specs, units } of promoted)
+        for (const { id: specId } of specs) {
+          const count = units?.at(-1)?.pieces ?? 2
+          postStock(place, { to: cloudStock(info.user_id, pool.id), specId, count, reason: '期初入库' })
+        }
 })
 
 export const endpoints: Area = {

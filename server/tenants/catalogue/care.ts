@@ -7,6 +7,8 @@ export const care: Catalogue = {
       ['玻尿酸补水面膜', 'box.blue.droplet', [129, 339], ['10片装', '30片装']],
       ['玫瑰精油舒缓喷雾', 'spray.pink.rose', 98, ['150ml']],
       ['烟酰胺身体乳 400ml', 'pump.pink.cherry-blossom', 49, ['樱花香', '无香型'], 'units'],
+      ['云柔洗脸巾 80抽', 'box.pink.cloud', 19.9, ['珍珠纹', '平纹'], 'unitsPeriod'],
+      ['氨基酸香皂 100g', 'soap', 12, ['玫瑰', '薄荷'], 'unitsPresent'],
       [
         '修护精华液 院线装',
         'dropper.orange.droplet',

@@ -36,6 +36,8 @@ export const SAMPLES = {
   ...{ package: 167, package2: 168, package3: 169, packageAny: 170, swap: 171, period: 172, periodSoon: 173 },
   ...{ preSale: 174, preSaleDeposit: 175, forNew: 176, forLevel: 177, usedUp: 178 },
   ...{ promotionSoon: 179, promotionOver: 180 },
+  // Sold by the piece and by the box, each in two specs.
+  ...{ unitsPeriod: 181, unitsPreSale: 182, unitsPresent: 183 },
   // No other shop than the company's has them yet.
   ...{ arrival: 189, arrival2: 199 },
 }
@@ -63,14 +65,16 @@ function story({ name, summary }: Goods, look: string): string {
   )
 }
 
+const inBoxes = ({ id }: Goods): Partial<Goods> => ({
+  units: [
+    { id: id * 10 + 1, name: '件', pieces: 1, percent: 100 },
+    { id: id * 10 + 2, name: '箱', pieces: 12, percent: 90 },
+  ],
+})
+
 /** What sets a sample apart from a plain goods, where that doesn't depend on the time. */
 export const TRAITS: { [S in Sample]?: (goods: Goods, look: string) => Partial<Goods> } = {
-  units: ({ id }) => ({
-    units: [
-      { id: id * 10 + 1, name: '件', pieces: 1, percent: 100 },
-      { id: id * 10 + 2, name: '箱', pieces: 12, percent: 90 },
-    ],
-  }),
+  ...{ units: inBoxes, unitsPeriod: inBoxes, unitsPreSale: inBoxes, unitsPresent: inBoxes },
   levelRules: ({ specs }) => ({ specs: specs.map((spec, at) => ({ ...spec, levelRules: LEVEL_RULES[at] })) }),
   limited: () => ({ limit: { period: 'weekily', count: 2 } }),
   sharedLimit: ({ id }) => ({

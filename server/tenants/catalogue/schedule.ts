@@ -114,6 +114,19 @@ function listPromotions({ first, purpose, find }: Company, start: number): [Samp
       },
     ],
     [
+      ['unitsPresent'],
+      RUNNING,
+      {
+        type: 'present',
+        measure: 'pieces',
+        loops: true,
+        givesAll: true,
+        tiers: [{ threshold: 12, value: 0, gifts: gifts('gift') }],
+      },
+    ],
+    [['unitsPeriod'], RUNNING, period],
+    [['unitsPreSale'], RUNNING, { type: 'pre_sell', percent: 80, ships: { withinDays: 10 } }],
+    [
       ['package', 'package2', 'package3'],
       RUNNING,
       { type: 'package', measure: 'pieces', distinct: true, tiers: tiers([2, 2800], [3, 3900]) },
