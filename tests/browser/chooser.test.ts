@@ -71,3 +71,30 @@ test('a card of the category page shows what the cart holds, and changes it', as
   await box.getByRole('textbox').waitFor({ state: 'hidden' })
   expect(await sentTo(app, '/api/cart/goods/remove')).toHaveLength(1)
 })
+
+test('a box under a discount has one price on its way to the checkout, and a tick of its own', async ({
+  app,
+}) => {
+  const { page } = app
+  const { sheet, tap } = await openChooser(app, 10181, /加入购物车/)
+  await tap('草莓味', '件', '加入购物车')
+  await sheet.waitFor({ state: 'hidden' })
+  await page
+    .locator('.bottom-bar')
+    .getByRole('button', { name: /加入购物车/ })
+    .click()
+  await tap('箱')
+  await expect.poll(() => sheet.locator('.price').first().textContent()).toContain('81.6')
+  await tap('加入购物车')
+  await sheet.waitFor({ state: 'hidden' })
+
+  await app.open('/pages/cart/index')
+  await page.locator('.cart-line', { hasText: '草莓味;箱' }).getByRole('checkbox').click()
+  await page.locator('.bar-total', { hasText: '81.6' }).waitFor()
+  await page.getByRole('button', { name: '去结算' }).click()
+  await page.waitForURL(/pages\/cart\/order/)
+  await page.locator('.bar-total', { hasText: '87.6' }).waitFor()
+  expect((await sentTo(app, '/api/order/preview')).at(-1)?.items).toEqual([
+    { shop_id: 1001, goods_id: 10181, spec_id: 101811, unit_id: 101812, num: 1 },
+  ])
+})

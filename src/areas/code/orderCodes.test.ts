@@ -4,7 +4,7 @@ import type { ScannedCode } from '@/common/api/code'
 import { mountComponent } from '../../../tests/support/mount'
 import { freshServices } from '../../../tests/support/services'
 import { scannedTotal } from './entries'
-import { useOrderCodes } from './orderCodes'
+import { isCovered, useOrderCodes } from './orderCodes'
 
 const CODES: Record<string, Partial<ScannedCode>> = {
   BOX: { specId: 7, scanCount: 10 },
@@ -60,6 +60,14 @@ test.each([
   await scan(text)
   expect(totals()).toEqual(counts)
   expect(toast).toHaveBeenLastCalledWith(told)
+})
+
+test.each([
+  [{ num: 6 }, false],
+  [{ num: 6, order_partial_cancel_num: 5 }, true],
+])('one code covers a line of %j: %s', (line, covers) => {
+  const entry = { sn: 'A', codeValue: 'A', codeId: 1, specId: 7, scanCount: 1, subCode: [], close: true }
+  expect(isCovered({ spec_id: 7, ...line, codeList: [entry] })).toBe(covers)
 })
 
 test('a deleted code can be scanned again, and never counts twice on a line', async () => {

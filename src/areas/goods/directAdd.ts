@@ -14,6 +14,7 @@ export function standingOf(
   const lines = store.cartObj?.[listed.goods_id] ?? {}
   const hasSeveral =
     specs.length > 1 ||
+    !!detail?.unit_list?.length ||
     Object.keys(lines).some((key, at) => at > 0 || (specId !== undefined && key !== String(specId)))
   const quantity = sum(Object.values(lines), (line) => line?.num)
 

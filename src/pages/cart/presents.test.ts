@@ -60,6 +60,20 @@ test('in the checkout a second add-on goods takes the place of the first', async
   expect(props.onOnChange).toHaveBeenCalledOnce()
 })
 
+test.each(['order', 'cart'] as const)(
+  'more add-on goods than are allowed cannot be typed in the %s',
+  async (source) => {
+    const list = entriesOf('x')
+    const props = { market_type: 'present_gap', source, present: { present_all_num: 3, list } }
+    const { element } = mountComponent(PresentGoods, freshServices().services, { props })
+    const field = element.querySelector('input') as HTMLInputElement
+    field.value = '40'
+    field.dispatchEvent(new Event('input'))
+    field.dispatchEvent(new Event('blur'))
+    expect(list).toMatchObject([{ _check: true, num: 3 }])
+  },
+)
+
 test('in the cart an add-on goods counted down to none starts again at the most', async () => {
   const list = entriesOf('x')
   const props = { market_type: 'present_gap', source: 'cart', present: { present_all_num: 2, list } }

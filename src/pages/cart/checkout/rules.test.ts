@@ -109,6 +109,16 @@ test('what the server refuses is marked, left out and removed; the same goods as
   expect(removalQuestion(lines)).toBeUndefined()
 })
 
+test.each([
+  [5, [true, false]],
+  [0, [false, true]],
+  [undefined, [true, true]],
+])('a refusal of the unit %s marks %j of a box and the loose pieces of its spec', (unit_id, marks) => {
+  const lines = [line(1, { buy_unit: { unit_id: 5, unit_num: 12 } }), line(1)]
+  updateGoodsDisabled(lines, [{ goods_id: 1, spec_id: 10, unit_id }])
+  expect(lines.map(({ _disabled }) => !!_disabled)).toEqual(marks)
+})
+
 test('a split is told once, and again when it changes', () => {
   const summary = (n_split_order: number, split_prompt?: string) => ({
     ...noSummary(),
@@ -151,6 +161,14 @@ describe('pieces out of cloud stock', () => {
     const outcome = removePresent(lines, deduction)
     expect(outcome?.message).toBe(`部分数量优先抵扣云仓，${loss}`)
     expect(outcome?.lines.map(({ num }) => num)).toEqual(counts)
+  })
+
+  test('are one box of three, and not its number of boxes', () => {
+    const boxes = { num: 3, buy_unit: { unit_id: 5, unit_num: 2 } }
+    const loose = under(1, 2, present)
+    const gifts = line(3, { num: 4, is_present: true, market_type: 'present', market_id: 8 })
+    const outcome = removePresent([{ ...under(1, 3, present), ...boxes }, loose, gifts], { '1-10': 2 })
+    expect(outcome?.lines.map(({ num }) => num)).toEqual([3, 2, 3])
   })
 
   test('change nothing while the tier is still reached', () => {

@@ -18,6 +18,11 @@ test.each<[Partial<ApplicationForm>, Partial<ClaimLine>, string | undefined]>([
   expect(findFault({ ...filled, ...form }, choices)).toBe(fault)
 })
 
+test('an exchange gives no more than it takes back', () => {
+  const held = [{ orderItemId: 1, count: 3, newSpec: { spec_id: 7, num: 3 } }]
+  expect(mergePreview(held, [{ orderItemId: 1, previewNum: 2 }])).toMatchObject([{ newSpec: { num: 2 } }])
+})
+
 test('a new preview keeps the chosen spec, and the lines that it leaves out', () => {
   const other = { orderItemId: 2, count: 1 }
   const lines = mergePreview(
