@@ -55,6 +55,13 @@ test('a return gets its tracking number, and the merchant takes it from there', 
   await reads(app, '正在退款中')
 })
 
+test('a seller who looks at an after-sale finds the way back to the order as its seller', async ({ app }) => {
+  const order = '/pages/me/order_detail?id=100091&whose=seller'
+  await app.open(order, { user: 1004 })
+  for (const name of ['售后详情', '查看详情', '售后单号：']) await tap(app, name)
+  await app.page.waitForURL(`**/#${order}`)
+})
+
 test('an exchange is asked for with its new spec', async ({ app }) => {
   const { page } = app
   await app.open('/pages_sub/order/order_apply?id=100003&type=exchange&launchType=common', { user: 'main' })

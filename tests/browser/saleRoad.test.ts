@@ -167,6 +167,9 @@ async function expectSettledBill(app: App, bill: RegExp) {
   await openAsSeller(app, '资金管理')
   await tap(app, '结算账单')
   await expect.poll(() => buttonWith(app, '订单号').innerText()).toMatch(bill)
+  await buttonWith(app, '订单号').click()
+  await tap(app, '查看订单')
+  await app.page.waitForURL(/order_detail\?id=\d+&whose=seller$/)
 }
 
 async function expectBuyersBooks(app: App) {

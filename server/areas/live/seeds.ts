@@ -29,7 +29,7 @@ const WATCHERS = [2, 3, 5, 6, 7, 8]
 const PREVIEWS: [anchor: number, title: string, hours: number][] = [
   [COMPANY, '会员专场：创始人面对面', 50],
   [OWNER, '掌柜私享课：一小时学会挑好货', 26],
-  [OWNER, '周五上新夜，整点抽免单', 3],
+  [OWNER, '上新专场，整点抽免单', 3],
   [MAIN, '晓晴的年终爱用好物分享', 28],
   [COMPANY, '工厂溯源之旅：带你走进生产线，看一件好物是怎样做出来的', 75],
   [COMPANY, '午间快闪一小时', -2],
@@ -42,7 +42,7 @@ const PAST: [anchor: number, title: string, isShelved: boolean][] = [
   [MAIN, '新手第一次开播，来聊聊天', false],
   [OWNER, '老顾客回购榜前十名', true],
   [COMPANY, '品牌周年庆典全程回顾', true],
-  [MAIN, '双十二返场：错过的都在这里，最后一天库存不多先到先得', true],
+  [MAIN, '返场专场：错过的都在这里，最后一天库存不多先到先得', true],
   [OWNER, '仓库直击，现场打包发货', true],
   [COMPANY, '新品发布会', true],
   [OWNER, '送礼怎么选？掌柜帮你配', true],
@@ -52,7 +52,7 @@ const PAST: [anchor: number, title: string, isShelved: boolean][] = [
 ]
 
 const CHAT = [
-  '主播晚上好',
+  '主播好',
   '这个还有货吗？',
   '已下单，坐等收货',
   '能再讲讲 2 号吗',

@@ -61,8 +61,8 @@ function amountsOf(viewer: Viewer, order: Order): OrderAmounts {
   const { payment, payment_detail, payment_process_type } = payFieldsOf(viewer, order)
   const parts = paidPartsOf(viewer, order)
   const isCombined = parts.length > 1 && isPaid(viewer, order)
-  const pool =
-    poolId && isBuyer(viewer, order) && readAccount(viewer, userAccount(order.buyerId, 'pool', poolId))
+  // It leads to the viewer's own pools, whichever side that is.
+  const pool = poolId && readAccount(viewer, userAccount(viewer.userId, 'pool', poolId))
   return {
     ...{ amt_total: total, amt_after_discount: total, amt_goods: goodsAmount },
     ...{ amt_logistics: freight, amt_discount: discount, payment, payment_detail },

@@ -12,7 +12,7 @@ export const livePages: Pages = {
       flow: [
         search([{ type: 'search' }, messages]),
         heroes(
-          ['lipstick video-camera sparkles', '今晚8点开播', '美妆专场 · 直播间专享价', 'violet', ROOMS],
+          ['lipstick video-camera sparkles', '新品直播首发', '美妆专场 · 直播间专享价', 'violet', ROOMS],
           [
             'lotion-bottle rose droplet',
             '换季护肤课',
