@@ -6,23 +6,39 @@ import Detail from './manage_detail.vue'
 
 const UPDATE = '/api/shop/goods/update'
 
+it('shows a price as a text to who may not change it', async () => {
+  const { element } = openInShop(Detail, '/pages_sub/goods/manage_detail?action=modify&id=3', {
+    answers: {
+      '/api/shop/goods/detail': { data: { goodsId: 3, specs: [{ specId: 1, price: 1000, nAvailable: 4 }] } },
+    },
+  })
+  await vi.waitFor(() => expect(element.querySelector('form')?.textContent).toMatch(/售价\s*10/))
+  expect([...element.querySelectorAll('input')].map(({ value }) => value)).toEqual(['4'])
+  expect(element.textContent).not.toContain('批量设置利润')
+})
+
 it('adds a stock once when the answer is lost, and keeps the price that was typed', async () => {
   let held = 10
   let isLost = true
-  const { element, sentTo } = openInShop(Detail, '/pages_sub/goods/manage_detail?action=modify&id=3', {
-    answers: {
-      '/api/shop/goods/detail': () => ({
-        data: { goodsId: 3, specs: [{ specId: 1, price: 1000, nAvailable: held }] },
-      }),
-      [UPDATE]: ({ params }) => {
-        const [spec] = params.specs as { nStock?: number }[]
-        held += spec?.nStock ?? 0
-        const answer = isLost ? new HttpFailure('timeout') : {}
-        isLost = false
-        return answer
+  const { element, services, sentTo } = openInShop(
+    Detail,
+    '/pages_sub/goods/manage_detail?action=modify&id=3',
+    {
+      answers: {
+        '/api/shop/goods/detail': () => ({
+          data: { goodsId: 3, specs: [{ specId: 1, price: 1000, nAvailable: held }] },
+        }),
+        [UPDATE]: ({ params }) => {
+          const [spec] = params.specs as { nStock?: number }[]
+          held += spec?.nStock ?? 0
+          const answer = isLost ? new HttpFailure('timeout') : {}
+          isLost = false
+          return answer
+        },
       },
     },
-  })
+  )
+  services.store.shop = { shop_id: 9, my_shop: { shop_id: 9, config: { modify_price: 1 } } }
   const inputs = () => [...element.querySelectorAll('input')]
   await vi.waitFor(() => expect(inputs().map(({ value }) => value)).toEqual(['10', '10']))
   for (const [at, text] of ['12', '15'].entries()) {

@@ -32,8 +32,8 @@ export function toDelivery(place: Place, shopId: number, goods: Goods) {
 
 export function setDelivery(place: Place, shopId: number, goods: Goods, sent: Values<typeof deliveryFields>) {
   const { logisticsExpress, logisticsStore, logisticsSelfTake, expressTplId, shopTplId } = sent
-  if (logisticsExpress && !expressTplId) throw new Refusal(400, '请选择运费模板')
-  if (logisticsStore && !shopTplId) throw new Refusal(400, '请选择门店模板')
+  if (!goods.isVirtual && logisticsExpress && !expressTplId) throw new Refusal(400, '请选择运费模板')
+  if (!goods.isVirtual && logisticsStore && !shopTplId) throw new Refusal(400, '请选择门店模板')
   const held = carriageIn(place, shopId, goods)
   const chosen = [
     expressTplId && expressTplId !== held.expressTplId && findExpressTemplate(place, expressTplId),

@@ -2,6 +2,7 @@ import type { GoodsDraft, GoodsToUpdate, OwnGoodsForm, SpecRow } from '@/common/
 import { isGiven } from '@/common/method/record'
 import { TEMPLATE_WAYS, templateCheck, waysOf, waysText } from './delivery'
 import {
+  type Check,
   emptyRow,
   firstFault,
   listChecks,
@@ -37,11 +38,21 @@ export const formOf = (draft: GoodsDraft, goodsName: string): OwnGoodsForm => ({
   ...waysOf(draft),
 })
 
-const hasWeight = (row: SpecRow) => isGiven(row.weight) || Number(row._weight) > 0
+const hasWeight = ({ _weight }: SpecRow) => isGiven(_weight)
+
+/** A virtual goods isn't delivered, whatever its form still holds. */
+function deliveryChecks(form: OwnGoodsForm): Check[] {
+  if (form.feature === 'virtual') return []
+  const [express, store] = TEMPLATE_WAYS
+  return [
+    [waysText(form), '请设置配送方式'],
+    templateCheck(form, express),
+    [!form.logisticsExpress || form.specList.every(hasWeight), '请输入商品规格的重量信息'],
+    templateCheck(form, store),
+  ]
+}
 
 export function faultOf(form: OwnGoodsForm): string | undefined {
-  const [express, store] = TEMPLATE_WAYS
-  const isVirtual = form.feature === 'virtual'
   return firstFault([
     [form.goodsName, '请输入商品名称'],
     [form.goodsName.length <= MOST_TITLE_LETTERS, '商品名称限60个字'],
@@ -50,10 +61,7 @@ export function faultOf(form: OwnGoodsForm): string | undefined {
     [FEATURES.some(({ value }) => value === form.feature), '商品类型异常'],
     [isGiven(form.catId), '请选择商品分类'],
     ...listChecks(settleRows(form.specList), settledChecks),
-    [isVirtual || waysText(form), '请设置配送方式'],
-    templateCheck(form, express),
-    [!form.logisticsExpress || form.specList.every(hasWeight), '请输入商品规格的重量信息'],
-    ...(isVirtual ? [] : [templateCheck(form, store)]),
+    ...deliveryChecks(form),
   ])
 }
 
@@ -61,6 +69,7 @@ export function faultOf(form: OwnGoodsForm): string | undefined {
 export function bodyOf(form: OwnGoodsForm): OwnGoodsForm {
   const specList = settleRows(form.specList).map((row) => ({
     ...row,
+    weight: row.weight || 0,
     stockList: row.stockList.map((stock) => ({
       ...stock,
       num: row.specId ? (stock._num ?? 0) : Number(stock.num),

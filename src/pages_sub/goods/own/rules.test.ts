@@ -36,7 +36,8 @@ it.each<[GoodsDraft, string | undefined]>([
   [{ logisticsSelfTake: 0 }, '请设置配送方式'],
   [{ logisticsExpress: 1 }, '请选择运费模板'],
   [byExpress, undefined],
-  [{ ...byExpress, specList: [row({ _weight: '' })] }, '请输入商品规格的重量信息'],
+  [{ ...byExpress, specList: settleRows([row({ _weight: '' })]) }, '请输入商品规格的重量信息'],
+  [{ feature: 'virtual', logisticsExpress: 1, specList: [row({ _weight: '' })] }, undefined],
   [{ logisticsStore: 1 }, '请选择门店模板'],
 ])('judges the form with %j: %s', (change, fault) => {
   expect(faultOf(form(change))).toBe(fault)

@@ -52,7 +52,7 @@ export const settleRows = (rows: SpecRow[]): SpecRow[] =>
   rows.map((row, index) => ({
     ...row,
     price: row._price ? hundredfold(row._price) : '',
-    weight: scaled(row._weight, 1000),
+    weight: row._weight ? scaled(row._weight, 1000) : '',
     propertyTagList: [tagAt(index)],
   }))
 
@@ -82,7 +82,7 @@ export const typedChecks = (row: SpecRow) =>
 
 /** The form judges the fen and grams that it is about to send. */
 export const settledChecks = (row: SpecRow) =>
-  rowChecks(row, /^\d{1,10}$/.test(String(row.price)), testSanwei(row.weight))
+  rowChecks(row, /^\d{1,10}$/.test(String(row.price)), !isGiven(row.weight) || testSanwei(row.weight))
 
 export const listChecks = <Row>(rows: Row[], checksOf: (row: Row) => Check[]): Check[] => [
   [rows.length, '请添加规格'],

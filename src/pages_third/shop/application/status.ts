@@ -46,7 +46,7 @@ const STAGES: Record<ShopApplyStatus, Stage> = {
     tips: '付款后请填写交易流水号并上传付款图片',
     icon: 'receipt',
   },
-  [STATUS.rejected]: { title: '审核未通过', tips: '可以修改资料后重新申请', mark: 'failed' },
+  [STATUS.rejected]: { title: '审核未通过', tips: '重新申请时，资料需要重新填写', mark: 'failed' },
   [STATUS.opened]: { title: '已开通', tips: '门店已开通，可继续补充门店图片', mark: 'done' },
 }
 
