@@ -73,6 +73,10 @@ test('an order is shipped by scanning, without an answer too; what failed is all
   await press(app, '发货')
   await reads(app, '防伪码尚未绑定')
   await app.setFaults()
+  await press(app, '重新扫码')
+  for (const code of ['B200000N1', 'P200030N1']) await scan(app, '扫码出货', code)
+  await holds(app, 2)
+  await press(app, '确认发货')
   await press(app, '确定发货')
   await reads(app, '发货成功')
 

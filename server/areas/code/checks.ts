@@ -8,6 +8,7 @@ import {
   findCodeById,
   findCodeBySn,
   type Hop,
+  hops,
   lastHops,
   piecesIn,
   unitOf,
@@ -19,7 +20,7 @@ import { ownShelf, stockOf } from '../../model/stock'
 import { findPerson } from '../../people'
 import type { Place } from '../../world'
 import { findOrderTo } from '../order/rights'
-import { isDealersOrder, type Viewer } from '../order/roles'
+import { findOwnOrder, isDealersOrder, isSeller, type Viewer } from '../order/roles'
 
 export const codeCheck = { codeValue: text(), scannedSnList: listOf(text()) }
 export const codeIds = listOf(json<CodeOfSpec>())
@@ -56,6 +57,13 @@ export function hopToUndo(seller: Viewer, code: Code): Hop {
   return hop
 }
 
+/** An order to ship, or one that was shipped and still lacks its codes. */
+function findOrderToScan(seller: Viewer, orderId: number) {
+  const order = findOwnOrder(seller, orderId)
+  const lacksCodes = order.times.shipped && !hops(seller).some((hop) => hop.orderId === order.id)
+  return lacksCodes && isSeller(seller, order) ? order : findOrderTo(seller, 'ship', orderId)
+}
+
 function findNext(
   place: Place,
   { codeValue, scannedSnList }: { codeValue: string; scannedSnList: string[] },
@@ -78,7 +86,7 @@ export const endpoints: Area = {
     answer(call) {
       const { logisticsType, orderId = 0 } = call.params
       const code = findNext(call, call.params)
-      if (logisticsType === 'sell') checkOrdered(findOrderTo(call, 'ship', orderId), code)
+      if (logisticsType === 'sell') checkOrdered(findOrderToScan(call, orderId), code)
       checkHeld(call, code, call.userId)
       const { goods, spec } = code
       const price = priceInShop(call, currentShop(call).shop_id, spec)

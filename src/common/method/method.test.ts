@@ -130,6 +130,7 @@ describe('links', () => {
 it.each([
   ['https://shop/pages_sub/fake/index?sn=AB12&from=security-code?sn=9', 'AB12'],
   ['https://shop/security-code?sn=AB%2012', 'AB 12'],
+  ['https://shop/security-code?sn=AB%2', undefined],
   ['https://shop/app/s?c=7', '7'],
   ['https://shop/C.aspx?Code=8', '8'],
   ['https://short.example/x/9', '9'],

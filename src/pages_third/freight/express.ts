@@ -1,7 +1,7 @@
 import type { Id } from '@/common/api'
 import type { ExpressTemplate, ExpressTerms } from '@/common/api/freight'
 import type { FreightAmounts } from '@/common/store/types'
-import { CHARGING, FEN, firstMistake, toScreen, toWire } from './amounts'
+import { CHARGING, checkAmounts, FEN, firstMistake, toScreen, toWire } from './amounts'
 
 export interface RuleRow extends FreightAmounts {
   region_id: Id[]
@@ -41,11 +41,12 @@ export function toExpressForm(template?: ExpressTemplate): ExpressForm {
 export const hasAmounts = ({ num, carriage, num_added, carriage_added }: RuleRow) =>
   [num, carriage, num_added, carriage_added].every(Boolean)
 
-export const checkExpress = ({ name, special }: ExpressForm) =>
+/** A rule was entered for the way of charging that held then. */
+export const checkExpress = ({ name, type, special }: ExpressForm) =>
   firstMistake([
     [name, '请输入模板名称'],
     [special.every((rule) => hasAmounts(rule) && rule.region_id.length), '请完善配送区域字段'],
-  ])
+  ]) ?? special.map((rule) => checkAmounts(rule, type)).find(Boolean)
 
 export function toExpressTerms(form: ExpressForm): ExpressTerms {
   const { factor } = CHARGING[form.type]

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { checkAmounts } from './amounts'
 import { checkStore, toStoreForm, toStoreTerms } from './bands'
-import { toExpressForm, toExpressTerms } from './express'
+import { checkExpress, toExpressForm, toExpressTerms } from './express'
 import { RegionChoice } from './regions'
 
 const region = (d: number, ...cities: number[]) => ({ d, l: '', c: cities.map((d) => ({ d, l: '' })) })
@@ -57,6 +57,15 @@ test('amounts travel whole, and come back as they were typed', () => {
   const express = toExpressForm({ tpl_id: 1, type: 'weight', special })
   expect(express.special).toMatchObject([{ num: '0.5', carriage: '0', num_added: '1.005' }])
   expect(toExpressTerms(express).special).toEqual(special)
+})
+
+test('each rule of a template is judged by the way of charging in which it is saved', () => {
+  const rule = { region_id: [10], num: '0.5', carriage: '5', num_added: '1', carriage_added: '2' }
+  const form = { ...toExpressForm(), name: '江浙沪', special: [{ ...rule, num: '1' }, rule] }
+  expect([checkExpress({ ...form, type: 'weight' }), checkExpress({ ...form, type: 'piece' })]).toEqual([
+    undefined,
+    '请输入整数',
+  ])
 })
 
 test('the further count is tested as the first is', () => {
