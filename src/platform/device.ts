@@ -21,6 +21,8 @@ export interface Device {
   /** Names this phone to the server. */
   id(): string
   networkType(): Promise<NetworkType>
+  /** There is no network, or the user saves its data: fetch only what is needed now. */
+  isFrugal(): boolean
   /** Returns the function that ends the subscription. */
   onNetworkChange(handler: (type: NetworkType) => void): () => void
   hideKeyboard(): void
@@ -41,6 +43,7 @@ export interface Device {
 /** The part of the network information that some browsers give. */
 interface Connection extends EventTarget {
   type?: string
+  saveData?: boolean
 }
 const connection = () => (navigator as Navigator & { connection?: Connection }).connection
 
@@ -112,6 +115,7 @@ export const device: Device = {
   }),
   id: () => keptId('device-id'),
   networkType: async () => networkType(),
+  isFrugal: () => !navigator.onLine || !!connection()?.saveData,
   onNetworkChange(handler) {
     const tell = () => handler(networkType())
     window.addEventListener('online', tell)

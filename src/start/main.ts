@@ -4,6 +4,7 @@ import { createServices } from '@/common/createServices'
 import { provideServices } from '@/common/services'
 import { platform } from '@/platform'
 import App from './App.vue'
+import { fetchAhead } from './ahead'
 import { startLifecycle } from './lifecycle'
 import { routes } from './routes'
 import { appWindow } from './windows'
@@ -27,3 +28,4 @@ await new Promise((resolve) => setTimeout(resolve))
 const app = createApp(App)
 provideServices(app, services)
 app.mount('#app')
+fetchAhead(routes)

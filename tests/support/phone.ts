@@ -74,6 +74,7 @@ export function createPhone({ version, kept, secrets }: PhoneOptions) {
       })),
       id: vi.fn<Device['id']>(() => 'test-device'),
       networkType: vi.fn<Device['networkType']>(async () => 'wifi'),
+      isFrugal: vi.fn<Device['isFrugal']>(() => false),
       onNetworkChange: vi.fn<Device['onNetworkChange']>(() => () => {}),
       hideKeyboard: vi.fn<Device['hideKeyboard']>(),
       keepScreenOn: vi.fn<Device['keepScreenOn']>(),
