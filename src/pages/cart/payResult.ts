@@ -9,7 +9,7 @@ export function readResultQuery({ id = '', pay_state, err = '', n_split_order }:
   return {
     id: id === 'null' || id === 'undefined' ? '' : decode(id),
     pay_state: Number(pay_state),
-    err: decode(err) || '支付时出现异常，您的订单未支付成功哦',
+    err: decode(err),
     n_split_order: Number(n_split_order) || 1,
   }
 }

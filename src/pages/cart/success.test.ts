@@ -16,12 +16,17 @@ async function open(query: string, data?: Partial<OrderRecord>, more?: Answers) 
   return { ...fresh, ...mounted }
 }
 
+/** A member's order counts as paid before the superior has confirmed that. */
+const OFFLINE = { pay_state: 3, order_state: 1, payment: 'offline' }
+
 test.each<[string, Partial<OrderRecord> | undefined, string, string, string[]]>([
   ['id=null&pay_state=1&err=%E4', undefined, '支付失败', '%E4', []],
   ['id=7&pay_state=1&err=a%20%26b', undefined, '支付失败', 'a &b', ['detail']],
   ['id=7&pay_state=1', { pay_state: 3, order_type: 'reserve' }, '下单成功', '您已下单成功', ['detail']],
   ['id=7&pay_state=3', { pay_state: 2, logistics_type: 'selfTake' }, '下单成功', '等您来取', ['detail']],
   ['id=7&pay_state=1', { pay_state: 2 }, '支付确认中', '请勿重复支付', ['detail']],
+  ['id=7&pay_state=2&err=a', OFFLINE, '下单成功', 'a', ['detail']],
+  ['id=7&pay_state=2', { ...OFFLINE, pay_state: 2 }, '下单成功', '等待商家确认收款', ['detail']],
 ])('%s with the order %j', async (query, order, title, message, calls) => {
   const { page, element, sent } = await open(query, order)
   expect(page.window.title).toBe(title)
