@@ -88,6 +88,7 @@ describe('without a login', () => {
     services.store.setLoginStatus(0)
     pages.navigateTo.mockImplementation((url) => {
       pages.current.mockReturnValue({ route: url.slice(1) } as PageEntry)
+      return true
     })
     services.$ajax('/api/user/address/list')
     await services.goPage('/pages/me/address_list')

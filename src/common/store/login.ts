@@ -5,6 +5,12 @@ import type { RootActions } from './types'
 
 export const LOGIN_PAGE = 'pages/login/index'
 
+/** The login page in place of the page on top, to which it then leads back. */
+export function loginInPlace(): string {
+  const page = platform.pages.current()
+  return `/${LOGIN_PAGE}${page ? `?reback=${encodeURIComponent(page.url)}` : ''}`
+}
+
 /** Returns a check whether the login is still the one held now. An answer asked for by another isn't kept. */
 export function watchLogin({ token }: Services): () => boolean {
   const held = token.token
@@ -24,7 +30,8 @@ export function createLogin(services: Services): Pick<RootActions, 'getToken' | 
     if (platform.pages.current()?.route === LOGIN_PAGE) return
     // The first page of the live-only build shows nothing without a login. What lies above it is kept.
     const replaces = CONFIG.isDvBo && platform.pages.entries.length < 2
-    platform.pages[replaces ? 'redirectTo' : 'navigateTo'](`/${LOGIN_PAGE}`)
+    if (replaces) platform.pages.redirectTo(loginInPlace())
+    else platform.pages.navigateTo(`/${LOGIN_PAGE}`)
   }
 
   async function getToken(force?: boolean): Promise<string> {

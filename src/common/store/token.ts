@@ -3,6 +3,7 @@ import { ref } from 'vue'
 import { platform } from '@/platform'
 import type { Services } from '../services'
 import type { Launch } from './launch'
+import { LOGIN_PAGE, loginInPlace } from './login'
 import type { Person } from './person'
 import type { TokenStore } from './types'
 
@@ -46,7 +47,9 @@ export function createTokenStore(
      * server would end the login that the user may have begun meanwhile. The open pages go as well: they
      * still show what was the user's.
      */
-    function logout({ isSamePerson = false } = {}) {
+    function logout({ isSamePerson = false, isForced = false } = {}) {
+      // A login page that is open already keeps its own way back.
+      if (isForced && platform.pages.current()?.route === LOGIN_PAGE) return
       const ended = token.value
       openid.value = null
       unionid.value = null
@@ -62,7 +65,7 @@ export function createTokenStore(
       person.leave()
       // Without a login to end, the link is that of somebody who is about to log in.
       if (ended && !isSamePerson) launch.end()
-      platform.pages.reLaunch('/pages/login/index')
+      platform.pages.reLaunch(isForced ? loginInPlace() : `/${LOGIN_PAGE}`)
       if (!services.CONFIG.isDvBo) return
       services.store.shop = null
       services.store.getHomeConfig({}).catch(() => {})

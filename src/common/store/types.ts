@@ -225,8 +225,11 @@ export interface TokenStore {
   setDv(login: { token: string; companyId: number | string }): void
   setOpenid(openid: string | null): void
   setUnionid(unionid: string | null): void
-  /** With `isSamePerson`, who goes on with another account, the link that led here still counts. */
-  logout(options?: { isSamePerson?: boolean }): void
+  /**
+   * With `isSamePerson`, who goes on with another account, the link that led here still counts. `isForced`: the
+   * page shows nothing without a login, which leads back to it.
+   */
+  logout(options?: { isSamePerson?: boolean; isForced?: boolean }): void
 }
 
 /** One caller's share in the loading layer. */

@@ -125,7 +125,9 @@ describe('who may look', () => {
     async (purpose, reply, isOut) => {
       const { sees, pages } = openPage({ purpose, answers: { '/api/user/profile': reply } })
       await sees('入口')
-      expect(vi.mocked(pages.reLaunch).mock.calls).toEqual(isOut ? [['/pages/login/index']] : [])
+      const back = encodeURIComponent('/pages/home/page?uri=page_12')
+      const opened = vi.mocked(pages.reLaunch).mock.calls
+      expect(opened).toEqual(isOut ? [[`/pages/login/index?reback=${back}`]] : [])
     },
   )
 

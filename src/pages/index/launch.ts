@@ -7,8 +7,11 @@ import type { PageQuery } from '@/platform/pages'
 export const toLaunch = (query: PageQuery): PageQuery =>
   query.id ? { ...query, shop_id: query.id } : { ...query }
 
-/** The address of the container without the link and the code that it has followed. */
-export function toAddress(route: string, { url: _, scene: __, ...query }: PageQuery): string {
+/** The address of the container without what is followed only once: the link, the code and the look around. */
+export function toAddress(
+  route: string,
+  { url: _, scene: __, auditPreview: ___, ...query }: PageQuery,
+): string {
   const pairs = Object.entries(query).map((pair) => pair.join('='))
   return `/${route}${pairs.length ? `?${pairs.join('&')}` : ''}`
 }

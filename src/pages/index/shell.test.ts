@@ -122,7 +122,7 @@ it('loads a pane that comes late only once its tab is selected again', async () 
 })
 
 it('shows the pane again on every return, but leaves a tab that was tapped meanwhile', async () => {
-  const { shell, launch, arrive, tap } = openShell()
+  const { pages, shell, launch, arrive, tap } = openShell()
   shell.changeReady()
   await launch()
   const goods = arrive('goods')
@@ -134,6 +134,7 @@ it('shows the pane again on every return, but leaves a tab that was tapped meanw
   tap('me')
   await vi.runAllTimersAsync()
   expect(shell.nowTab.value).toBe('me')
+  expect(pages.setAddress.mock.lastCall?.[0]).toContain('name=me')
 })
 
 it('opens the inner page of a link, decoded once, and builds the tabs on the return', async () => {
@@ -143,6 +144,7 @@ it('opens the inner page of a link, decoded once, and builds the tabs on the ret
   Object.assign(pages, { current: () => (isCovered ? undefined : page) })
   pages.navigateTo.mockImplementation(() => {
     isCovered = true
+    return true
   })
   const inner = '/pages/home/webview?src=https%3A%2F%2Fexample.com%2F%3Fa%3D1'
   await launch({ url: encodeURIComponent(inner) })

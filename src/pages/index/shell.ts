@@ -164,6 +164,8 @@ export function createShell(services: Services, page: PageEntry) {
     nowTab.value = tab.url
     nowIndex.value = menuList.value.indexOf(tab)
     store.titleObj = toTitle(tab, store.titleObj)
+    // A login that begins here and a reload come back to this tab.
+    platform.pages.setAddress(toAddress(page.route, { ...page.query, name: tab.url }), page)
     if (err.value?.code !== OVER) err.value = null
 
     const open = getOpen()

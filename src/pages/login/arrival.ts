@@ -14,6 +14,9 @@ interface LoginPage {
   getInvite(): Deferred<void, unknown> | undefined
 }
 
+const HOME = '/pages/index'
+const isHome = (address: string) => address.startsWith(HOME)
+
 /** What follows a login: whose it is, what is still missing, and the way back to where it was asked for. */
 export function createArrival(services: Services, page: LoginPage) {
   const { store, token, warehouse, $showLoading, $hideLoading } = services
@@ -36,7 +39,7 @@ export function createArrival(services: Services, page: LoginPage) {
     await store.getHomeConfig({})
     if (store.companyType !== 'agent') return
     // Whoever has come to a shop, or goes on with something, stays in it. Others may have one of their own.
-    if (store.queryVal?.shopId || !goesHome()) await store.reloadShop()
+    if (store.queryVal?.shopId || !findHome()) await store.reloadShop()
     else await store.getShop({ flag: true })
   }
 
@@ -94,18 +97,18 @@ export function createArrival(services: Services, page: LoginPage) {
     else goBack()
   }
 
-  /** The home alone isn't gone back to but opened anew, as it depends on the user. */
-  function isAbovePage() {
-    const below = pages.entries.at(-2)
-    return pages.entries.length > 2 || (!!below && below.route !== 'pages/index')
+  /** The home alone isn't gone back to but opened anew, on the same tab, as it depends on the user. */
+  function findHome(): string | undefined {
+    const asked = decode(page.backUrl)
+    if (asked) return isHome(asked) ? asked : undefined
+    const below = pages.entries.at(-2)?.url ?? HOME
+    return !page.backPage && pages.entries.length < 3 && isHome(below) ? below : undefined
   }
 
-  const goesHome = () => !page.backUrl && !page.backPage && !isAbovePage()
-
   function goBack() {
-    if (goesHome()) return void services.goPage('/pages/index')
-    if (page.backUrl) pages.redirectTo(decode(page.backUrl))
-    else pages.navigateBack()
+    const home = findHome()
+    if (home) return void services.goPage(home)
+    if (!page.backUrl || !pages.redirectTo(decode(page.backUrl))) pages.navigateBack()
     store.allInHome({ path: pages.current()?.route }).catch(() => {})
   }
 

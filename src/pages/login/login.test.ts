@@ -8,6 +8,7 @@ import { mountComponent } from '../../../tests/support/mount'
 import { type FreshOptions, freshServices } from '../../../tests/support/services'
 import LoginPage from './index.vue'
 
+const LOGIN = '/pages/login/index'
 const PHONE = '13800138001'
 const SEND = '/api/wx_app/login/send/captcha'
 
@@ -53,8 +54,14 @@ async function openLogin(options: LoginOptions = {}) {
   Object.assign(fresh.services.store, { queryVal: { invite_code, shopId }, shop })
   fresh.services.token.lapsedDv = options.lapsedDv ?? null
   const { element, page, unmount } = mountComponent(LoginPage, fresh.services, { url })
-  Object.assign(fresh.pages, { entries: [...below.map((route): PageEntry => ({ ...page, route })), page] })
-  fresh.pages.redirectTo.mockImplementation(() => emit(page, 'onUnload'))
+  Object.assign(fresh.pages, {
+    entries: [...below.map((route): PageEntry => ({ ...page, route, url: `/${route}` })), page],
+  })
+  fresh.pages.redirectTo.mockImplementation((url) => {
+    if (url.includes('nowhere')) return false
+    emit(page, 'onUnload')
+    return true
+  })
   const find = (text: string) =>
     [...element.querySelectorAll('button')].find((button) => button.textContent?.includes(text))
   const settle = (time = 10) => vi.advanceTimersByTimeAsync(time)
@@ -187,8 +194,14 @@ describe('the way back', () => {
       'navigateBack',
     ],
     ['goes back to a first page that is not the home page', { below: ['pages/me/account'] }, 'navigateBack'],
-    ['goes back where the opener says so', { url: '/pages/login/index?back=1' }, 'navigateBack'],
+    ['goes back where the opener says so', { url: `${LOGIN}?back=1` }, 'navigateBack'],
+    [
+      'goes back where no page answers to the address',
+      { url: `${LOGIN}?back=1&reback=%2Fnowhere` },
+      'navigateBack',
+    ],
     ['restarts on the home page', {}, 'reLaunch'],
+    ['restarts on the tab that asked', { url: `${LOGIN}?reback=%2Fpages%2Findex%3Fname%3Dme` }, 'reLaunch'],
   ] as const)('%s', async (_, options, move) => {
     const { pages } = await logInByCode(options)
     expect(pages[move]).toHaveBeenCalledOnce()

@@ -76,7 +76,7 @@ describe('a user without a profile', () => {
     })
     await vi.waitUntil(() => pages.reLaunch.mock.calls.length)
     expect(secrets.has('test_token')).toBe(false)
-    expect(pages.reLaunch).toHaveBeenCalledExactlyOnceWith('/pages/login/index')
+    expect(pages.reLaunch).toHaveBeenCalledExactlyOnceWith('/pages/login/index?reback=%2Fpages%2Fme%2Findex')
     expect(pages.navigateTo).not.toHaveBeenCalled()
   })
 })

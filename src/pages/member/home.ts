@@ -2,7 +2,7 @@ import { computed, reactive, ref } from 'vue'
 import type { Failure } from '@/common/api'
 import type { SettlementPeriod, VipSettlement, VipTeamStatistics } from '@/common/api/member/home'
 import { useApp } from '@/common/services'
-import { isLoginMissing, LOGIN_PAGE } from '@/common/store/login'
+import { isLoginMissing } from '@/common/store/login'
 import { useLoad } from '@/components/page/load'
 import { platform } from '@/platform'
 
@@ -61,11 +61,11 @@ export function useMemberHome(askLogin: () => void) {
     if (!isCommission.value) rights.reload()
   }
 
-  /** A server that can't be reached ends no login, and a login page that is open keeps its way back. */
+  /** A server that can't be reached ends no login. */
   function endLapsedLogin(failure?: Failure) {
     const hasLapsed = !token.token || isLoginMissing(services, failure)
     const isMembersOnly = isCommission.value || store.companyType === 'dealer'
-    if (hasLapsed && isMembersOnly && platform.pages.current()?.route !== LOGIN_PAGE) token.logout()
+    if (hasLapsed && isMembersOnly) token.logout({ isForced: true })
   }
 
   async function login(force = false) {

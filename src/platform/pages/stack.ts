@@ -78,9 +78,10 @@ export interface Pages {
   register(route: PageRoute): void
   start(settings: PageStackSettings): void
   current(): PageEntry | undefined
-  navigateTo(url: string): void
-  redirectTo(url: string): void
-  reLaunch(url: string): void
+  /** These three tell whether there is such a page. */
+  navigateTo(url: string): boolean
+  redirectTo(url: string): boolean
+  reLaunch(url: string): boolean
   navigateBack(delta?: number): void
   /** Forgets what the covered pages hold: each is built anew when the user comes back to it. */
   renew(): void
@@ -243,18 +244,18 @@ export function createPages(): Pages {
     current: () => entries.at(-1),
     navigateTo(url) {
       const entry = create({ url })
-      if (!entry) return
-      change(entries.length, [entry], 'push', history.push)
+      if (entry) change(entries.length, [entry], 'push', history.push)
+      return !!entry
     },
     redirectTo(url) {
       const entry = create({ url })
-      if (!entry) return
-      change(Math.max(0, entries.length - 1), [entry], 'none')
+      if (entry) change(Math.max(0, entries.length - 1), [entry], 'none')
+      return !!entry
     },
     reLaunch(url) {
       const entry = create({ url })
-      if (!entry) return
-      change(0, [entry], 'none')
+      if (entry) change(0, [entry], 'none')
+      return !!entry
     },
     navigateBack(delta = 1) {
       if (entries.length < 2) {

@@ -5,7 +5,7 @@ import { getYuan } from '@/common/filters/money'
 import { pageAddress } from '@/common/method'
 import { CONFIRMING, rechargeSubject } from '@/common/payments'
 import { useApp } from '@/common/services'
-import { isLoginMissing } from '@/common/store/login'
+import { isLoginMissing, loginInPlace } from '@/common/store/login'
 import type { ModalOptions } from '@/components/dialog/vModal.vue'
 import { platform } from '@/platform'
 import { useHostPage } from '@/platform/pages'
@@ -58,7 +58,7 @@ export function useVisitor(ask: Ask, greet: () => void) {
   }
 
   async function admitDealer() {
-    if (!store.userInfo?.info.phone) return redirect('/pages/login/index')
+    if (!store.userInfo?.info.phone) return redirect(loginInPlace())
     await enterPick(await warehouse.getAgent(true))
     await warehouse.getAccountPolicyList(true)
   }
@@ -71,7 +71,8 @@ export function useVisitor(ask: Ask, greet: () => void) {
       if (store.userInfo) return
       if (popup) greet()
       // A server that is slow or down has ended nobody's login.
-      if (CLOSED.includes(store.companyType) && isLoginMissing(services, failure as Failure)) token.logout()
+      if (CLOSED.includes(store.companyType) && isLoginMissing(services, failure as Failure))
+        token.logout({ isForced: true })
       return
     }
     if (popup) greet()

@@ -10,7 +10,7 @@ export function useAgentCheck({ logsOut = false } = {}) {
   return async ({ wait }: LoadTurn) => {
     await wait(store.getHomeConfig())
     await wait(store.getProfile()).catch((failure) => {
-      if (logsOut && (!token.token || isLoginMissing(services, failure))) token.logout()
+      if (logsOut && (!token.token || isLoginMissing(services, failure))) token.logout({ isForced: true })
       throw failure
     })
     await wait(warehouse.getAgent())
