@@ -30,6 +30,7 @@ const keep = (place: Place, visit: Omit<Visit, 'id'>) =>
 function deedOf(place: Place, type: string, goodsId?: number) {
   const goods = allGoods(place).find(({ id }) => id === goodsId)
   if (goods) return `查看了商品「${goods.name}」`
+  if (type === 'auth') return '绑定了手机号'
   return type.startsWith('live') ? '观看了你分享的直播' : '访问了你的店铺'
 }
 

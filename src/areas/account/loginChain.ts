@@ -1,6 +1,6 @@
 import type { Failure } from '@/common/api'
 import type { Services } from '@/common/services'
-import { isLoginMissing } from '@/common/store/login'
+import { isLoginMissing, openLoginPage } from '@/common/store/login'
 import { platform } from '@/platform'
 import { bindInviter, findInviter, type Inviter } from './inviters'
 
@@ -41,9 +41,8 @@ export function createLoginChain(services: Services, dialogs: Dialogs) {
     const { info } = await store.getProfile()
     if (info.phone) return
     if (!force) throw undefined
-    store.setLoginStatus(0)
     platform.feedback.toast('请绑定手机号码')
-    goPage('/pages/login/index')
+    openLoginPage(services)
     await elsewhere()
   }
 

@@ -106,6 +106,21 @@ test('texts choose among the elements, and the bare box goes back to the first c
   expect(texts()).toEqual(['二', 'TWO'])
 })
 
+test.each([
+  [
+    'the page that they asked for',
+    '/pages/me/coupon',
+    `?reback=${encodeURIComponent('/pages_third/me/coupon')}`,
+  ],
+  ['the login alone, while only a user completes the address', '/pages/me/account?id=${id}', ''],
+])("a guest's tap leads through the login to %s", async (_, url, query) => {
+  const answers = { '/api/user/profile': { code: -23, msg: '' } }
+  const { services, tap, pages } = await draw({ position: [{ type: 'text', text: '优惠券', url }] }, answers)
+  expect(services.token.token).toBeNull()
+  await tap('优惠券')
+  expect(pages.navigateTo.mock.calls).toEqual([[`/pages/login/index${query}`]])
+})
+
 test('a tap without an action of its own opens what the layout leads to', async () => {
   const { tap, pages } = await draw(
     {

@@ -23,17 +23,17 @@ export function isLoginMissing({ CONFIG }: Services, failure?: Failure): boolean
   return code === -23 || (CONFIG.isWxwork && code === -33)
 }
 
-export function createLogin(services: Services): Pick<RootActions, 'getToken' | 'getQwLoginState'> {
-  function openLoginPage() {
-    const { CONFIG, store } = services
-    store.setLoginStatus(1)
-    if (platform.pages.current()?.route === LOGIN_PAGE) return
-    // The first page of the live-only build shows nothing without a login. What lies above it is kept.
-    const replaces = CONFIG.isDvBo && platform.pages.entries.length < 2
-    if (replaces) platform.pages.redirectTo(loginInPlace())
-    else platform.pages.navigateTo(`/${LOGIN_PAGE}`)
-  }
+/** Opens it over the page on top, also right after a tap, when `goPage` follows no link. */
+export function openLoginPage({ CONFIG, store }: Services) {
+  store.setLoginStatus(1)
+  if (platform.pages.current()?.route === LOGIN_PAGE) return
+  // The first page of the live-only build shows nothing without a login. What lies above it is kept.
+  const replaces = CONFIG.isDvBo && platform.pages.entries.length < 2
+  if (replaces) platform.pages.redirectTo(loginInPlace())
+  else platform.pages.navigateTo(`/${LOGIN_PAGE}`)
+}
 
+export function createLogin(services: Services): Pick<RootActions, 'getToken' | 'getQwLoginState'> {
   async function getToken(force?: boolean): Promise<string> {
     const { store, token } = services
     if (force) {
@@ -41,7 +41,7 @@ export function createLogin(services: Services): Pick<RootActions, 'getToken' | 
       token.remove()
     }
     if (token.token) return token.token
-    if (store.loginStatus === 0) openLoginPage()
+    if (store.loginStatus === 0) openLoginPage(services)
     else if (store.loginStatus === 2 && force) store.setLoginStatus(0)
     return Promise.reject()
   }

@@ -31,6 +31,7 @@ describe('getAgent', () => {
       'resolved',
       '/pages_sub/warehouse/purchase_number',
     ],
+    ['half a record', 'dealer', { data: { activated: null } }, 'rejected', '/pages_sub/agent/index'],
     ['no agent', 'dealer', { data: null }, 'rejected', '/pages_sub/agent/index'],
     ['a refusal', 'dealer', { code: 5 }, 'rejected', '/pages_sub/agent/index'],
     ['no network', 'dealer', new HttpFailure('network'), 'rejected', undefined],
@@ -49,6 +50,15 @@ describe('getAgent', () => {
     if (page) expect(pages.redirectTo).toHaveBeenCalledExactlyOnceWith(page)
     else expect(pages.redirectTo).not.toHaveBeenCalled()
   })
+})
+
+it('goes back to the join page from which the login has come', async () => {
+  const { services, pages } = freshServices({ token: 't', answers: { '/api/agent/detail': { code: 5 } } })
+  Object.assign(pages, { entries: [{ route: 'pages_sub/agent/index' }, { route: 'pages/login/index' }] })
+  services.store.homeConfig = { app: { purpose: 'dealer' } }
+  services.store.userInfo = { info: { user_id: 1 } }
+  await expect(services.warehouse.getAgent()).rejects.toBeDefined()
+  expect([pages.navigateBack.mock.calls.length, pages.redirectTo.mock.calls.length]).toEqual([1, 0])
 })
 
 it('never takes a user without an agent record for an agent later', async () => {

@@ -4,7 +4,7 @@ import { platform } from '@/platform'
 import type { Id } from '../api'
 import type { AgentRecord, SellingPolicy } from '../api/dealer'
 import type { AgentStockGoods, ShiftMember } from '../api/warehouse'
-import { isSameId } from '../method/record'
+import { isGiven, isSameId } from '../method/record'
 import type { Services } from '../services'
 import { isLoginMissing, watchLogin } from './login'
 import type { PolicyList, StockMode, WarehouseState, WarehouseStore } from './types'
@@ -22,6 +22,18 @@ const createState = (): WarehouseState => ({
   policy: null,
   accountPolicy: null,
 })
+
+const JOIN_PAGE = 'pages_sub/agent/index'
+
+/** Only an agent's record tells whether they are activated. */
+export const isAgent = (record?: AgentRecord | null): record is AgentRecord => isGiven(record?.activated)
+
+/** In place of the page on top. Whoever has come to the login from an invitation goes back to that. */
+export function openJoinPage() {
+  const { pages } = platform
+  if (pages.entries.at(-2)?.route === JOIN_PAGE) pages.navigateBack()
+  else pages.redirectTo(`/${JOIN_PAGE}`)
+}
 
 export function createWarehouseStore(services: Services, pinia: Pinia): WarehouseStore {
   return defineStore('warehouse', () => {
@@ -69,7 +81,7 @@ export function createWarehouseStore(services: Services, pinia: Pinia): Warehous
       pools?.find(({ policyId }) => isSameId(policyId, wanted)) ?? pools?.[0] ?? null
 
     function askToJoin() {
-      if (services.store.companyType === 'dealer') platform.pages.redirectTo('/pages_sub/agent/index')
+      if (services.store.companyType === 'dealer') openJoinPage()
     }
 
     async function getAgent(force?: boolean): Promise<AgentRecord> {
@@ -86,10 +98,8 @@ export function createWarehouseStore(services: Services, pinia: Pinia): Warehous
           return Promise.reject(failure)
         })
       if (!isSameLogin()) return Promise.reject()
-      // Only an agent's record has the field.
-      const isAgent = data?.activated !== undefined
-      setAgent(isAgent ? data : null)
-      if (!isAgent) {
+      setAgent(isAgent(data) ? data : null)
+      if (!isAgent(data)) {
         askToJoin()
         return Promise.reject()
       }

@@ -2,6 +2,7 @@ import type { Deferred } from '@/common/deferred'
 import { decode } from '@/common/method'
 import type { Services } from '@/common/services'
 import type { LoadingLayer } from '@/common/store/types'
+import { openJoinPage } from '@/common/store/warehouse'
 import { platform } from '@/platform'
 
 interface LoginPage {
@@ -93,7 +94,7 @@ export function createArrival(services: Services, page: LoginPage) {
   }
 
   function goOnWithoutInviter() {
-    if (store.companyType === 'dealer') pages.redirectTo('/pages_sub/agent/index')
+    if (store.companyType === 'dealer') openJoinPage()
     else goBack()
   }
 

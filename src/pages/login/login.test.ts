@@ -41,6 +41,8 @@ async function openLogin(options: LoginOptions = {}) {
       '/api/app/config/template': { data: { app: { purpose }, mine: { login } } },
       '/api/user/profile': { data: { info: { user_id: 1, phone, invitor_user_id: 2 } } },
       '/api/shop/info': { data: { shop: { shop_id: 1 } } },
+      '/api/home/conf': { data: { shop: { shop_id: 1 } } },
+      '/api/radar/action': {},
       '/api/wx_app/login': { data: { token: 'new' } },
       '/api/wx_app/auth': { data: { token: 'new' } },
       '/api/wx_app/bind/userphone': {},
@@ -276,6 +278,7 @@ describe('a WeChat user without a phone', () => {
       { params: { phone: PHONE, validCode: '123456', countryCode: '' } },
     ])
     expect(pages.reLaunch).toHaveBeenCalledExactlyOnceWith('/pages/index')
+    expect(called('/api/radar/action').map(({ params }) => params.type)).toContain('auth')
   })
 
   it('whose login has lapsed logs in first', async () => {

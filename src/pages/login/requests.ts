@@ -15,7 +15,7 @@ export function useLoginRequests(
   company: Ref<ListedBrand | undefined>,
   loginSuccess: (token?: string) => Promise<void>,
 ) {
-  const { store, token, CONFIG, $ajax } = useApp()
+  const { store, token, CONFIG, $ajax, sendRecord } = useApp()
   const { toast } = platform.feedback
 
   const countryCode = computed(() => store.loginCodeItem?.countryCode ?? '')
@@ -47,6 +47,14 @@ export function useLoginRequests(
       .fail(countdown.stop)
   })
 
+  /** The seller whose link has brought the user sees who that was. */
+  function recordBinding() {
+    store.getShop().then(
+      () => sendRecord({ type: 'auth', times: 0 }),
+      () => {},
+    )
+  }
+
   function bindRequest() {
     const { phone, valid_code } = form
     const rules: FormRules = [
@@ -54,7 +62,8 @@ export function useLoginRequests(
       { key: 'validCode', val: [{ required: true, msg: '请输入验证码' }] },
     ]
     const body = { phone, validCode: valid_code, countryCode: countryCode.value }
-    const send = () => $ajax('/api/wx_app/bind/userphone', body, { type: 'post', loading: true })
+    const send = () =>
+      $ajax('/api/wx_app/bind/userphone', body, { type: 'post', loading: true }).done(recordBinding)
     return { body, rules, send }
   }
 

@@ -7,7 +7,7 @@ import { emit } from '@/platform/pages'
 import type { SocketOptions } from '@/platform/socket'
 import { pass, tapText } from '../../../tests/support/hands'
 import { mountComponent } from '../../../tests/support/mount'
-import { type Answers, freshServices } from '../../../tests/support/services'
+import { type Answers, freshServices, type SentRequest } from '../../../tests/support/services'
 import Room from './index.vue'
 import { getLikeNum, playTime } from './room/figures'
 
@@ -281,6 +281,45 @@ describe('messages', () => {
       expect(element.textContent).toContain(told)
     },
   )
+})
+
+describe('a shared link', () => {
+  const answers = {
+    '/api/app/config/template': { data: { app: { purpose: 'social_mall' } } },
+    '/api/home/conf': { data: { shop: { shop_id: 3 } } },
+    '/api/radar/action': {},
+  }
+  const visits = (sent: SentRequest[]) =>
+    sent.flatMap(({ path, params, headers }) =>
+      path === '/api/radar/action' && headers['X-User-Token'] ? [[params.type, params.invite_code]] : [],
+    )
+
+  it.each([
+    ['viewer', {}, 'player.play', [['live_share', 'AB12']]],
+    ['anchor', AS_ANCHOR, 'pusher.start', []],
+  ])('knows a visitor who has logged in on the way as the %s', async (_, record, command, credited) => {
+    const { services, sent, asked, setShown } = await enter({ token: '', record, answers })
+    services.store.followLink({ invite_code: 'AB12' })
+    await pass(3000)
+    setShown(false)
+    services.token.set('t')
+    services.store.userInfo = { info: { user_id: ME, nickname: '我' } } as never
+    asked.length = 0
+    setShown(true)
+    await pass(1500)
+    expect(asked).toContain(command)
+    expect(visits(sent).filter(([type]) => type !== 'shop')).toEqual(credited)
+  })
+
+  it.each([
+    ['the playback of a live that has ended', { code: 2, data: { pdId: 9 } }, true],
+    ['no other room', { data: RECORD }, false],
+  ])('is followed to %s', async (_, answer, goesOn) => {
+    const { services, unmount } = await enter({ answers: { ...answers, '/api/live/detail': answer } })
+    services.store.followLink({ invite_code: 'AB12' })
+    unmount()
+    expect(services.store.queryVal?._firstData).toBe(goesOn)
+  })
 })
 
 it('says that it has reloaded only when it has', async () => {

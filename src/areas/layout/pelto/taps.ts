@@ -34,8 +34,11 @@ interface Reach {
   choose(clickIndex: unknown): void
 }
 
+/** A page of the app, whose address is complete. */
+const isPage = (link: string) => link.startsWith('/') && !link.includes('${')
+
 export function useTaps<T extends PeltoAction>(
-  { store, $ajax, goPage, trust }: Services,
+  { store, token, $ajax, goPage, trust }: Services,
   reach: Reach,
   getValue: (record: T) => unknown,
 ) {
@@ -68,8 +71,12 @@ export function useTaps<T extends PeltoAction>(
   const run: Record<ActionName, (record: T) => void> = {
     clickIndex: ({ clickIndex }) => reach.choose(clickIndex),
     login: () => reach.getLogin(true),
-    url: (record) =>
-      reach.getLogin(true).done(() => goPage(trust(fillAddress(record.url ?? '', getValue(record))))),
+    url(record) {
+      const getLink = () => trust(fillAddress(record.url ?? '', getValue(record)))
+      // On the way through the login `goPage` knows the page. What only a user's data completes waits for them.
+      if (token.token || !isPage(getLink())) reach.getLogin(true).done(() => goPage(getLink()))
+      else goPage(getLink())
+    },
     invitorWx: () =>
       reach.getLogin().done(() => {
         $ajax('/api/vip/index', {}, { loading: true }).done(({ data }) =>

@@ -35,7 +35,11 @@ export function useRoom() {
   const following = useFollowing(room)
   const closing = useClosing(room, exits, video.stop)
   const sharing = useSharing(room)
-  const { getDetail, failure } = useRecord(room, exits, { onPlayable: video.startVideo, onLoaded, reEnter })
+  const { getDetail, failure, isSameLogin } = useRecord(room, exits, {
+    onPlayable: video.startVideo,
+    onLoaded,
+    reEnter,
+  })
   const receive = createReceiver(room, {
     ...{ chat, likes, shelves, video, exits },
     ...{ closeSocket, closeLive: closing.closeLive, offerCoupon, reEnter },
@@ -49,10 +53,14 @@ export function useRoom() {
     if (room.currentAnchor === false && record.pushedCouponIds?.length) offerCoupon({ showDuration: 0 })
   }
 
-  async function reEnter() {
+  function loadAnew() {
     closeSocket()
     video.dropPlayer()
-    if (await getDetail()) platform.feedback.toast('刷新成功')
+    return getDetail()
+  }
+
+  async function reEnter() {
+    if (await loadAnew()) platform.feedback.toast('刷新成功')
   }
 
   const allBackBtn = () => (isHosting(room) ? closing.closeLive() : exits.backPage())
@@ -63,6 +71,8 @@ export function useRoom() {
   } else {
     useLifecycle(room, {
       load: getDetail,
+      isSameLogin,
+      loadAnew,
       resume() {
         video.resume()
         shelves.refresh()

@@ -7,6 +7,9 @@ import { isHosting, type RoomState } from './state'
 
 interface Steps {
   load(): void
+  isSameLogin(): boolean
+  /** Somebody has signed in meanwhile: the role and what they follow may be others. */
+  loadAnew(): void
   /** The user has come back to a loaded room. */
   resume(): void
   connect(): void
@@ -32,6 +35,7 @@ export function useLifecycle(room: RoomState, steps: Steps) {
     if (firstLoad || isHidden || !isResting) return
     isResting = false
     if (!room.res) return
+    if (!steps.isSameLogin()) return steps.loadAnew()
     steps.resume()
     reconnecting.start(steps.connect, 500)
   }
@@ -56,8 +60,9 @@ export function useLifecycle(room: RoomState, steps: Steps) {
     },
     onUnload() {
       device.keepScreenOn(false)
-      // The next room isn't a visit by the same shared link.
-      if (!isHidden && store.queryVal?.invite_code) store.setVal({ key: 'queryVal/_firstData', val: false })
+      // The next room isn't a visit by the same shared link, unless this one has only led on to it.
+      if (!isHidden && room.res && store.queryVal?.invite_code)
+        store.setVal({ key: 'queryVal/_firstData', val: false })
     },
   })
 

@@ -4,6 +4,7 @@ import type { Failure, RefusalOf } from '@/common/api'
 import type { LiveRoom } from '@/common/api/live/records'
 import { pageAddress } from '@/common/method'
 import { useApp } from '@/common/services'
+import { watchLogin } from '@/common/store/login'
 import { platform } from '@/platform'
 import type { Exits } from './exits'
 import type { RoomState } from './state'
@@ -22,12 +23,15 @@ const BUSY = '服务繁忙'
 
 /** Loads the room's record, and a quick one beside it so that the video starts early. */
 export function useRecord(room: RoomState, exits: Exits, { onPlayable, onLoaded, reEnter }: Listeners) {
-  const { $ajax, store, sendRecord } = useApp()
+  const services = useApp()
+  const { $ajax, store, sendRecord } = services
   /** Why there is no room. */
   const failure = ref('')
   /** Counts up when a load begins and ends: what answers later is of no use. */
   let turn = 0
   onScopeDispose(() => turn++)
+  /** Whether whoever watches now is the one whose record was asked for. */
+  let isSameLogin = watchLogin(services)
 
   /** The role depends on the profile, which may still be on its way when the app opens on this page. */
   async function withProfile(record: LiveRoom | null) {
@@ -60,6 +64,7 @@ export function useRecord(room: RoomState, exits: Exits, { onPlayable, onLoaded,
   async function getDetail(): Promise<boolean> {
     const mine = ++turn
     failure.value = ''
+    isSameLogin = watchLogin(services)
     const outcome = await request().then(
       async ({ data }) => ({ record: await withProfile(data), refusal: undefined }),
       (refusal?: RoomFailure) => ({ record: null, refusal }),
@@ -102,5 +107,5 @@ export function useRecord(room: RoomState, exits: Exits, { onPlayable, onLoaded,
       .fail(exits.goList)
   }
 
-  return { getDetail, failure }
+  return { getDetail, failure, isSameLogin: () => isSameLogin() }
 }
