@@ -17,9 +17,11 @@ import { companyAccount, OUTSIDE, postMoney, userAccount } from '../model/accoun
 import { sum } from '../model/amounts'
 import { ago, DAY, dayText, now, timeText } from '../model/clock'
 import { nextId } from '../model/ids'
+import { newcomerInvited } from '../model/members'
 import type { Shopper } from '../model/purchases'
 import { worldOpened } from '../model/signal'
 import { findPerson, me, people } from '../people'
+import type { Person } from '../tenants'
 import { memory, type Place } from '../world'
 import { giveCoupons } from './coupon'
 import { PRIZE_COUPON } from './coupon/offers'
@@ -99,17 +101,17 @@ function addForCode(user: Shopper, code: string) {
   extras(user).push({ userId: user.userId, time: now(user), count: 1, code })
 }
 
+const reward = (place: Place, inviter: Person, inviteeId: number) =>
+  extras(place).push({ userId: inviter.info.user_id, time: now(place), count: DRAWS_PER_INVITEE, inviteeId })
+
+newcomerInvited.listen((place, newcomer, inviter) => void reward(place, inviter, newcomer.info.user_id))
+
 function addForInviter(user: Shopper, inviteCode?: string) {
-  const inviter = people(user).find(({ info }) => info.invite_code === inviteCode)?.info
-  if (!inviter || inviter.user_id === user.userId) throw new Refusal(404, '邀请码不存在')
+  const inviter = people(user).find(({ info }) => info.invite_code === inviteCode)
+  if (!inviter || inviter.info.user_id === user.userId) throw new Refusal(404, '邀请码不存在')
   if (me(user).info.invitor_user_id || extras(user).some(({ inviteeId }) => inviteeId === user.userId))
     throw new Refusal(1, '仅限新用户')
-  extras(user).push({
-    userId: inviter.user_id,
-    time: now(user),
-    count: DRAWS_PER_INVITEE,
-    inviteeId: user.userId,
-  })
+  reward(user, inviter, user.userId)
 }
 
 function inPages<T>(rows: T[], { page, num = 10 }: { page?: number; num?: number }) {

@@ -2,6 +2,7 @@ import { findPerson, people } from '../people'
 import type { Person } from '../tenants'
 import { memory, type Place } from '../world'
 import { dayText, now } from './clock'
+import { signal } from './signal'
 
 /** Level 0 is no member. `expected`: the team's credited sales, in yuan, that bring a member to the level. */
 export const MEMBER_LEVELS = [
@@ -51,6 +52,9 @@ export function teamOf(place: Place, userId: number): TeamMember[] {
     .filter(({ depth }) => depth)
     .sort((one, other) => other.joinedTime - one.joinedTime)
 }
+
+/** Somebody has become a user through the link of another. */
+export const newcomerInvited = signal<[newcomer: Person, inviter: Person]>()
 
 export function joinTeam(place: Place, { info }: Person, inviter: Person['info']) {
   info.invitor_user_id = inviter.user_id

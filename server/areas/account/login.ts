@@ -3,13 +3,15 @@ import { checkCode, sendCode } from '../../codes'
 import { countries } from '../../countries'
 import { type Area, type Call, endpoint, id, oneOf, optional, Refusal, text } from '../../endpoint'
 import { nextId } from '../../model/ids'
+import { joinTeam, newcomerInvited } from '../../model/members'
 import { passwords } from '../../passwords'
-import { me, people } from '../../people'
-import { logIn } from '../../sessions'
+import { findPerson, me, people } from '../../people'
+import { enterCompany, logIn } from '../../sessions'
 import { type Person, tenants } from '../../tenants'
 import { person } from '../../tenants/people'
 import { memory, type Place } from '../../world'
 import { CERTIFICATION_CODE } from '../member/certification'
+import { ownerOfSubAccount } from '../wallet/subAccounts'
 
 const signed = ['phone', 'salt', 'timestamp']
 const digits = () => text(/^\d{6}$/)
@@ -36,19 +38,37 @@ function checkFree(call: Call<unknown>, phone: string) {
 /** Whoever proves a phone for the first time becomes a user. */
 export function register(place: Place, phone: string, invite_code?: string): Person {
   const known = people(place)
-  const user_id = nextId(place)
   const inviter = known.find(({ info }) => info.invite_code === invite_code)
-  const info = { invitor_user_id: inviter?.info.user_id ?? null, vip_level: 0, level_name: '' }
-  const added = person(user_id, `用户${phone.slice(-4)}`, { face: 'person', phone, info })
+  const info = {
+    invitor_user_id: null,
+    invitor_nickname: '',
+    invitor_avatar: '',
+    vip_level: 0,
+    level_name: '',
+  }
+  const added = person(nextId(place), `用户${phone.slice(-4)}`, { face: 'person', phone, info })
   known.push(added)
+  if (inviter) {
+    joinTeam(place, added, inviter.info)
+    newcomerInvited.tell(place, added, inviter)
+  }
   return added
 }
 
-function findByPassword(place: Place, phone: string, password = '') {
-  const user = people(place).find(({ info }) => info.phone === phone || info.primary === phone)
-  if (!user || !password || passwords(place).get(user.info.user_id)?.account !== password)
-    throw new Refusal(400, '帐号或密码错误')
+function findByPassword(place: Place, account: string, password = '') {
+  const owner = findPerson(place, ownerOfSubAccount(place, account, password))
+  const user = owner ?? people(place).find(({ info }) => info.phone === account || info.primary === account)
+  const isRight = owner || (password && passwords(place).get(user?.info.user_id ?? 0)?.account === password)
+  if (!user || !isRight) throw new Refusal(400, '帐号或密码错误')
   return user
+}
+
+/** Where several brands share an app, the user signs in to the chosen one. */
+function chooseBrand(call: Call<{ company_id?: number }>): Place {
+  if (!call.tenant.config.mine?.login?.multiBrand) return call
+  const tenant = tenants.find(({ companyId }) => companyId === call.params.company_id)
+  if (!tenant) throw new Refusal(400, '请选择品牌')
+  return { world: call.world, tenant }
 }
 
 /** The user whose password a code may change: the signed-in one, else the owner of the phone. */
@@ -96,15 +116,15 @@ export const endpoints: Area = {
       invite_code: optional(text()),
     },
     answer(call) {
-      const { type, phone, valid_code = '', password, company_id, invite_code } = call.params
-      const isKnown = brands.some((brand) => brand.company_id === company_id)
-      if (call.tenant.config.mine?.login?.multiBrand && !isKnown) throw new Refusal(400, '请选择品牌')
+      const { type, phone, valid_code = '', password, invite_code } = call.params
+      const brand = chooseBrand(call)
       if (type === 'captcha') checkCode(call, 'login', phone, valid_code)
-      const user =
+      const { info } =
         type === 'password'
-          ? findByPassword(call, phone, password)
-          : (findByPhone(call, phone) ?? register(call, phone, invite_code))
-      return { token: logIn(call, user.info.user_id) }
+          ? findByPassword(brand, phone, password)
+          : (findByPhone(brand, phone) ?? register(brand, phone, invite_code))
+      const enter = brand.tenant === call.tenant ? logIn : enterCompany
+      return { token: enter(brand, info.user_id) }
     },
   }),
   /** Every WeChat account is that of the user who came without a phone. */

@@ -2,7 +2,7 @@ import type { SubAccount } from '@/common/api/wallet/subAccounts'
 import { type Area, type Call, endpoint, id, optional, paged, paging, Refusal, text } from '../../endpoint'
 import { nextId } from '../../model/ids'
 import { digest } from '../../passwords'
-import { memory } from '../../world'
+import { memory, type Place } from '../../world'
 
 interface Kept extends SubAccount {
   ownerId?: number
@@ -16,6 +16,10 @@ const kept = memory(({ people }): Kept[] =>
     { acctId: 901, name: '李小仓', account: 'cangku01' },
   ].map((one) => ({ ...one, ownerId: people[0]?.info.user_id, password: digest('velmora1') })),
 )
+
+/** Whose account somebody signs in to with a sub-account of it. */
+export const ownerOfSubAccount = (place: Place, account: string, password: string) =>
+  kept(place).find((one) => one.account === account && one.password === password)?.ownerId
 
 const own = (call: Call<unknown>) => kept(call).filter(({ ownerId }) => ownerId === call.userId)
 const toRecord = ({ acctId, name, account }: Kept): SubAccount => ({ acctId, name, account })

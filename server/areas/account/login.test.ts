@@ -1,0 +1,43 @@
+import { expect, test } from 'vitest'
+import { openPlace } from '../../model/testing'
+import { digest } from '../../passwords'
+import { tenantOfToken, userOfToken } from '../../sessions'
+import { callAs } from '../../testing'
+import { findByPhone } from './login'
+
+const LOGIN = 'POST /api/wx_app/login'
+const BY_PASSWORD = { type: 'password', password: digest('velmora1') } as const
+
+test('a sub-account signs in to the account that it belongs to', () => {
+  const visitor = { ...openPlace('admin'), userId: 0 }
+  const logIn = (phone: string, password: string) =>
+    userOfToken(visitor, callAs(visitor, LOGIN, { type: 'password', phone, password })?.token)
+  expect(logIn('cangku01', BY_PASSWORD.password)).toBe(5001)
+  expect(() => logIn('cangku01', digest('other'))).toThrow()
+  expect(() => logIn('01', BY_PASSWORD.password)).toThrow()
+})
+
+test('a login is for the brand that was chosen', () => {
+  const visitor = { ...openPlace('live'), userId: 0 }
+  const token = callAs(visitor, LOGIN, { ...BY_PASSWORD, phone: '13800138004', company_id: 1000 })?.token
+  const tenant = tenantOfToken(visitor.world, token)
+  expect([tenant?.code, tenant && userOfToken({ ...visitor, tenant }, token)]).toEqual(['velmora-mall', 1004])
+  expect(() => callAs(visitor, LOGIN, { ...BY_PASSWORD, phone: '13800138004' })).toThrow()
+})
+
+test('who registers through the link of another joins their team, and brings them draws', () => {
+  const place = openPlace('mall')
+  const sharer = { ...place, userId: 1004 }
+  const drawsOf = () => callAs(sharer, 'GET /api/lottery', { id: 801 })?.userLotteryInfo?.todayTotalCount ?? 0
+  const before = drawsOf()
+  const login = {
+    type: 'captcha',
+    phone: '13900001111',
+    valid_code: '888888',
+    invite_code: 'YX1004',
+  } as const
+  // Only the first time is a registration.
+  for (const again of [login, login]) callAs({ ...place, userId: 0 }, LOGIN, again)
+  expect(findByPhone(place, login.phone)?.info.invitor_nickname).toBe('陈掌柜')
+  expect(drawsOf()).toBe(before + 2)
+})
