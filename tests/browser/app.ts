@@ -10,15 +10,15 @@ let browser: Promise<Browser> | undefined
 afterAll(async () => (await browser)?.close())
 
 /** A phone in the browser that the tests of a file share. */
-export async function openPhone(screen?: Parameters<typeof createPhone>[2]) {
+export async function openPhone(how?: Parameters<typeof createPhone>[2]) {
   browser ??= launch(inject('site'))
-  return createPhone(await browser, inject('site'), screen)
+  return createPhone(await browser, inject('site'), how)
 }
 
-export const test = base.extend<{ app: App }>({
-  // biome-ignore lint/correctness/noEmptyPattern: Vitest reads the needed fixtures from the pattern
-  app: async ({}, use) => {
-    const { context, ...app } = await openPhone()
+export const test = base.extend<{ app: App; isHurried: boolean }>({
+  isHurried: false,
+  app: async ({ isHurried }, use) => {
+    const { context, ...app } = await openPhone({ isHurried })
     bePatient(app.page)
     await use(app)
     // A request that the test answers may still be on its way.

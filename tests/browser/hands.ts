@@ -4,6 +4,24 @@ import type { App } from './phone'
 
 export const tap = ({ page }: App, name: string) =>
   page.getByText(name).filter({ visible: true }).last().click()
+
+/**
+ * What takes the tap lies over a layout's text. A forced click would hit whatever is at that place, be it the
+ * tab bar or an entry that has just moved there.
+ */
+export async function tapEntry({ page }: App, name: string) {
+  const taker = await page.waitForFunction<Element>(`(() => {
+    const isNamed = (text) => text.textContent.trim() === '${name}'
+    const text = [...document.querySelectorAll('#app *')].findLast(isNamed)
+    if (!text) return
+    text.scrollIntoView({ block: 'center' })
+    const { x, y, width, height } = text.getBoundingClientRect()
+    const top = document.elementFromPoint(x + width / 2, y + height / 2)
+    return (text.closest('.pelto') ?? text.parentElement).contains(top) && top
+  })()`)
+  await taker.asElement()?.click()
+}
+
 export const press = ({ page }: App, name: string) =>
   page.getByRole('button', { name, exact: true }).last().click()
 export const fill = ({ page }: App, name: string, text: string) =>

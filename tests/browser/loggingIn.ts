@@ -13,3 +13,13 @@ export async function logInByCode(page: Page, phone = '13800138001') {
   await page.getByRole('checkbox').click()
   await page.getByRole('button', { name: '登录', exact: true }).click()
 }
+
+/** On the login page, as somebody whom WeChat has signed in. */
+export async function bindPhone(page: Page, phone: string) {
+  await page.getByPlaceholder('输入手机号').fill(phone)
+  await page.getByText('获取验证码').click()
+  await page.getByText(/^\d+s$/).waitFor()
+  await page.getByPlaceholder('输入验证码').fill('888888')
+  await page.getByRole('checkbox').click()
+  await page.getByRole('button', { name: '绑定手机号', exact: true }).click()
+}

@@ -1,4 +1,5 @@
-import { type App, expect, test } from './app'
+import { expect, test } from './app'
+import { tapEntry } from './hands'
 
 const centre = (company: string) => `/pages/index?name=me&header=velmora-${company}`
 
@@ -14,23 +15,6 @@ const findOverlaps = `(() => {
       .map((other) => text + ' and ' + other.text),
   )
 })()`
-
-/**
- * What takes the tap lies over a layout's text. A forced click would hit whatever is at that place, be it the
- * tab bar or an entry that has just moved there.
- */
-async function tapEntry({ page }: App, name: string) {
-  const taker = await page.waitForFunction<Element>(`(() => {
-    const isNamed = (text) => text.textContent.trim() === '${name}'
-    const text = [...document.querySelectorAll('#app *')].findLast(isNamed)
-    if (!text) return
-    text.scrollIntoView({ block: 'center' })
-    const { x, y, width, height } = text.getBoundingClientRect()
-    const top = document.elementFromPoint(x + width / 2, y + height / 2)
-    return (text.closest('.pelto') ?? text.parentElement).contains(top) && top
-  })()`)
-  await taker.asElement()?.click()
-}
 
 test.for([
   ['mall', ['12345678.9', '2680', '36'], '优惠券', '/pages_third/me/coupon'],

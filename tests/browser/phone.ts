@@ -57,7 +57,8 @@ const keepLogin = (key: string, token: string) => `(async () => {
 
 /**
  * After opening a page the app ignores links for half a second, and a test taps faster than any hand. So each
- * tap or key finds that time over. The second of a `dblclick` and a script's `click()` still meet the guard.
+ * tap or key finds that time over. The second of a `dblclick` and a script's `click()` still meet the guard, and
+ * so does all that happens on a phone that `isHurried`.
  */
 const unhurried = `for (const type of ['click', 'keydown']) {
   addEventListener(type, ({ isTrusted, detail, repeat }) => {
@@ -91,7 +92,11 @@ new MutationObserver((changes) => {
 const tokenOf = (user: Visitor['user']) =>
   user === 'none' ? '' : user === 'main' ? 'dev-login' : `dev-login-${user}`
 
-export async function createPhone(browser: Browser, { url }: Site, { width = 375, scale = 2 } = {}) {
+export async function createPhone(
+  browser: Browser,
+  { url }: Site,
+  { width = 375, scale = 2, isHurried = false } = {},
+) {
   const context = await browser.newContext({
     viewport: { width, height: Math.round((width * 812) / 375) },
     deviceScaleFactor: scale,
@@ -101,7 +106,7 @@ export async function createPhone(browser: Browser, { url }: Site, { width = 375
     locale: 'zh-CN',
   })
   await context.addCookies([{ name: 'world', value: randomUUID(), url }])
-  await context.addInitScript(unhurried)
+  if (!isHurried) await context.addInitScript(unhurried)
   await context.addInitScript(keepToasts)
   // A busy machine can take longer than the usual half a minute.
   context.setDefaultTimeout(60_000)

@@ -158,6 +158,7 @@ export function row({ top, figures, color = ink, nameColor = grey, size = 38 }: 
 }
 
 const account = '/pages/me/account'
+const visitors = { show: 'userInfo.info.user_id', showVal: '' }
 
 /** Who the user is, with the level on a ground of its own. Visitors are asked to log in. */
 export function person(levelGround: string, levelColor = paper): PeltoElement[] {
@@ -201,7 +202,8 @@ export function person(levelGround: string, levelColor = paper): PeltoElement[] 
     },
     text('邀请码', { ...below, left: 168, show: 'userInfo.info.invite_code' }),
     text('', { ...below, left: 246, lei: 'invite_code', copy: {}, show: 'userInfo.info.invite_code' }),
-    text('登录后查看订单与权益', { ...below, left: 168, show: 'userInfo.info.user_id', showVal: '' }),
+    text('登录后查看订单与权益', { ...below, left: 168, ...visitors }),
+    { ...area(32, 152, 480, 112), login: 1, ...visitors },
     ...corner,
   ]
 }

@@ -1,0 +1,107 @@
+import { type App, test as base, expect } from './app'
+import { sentTo, tapEntry } from './hands'
+import { bindPhone, logInByCode } from './loggingIn'
+import type { Company } from './phone'
+
+/** Taps that come as quickly as these find `goPage` deaf after each link that it has followed. */
+const test = base.extend({ isHurried: true })
+
+/** Who comes: the user who is signed in at first, and how they log in on the way. */
+const GUESTS = {
+  'a visitor': { user: 'none', logIn: ({ page }: App) => logInByCode(page) },
+  'a newcomer': { user: 'none', logIn: ({ page }: App) => logInByCode(page, '13900001111') },
+  'an applicant': { user: 'none', logIn: ({ page }: App) => logInByCode(page, '13900139200') },
+  'a user without a phone': { user: 'phoneless', logIn: ({ page }: App) => bindPhone(page, '13900002222') },
+} as const
+
+interface Door {
+  who: keyof typeof GUESTS
+  company: Company
+  link: string
+  /** What asks for the login, where the page doesn't by itself. */
+  tapped?: string
+  /** The open pages after the login. Missing: only the linked one. */
+  ends?: string[]
+  /** A later request, and the shop and the code that it carries. */
+  carries: [path: string, params: Record<string, string>]
+}
+
+const inner = (url: string, more: string) => `/pages/index?${more}&url=${encodeURIComponent(url)}`
+const VISIT = '/api/radar/action'
+const LOGIN = '/api/wx_app/login'
+
+const DOORS: Record<string, Door> = {
+  'a live': {
+    who: 'a newcomer',
+    company: 'mall',
+    link: '/pages_sub/live/index?roomId=10040&companyId=1000&invite_code=YX1004&shop_id=1002',
+    tapped: '关注',
+    carries: [VISIT, { type: 'live_share', shop_id: '1002', invite_code: 'YX1004' }],
+  },
+  'a preview of the live-only build': {
+    who: 'a newcomer',
+    company: 'live',
+    link: '/pages_sub/live/notice?id=2&companyId=6000&invite_code=YX6004',
+    carries: [VISIT, { type: 'live_share', invite_code: 'YX6004' }],
+  },
+  'a wheel': {
+    who: 'a newcomer',
+    company: 'mall',
+    link: '/pages_third/active/lottery?id=801&invite_code=YX1004&shop_id=1002',
+    carries: [LOGIN, { invite_code: 'YX1004' }],
+  },
+  'a wheel above the home page': {
+    who: 'a user without a phone',
+    company: 'mall',
+    link: inner('/pages_third/active/lottery?id=801', 'shop_id=1002&invite_code=YX1004'),
+    ends: ['/pages/index?shop_id=1002&invite_code=YX1004', '/pages_third/active/lottery?id=801'],
+    carries: [VISIT, { type: 'auth', shopId: '1002', invite_code: 'YX1004' }],
+  },
+  'an outside live': {
+    who: 'a newcomer',
+    company: 'mall',
+    link: '/pages_third/kuai/index?id=1&invite_code=YX1004',
+    carries: [LOGIN, { invite_code: 'YX1004' }],
+  },
+  "a member's application": {
+    who: 'an applicant',
+    company: 'mall',
+    link: '/pages_third/examine/index?invite_code=YX1004',
+    carries: [LOGIN, { invite_code: 'YX1004' }],
+  },
+  "a dealer's invitation": {
+    who: 'a newcomer',
+    company: 'dealer',
+    link: inner('/pages_sub/agent/index', 'invite_code=YX2001'),
+    ends: ['/pages/index?invite_code=YX2001', '/pages_sub/agent/index'],
+    carries: ['/api/agent/join/check_invitation', { code: 'YX2001' }],
+  },
+  "a tab that strangers don't see": {
+    who: 'a visitor',
+    company: 'dealer',
+    link: '/pages/index?name=me&shop_id=2001&invite_code=YX2001',
+    carries: [LOGIN, { invite_code: 'YX2001' }],
+  },
+  'an entry of the own centre': {
+    who: 'a visitor',
+    company: 'mall',
+    link: '/pages/index?name=me&shop_id=1002&invite_code=YX1004',
+    tapped: '优惠券',
+    ends: ['/pages/index?name=me&shop_id=1002&invite_code=YX1004', '/pages_third/me/coupon'],
+    carries: [LOGIN, { invite_code: 'YX1004' }],
+  },
+}
+
+const openPages = ({ page }: App) =>
+  page.evaluate<string[]>('(history.state?.pages ?? []).map(({ url }) => url)')
+
+test.for(Object.entries(DOORS))('%s', async ([, door], { app }) => {
+  const { who, company, link, tapped, ends = [link], carries } = door
+  const { user, logIn } = GUESTS[who]
+  const [path, params] = carries
+  await app.open(link, { company, user: user === 'phoneless' ? 1002 : user })
+  if (tapped) await tapEntry(app, tapped)
+  await logIn(app)
+  await expect.poll(() => openPages(app), { timeout: 15_000 }).toEqual(ends)
+  await expect.poll(() => sentTo(app, path)).toContainEqual(expect.objectContaining(params))
+})
