@@ -74,5 +74,5 @@ test('visitors see the centre of a mall, and log in to see that of a dealer', as
   await app.open(centre('mall'))
   await page.getByText('登录 / 注册').waitFor()
   await app.open(centre('dealer'))
-  await page.waitForURL('**/#/pages/login/index')
+  await page.waitForURL('**/#/pages/login/index?*')
 })

@@ -165,7 +165,7 @@ export function createShell(services: Services, page: PageEntry) {
     nowIndex.value = menuList.value.indexOf(tab)
     store.titleObj = toTitle(tab, store.titleObj)
     // A login that begins here and a reload come back to this tab.
-    platform.pages.setAddress(toAddress(page.route, { ...page.query, name: tab.url }), page)
+    if (before) platform.pages.setAddress(toAddress(page.route, { ...page.query, name: tab.url }), page)
     if (err.value?.code !== OVER) err.value = null
 
     const open = getOpen()
