@@ -1,4 +1,4 @@
-import { ref, useTemplateRef } from 'vue'
+import { type Ref, ref } from 'vue'
 import type { RequestDeferred } from '@/common/ajax/types'
 import type { Published } from '@/common/api/content/publishing'
 import { pageAddress } from '@/common/method/url'
@@ -25,6 +25,9 @@ interface Writing {
   findFault(): string | undefined
   send(manner: typeof MANNER): RequestDeferred<Published | null>
   forgetDraft(): void
+  /** Asks before it publishes. */
+  modal: Readonly<Ref<InstanceType<typeof VModal> | null>>
+  error: Readonly<Ref<InstanceType<typeof VFormError> | null>>
 }
 
 const resultAddress = ({ id, type, category, status }: Partial<Published>) =>
@@ -34,10 +37,8 @@ const resultAddress = ({ id, type, category, status }: Partial<Published>) =>
     state: status,
   })
 
-/** Publishes a note, a question or an answer. The page has a `vModal` as "modal" and a `vFormError` as "error". */
-export function usePublishing({ kind, findFault, send, forgetDraft }: Writing) {
-  const modal = useTemplateRef<InstanceType<typeof VModal>>('modal')
-  const error = useTemplateRef<InstanceType<typeof VFormError>>('error')
+/** Publishes a note, a question or an answer. */
+export function usePublishing({ kind, findFault, send, forgetDraft, modal, error }: Writing) {
   /** Why the last try failed. */
   const failure = ref('')
 

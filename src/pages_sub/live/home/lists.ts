@@ -1,4 +1,4 @@
-import { computed, type Ref, ref, useTemplateRef } from 'vue'
+import { computed, type Ref, ref } from 'vue'
 import type { Id } from '@/common/api'
 import type { PlaybackOrder } from '@/common/api/live/home'
 import { useApp } from '@/common/services'
@@ -10,10 +10,9 @@ export const HOME_TAB = 0
 
 const QUIET = { noAlert: true, canNoToken: true } as const
 
-/** What the two tabs of the live list show. The page's `vPage` is the ref "pager". */
-export function useLists(companyId: Ref<Id>) {
+/** What the two tabs of the live list show. */
+export function useLists(companyId: Ref<Id>, pager: Readonly<Ref<PagerHandle<LiveItem> | null>>) {
   const { $ajax } = useApp()
-  const pager = useTemplateRef<PagerHandle<LiveItem>>('pager')
 
   const current = ref(HOME_TAB)
   const currentSwiper = ref(0)
@@ -80,7 +79,7 @@ export function useLists(companyId: Ref<Id>) {
   }
 
   return {
-    ...{ pager, current, currentSwiper, queryName, orderByCurrent, companyName, list, getData },
+    ...{ current, currentSwiper, queryName, orderByCurrent, companyName, list, getData },
     /** The pager's retry is the only one on the page. */
     retryHome: () => home.data?.isMissing && getHome(),
     isStreamer: computed(() => !!permission.data),

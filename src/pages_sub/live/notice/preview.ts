@@ -1,4 +1,4 @@
-import { useTemplateRef } from 'vue'
+import type { Ref } from 'vue'
 import { anchorAddress, roomAddress } from '@/areas/live/links'
 import type { LivePreview } from '@/common/api/live/records'
 import { isSameId } from '@/common/method/record'
@@ -16,11 +16,10 @@ const LOGIN_OFFER = { content: '请先登录', confirmText: '去登录', cancelT
 /** The viewer stays on the page until they have a ticket. */
 export const showPay = ({ free, shouldOrder }: LivePreview) => free === false && !!shouldOrder
 
-/** Loads a preview and leads on from one that has begun or is due. The page has a `vModal` "modal". */
-export function usePreview(auth: Auth) {
+/** Loads a preview and leads on from one that has begun or is due. */
+export function usePreview(auth: Auth, modal: Readonly<Ref<InstanceType<typeof VModal> | null>>) {
   const services = useApp()
   const { $ajax, CONFIG, store, token } = services
-  const modal = useTemplateRef<InstanceType<typeof VModal>>('modal')
 
   const preview: Load<PreviewItem | undefined> = useLoad(
     async ({ query, wait, isFirst }) => {

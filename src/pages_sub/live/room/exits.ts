@@ -1,4 +1,4 @@
-import { useTemplateRef } from 'vue'
+import type { Ref } from 'vue'
 import { Deferred } from '@/common/deferred'
 import { pageAddress } from '@/common/method'
 import { useAction } from '@/components/action/action'
@@ -18,8 +18,7 @@ export interface DialogOptions {
 }
 
 /** The room's own dialog, and the ways out of the room. */
-export function useExits(room: RoomState) {
-  const dialog = useTemplateRef<InstanceType<typeof VModal>>('dialog')
+export function useExits(room: RoomState, dialog: Readonly<Ref<InstanceType<typeof VModal> | null>>) {
   const leaveFor = useAction(({ leave }, to?: string) => leave({ to }))
   const goList = () => leaveFor(pageAddress('/pages_sub/live/live_list', { companyId: room.companyId }))
 

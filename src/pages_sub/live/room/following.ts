@@ -1,5 +1,4 @@
-import { reactive, ref, shallowRef, useTemplateRef } from 'vue'
-import type VAuth from '@/areas/account/vAuth.vue'
+import { reactive, ref, shallowRef } from 'vue'
 import type { Id } from '@/common/api'
 import type { LivePlayback } from '@/common/api/live/records'
 import { useApp } from '@/common/services'
@@ -7,6 +6,7 @@ import { rememberForUser } from '@/common/store/memory'
 import { useAction } from '@/components/action/action'
 import { useTimer } from '@/components/time/timers'
 import { platform } from '@/platform'
+import type { Auth } from '../home/entrance'
 import { useFollows } from '../home/follow'
 import type { RoomState } from './state'
 
@@ -17,11 +17,10 @@ const PROMPT_SECONDS = 5
 const remembered = rememberForUser(() => ({ anchors: new Set<string>(), lives: new Set<string>() }))
 
 /** Following the anchor, the prompt to do so, the anchor's card, and the notices of the live. */
-export function useFollowing(room: RoomState) {
+export function useFollowing(room: RoomState, auth: Auth) {
   const services = useApp()
   const { $ajax, token, goPage } = services
   const follow = useFollows(() => (room.res ? [room.res] : []))
-  const auth = useTemplateRef<InstanceType<typeof VAuth>>('auth')
   const timer = useTimer()
   /** The seconds that the prompt still shows. */
   const dyDialog = ref(0)

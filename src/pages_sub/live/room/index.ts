@@ -1,8 +1,12 @@
-import { useTemplateRef } from 'vue'
+import type { Ref } from 'vue'
+import type { PanelOptions } from '@/areas/live/panel'
 import type { LiveRoom } from '@/common/api/live/records'
 import type { CouponPush } from '@/common/api/live/socket'
+import type VModal from '@/components/dialog/vModal.vue'
 import { platform } from '@/platform'
+import type { Player, Pusher } from '@/platform/media/types'
 import { usePage } from '@/platform/pages'
+import type { Auth } from '../home/entrance'
 import { useChat } from './chat'
 import { useClosing } from './closing'
 import { useExits } from './exits'
@@ -19,20 +23,31 @@ import { useVideo } from './video'
 
 const SAMPLE_COUPON = { couponId: 20000535, showDuration: 5 }
 
-/** Puts the parts of a room together. They find the page's views and dialogs by their template refs. */
-export function useRoom() {
+type View<Handle> = Readonly<Ref<Handle | null>>
+
+/** The views and dialogs of the page that a room acts on. */
+interface RoomViews {
+  player: View<Player>
+  pusher: View<Pusher>
+  coupon: View<{ show(coupon: CouponPush): void }>
+  panel: View<{ show(options?: PanelOptions): void; hide(): void }>
+  dialog: View<InstanceType<typeof VModal>>
+  auth: Auth
+}
+
+/** Puts the parts of a room together. */
+export function useRoom({ player, pusher, coupon, panel, dialog, auth }: RoomViews) {
   const { entry } = usePage()
   const room = createRoomState(entry.query)
-  const coupon = useTemplateRef<{ show(coupon: CouponPush): void }>('coupon')
   const offerCoupon = (push: CouponPush) => coupon.value?.show(push)
 
-  const exits = useExits(room)
-  const video = useVideo(room)
+  const exits = useExits(room, dialog)
+  const video = useVideo(room, player, pusher)
   const { connectSocket, sendMessage, closeSocket } = useSocket(room, (message) => receive(message))
   const likes = useLikes(room, sendMessage)
   const chat = useChat(room, sendMessage, likes.clear)
-  const shelves = useShelves(room, sendMessage)
-  const following = useFollowing(room)
+  const shelves = useShelves(room, sendMessage, panel)
+  const following = useFollowing(room, auth)
   const closing = useClosing(room, exits, video.stop)
   const sharing = useSharing(room)
   const { getDetail, failure, isSameLogin } = useRecord(room, exits, {

@@ -1,4 +1,4 @@
-import { computed, reactive, shallowRef, useTemplateRef } from 'vue'
+import { computed, type Ref, reactive, shallowRef } from 'vue'
 import type { PanelMessage, PanelOptions } from '@/areas/live/panel'
 import type { LiveGoods, LiveRoom } from '@/common/api/live/records'
 import type { CouponPush } from '@/common/api/live/socket'
@@ -11,9 +11,12 @@ import { EVENT, type SendMessage } from './socket'
 import type { RoomState } from './state'
 
 /** The two shelves, the panel that shows them, and pushing and buying from it. */
-export function useShelves(room: RoomState, sendMessage: SendMessage) {
+export function useShelves(
+  room: RoomState,
+  sendMessage: SendMessage,
+  panel: Readonly<Ref<{ show(options?: PanelOptions): void; hide(): void } | null>>,
+) {
   const { $ajax, store, goPage } = useApp()
-  const panel = useTemplateRef<{ show(options?: PanelOptions): void; hide(): void }>('panel')
   const goodsList = shallowRef<LiveGoods[]>([])
   const preGoodsList = shallowRef<LiveGoods[]>([])
   /** The goods that was pushed last. */

@@ -1,4 +1,4 @@
-import { type Ref, reactive, ref, shallowRef, useTemplateRef, watch } from 'vue'
+import { type Ref, reactive, ref, shallowRef, watch } from 'vue'
 import type { LiveRoom } from '@/common/api/live/records'
 import { isSameId } from '@/common/method/record'
 import { useApp } from '@/common/services'
@@ -40,10 +40,12 @@ function hintOnce() {
 }
 
 /** The role, and the picture that goes with it. Player and pusher are drawn while they have an address. */
-export function useVideo(room: RoomState) {
+export function useVideo(
+  room: RoomState,
+  player: Readonly<Ref<Player | null>>,
+  pusher: Readonly<Ref<Pusher | null>>,
+) {
   const { store } = useApp()
-  const player = useTemplateRef<Player>('livePlayer')
-  const pusher = useTemplateRef<Pusher>('livePusher')
   const [playerStep, pusherStep] = [useStep(player), useStep(pusher)]
   const playback = usePlayback(player)
 

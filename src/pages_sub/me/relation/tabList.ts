@@ -1,13 +1,15 @@
-import { shallowRef, useTemplateRef } from 'vue'
+import { type Ref, shallowRef } from 'vue'
 import type { PagerHandle } from '@/components/list/pager'
 import { usePage } from '@/platform/pages'
 
 /**
  * A tab's own list, so that no other tab's answer can fill it. Each show of the page brings the rows seen up to
- * date. Its `vPage` is "pager".
+ * date.
  */
-export function useTabList<Row>(load: (pager: PagerHandle<Row>) => unknown) {
-  const pager = useTemplateRef<PagerHandle<Row>>('pager')
+export function useTabList<Row>(
+  pager: Readonly<Ref<PagerHandle<Row> | null>>,
+  load: (pager: PagerHandle<Row>) => unknown,
+) {
   usePage({
     onShow: () => void (pager.value && load(pager.value)),
     onPullDownRefresh: () => void (pager.value?.obj && pager.value.getData(1)),
