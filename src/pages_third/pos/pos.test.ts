@@ -1,11 +1,14 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import type { Component } from 'vue'
 import type { OrderPreview } from '@/common/api/checkout'
+// Compiled here, or the chooser would have to do it within a test's patience.
+import '@/areas/goods/chooser/chooserSheet.vue'
 import { platform } from '@/platform'
 import { HttpFailure } from '@/platform/http'
 import { pass, tapText } from '../../../tests/support/hands'
 import { mountComponent } from '../../../tests/support/mount'
 import { type FreshOptions, freshServices } from '../../../tests/support/services'
+import Barcode from './barcode.vue'
 import { closeBill, type PosLine, readBill, writeBill } from './bill'
 import Confirm from './confirm.vue'
 import Bill from './index.vue'
@@ -133,6 +136,30 @@ test('a scan is read as a bar code unless the cashier has chosen the other, and 
   await tapText('点击添加')
   await pass()
   expect(sentTo('/api/goods/override/spec/detail')).toHaveLength(2)
+})
+
+test('the till sells pieces: its chooser offers no boxes', async () => {
+  const specs = ['小瓶', '大瓶'].map((spec_name, at) => ({
+    spec_id: at + 1,
+    spec_name,
+    price: 1000,
+    n_available: 30,
+  }))
+  const box = { unit_id: 8, unit_name: '箱', spec_list: [{ spec_id: 1, price: 11_000, n_available: 2 }] }
+  const { element } = await open(Barcode, '', {
+    answers: {
+      ...USER,
+      '/api/goods/list': { data: [{ goods_id: 1, goods_name: '牛奶', spec: specs }] },
+      '/api/goods/detail': { data: { goods_id: 1, spec: specs, unit_list: [box] } },
+    },
+  })
+  await tapText('添加')
+  await vi.waitFor(() => expect(element.textContent).toContain('大瓶'))
+  await tapText('小瓶')
+  expect(element.textContent).not.toContain('箱')
+  await tapText('完成')
+  await pass()
+  expect(readBill()).toMatchObject([{ specId: 1, price: 1000, num: 1 }])
 })
 
 test('a reload at checkout keeps the bill, and the next visit begins anew', async () => {
