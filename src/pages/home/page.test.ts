@@ -295,7 +295,7 @@ describe('blocks', () => {
     expect(feedback.toast).toHaveBeenCalledWith('笔记正在审核中～,暂不支持点赞。', { duration: 2000 })
   })
 
-  it('a crowd funding shows how far it has come, beyond its target too', async () => {
+  it('a crowd funding shows how far it has come, beyond its target too, and nothing without one', async () => {
     const data = [
       [1, 3],
       [6, 3],
@@ -306,6 +306,6 @@ describe('blocks', () => {
       answers: { '/api/crowd/list': { data } },
     })
     await sees('立即支持')
-    expect(element.textContent?.match(/[\d.]+%/g)).toEqual(['33.33%', '200%', '0%'])
+    expect(element.textContent?.match(/[\d.]+%/g)).toEqual(['33.33%', '200%'])
   })
 })
