@@ -23,7 +23,7 @@ function partsOf(place: Place, { isCombined, services }: Goods): Part[] | undefi
     return services.flatMap(({ name = '', image: picture = '', spec_list }) =>
       (spec_list ?? []).map(({ name: specName = '', price, num: count = 1 }) => ({
         ...{ name, picture, specName, count },
-        ...{ price: Number(price) * 100, used: 0 },
+        ...{ price: Number(price), used: 0 },
       })),
     )
   return allGoods(place)

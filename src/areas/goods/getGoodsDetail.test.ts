@@ -50,6 +50,27 @@ describe('the request', () => {
   })
 })
 
+test.each([
+  [{ levelLimit: 1 }, '100'],
+  [{ joinLimit: 1 }, '100'],
+  [{}, '70'],
+])('whom a running discount leaves out with %j pays %s', async (limits, price) => {
+  const now = Math.floor(Date.now() / 1000)
+  const common_market: GoodsRecord['common_market'] = {
+    ...{ market_id: 3, market_type: 'period_discount', market_state: 1 },
+    market_config: { trepeat_begin: now - 600, trepeat_end: now + 600 },
+    spec: [{ spec_id: 1, price: 7000 }],
+  }
+  const { services } = freshServices({
+    answers: {
+      '/api/goods/detail': { data: { goods_id: 5, spec: [SPEC], common_market } },
+      '/api/goods/market/detail': { data: limits },
+    },
+  })
+  const { spec, _poster_price } = await getGoodsDetail({ goods_id: 5 }, services).promise()
+  expect([spec[0]?._price, String(_poster_price)]).toEqual([price, price])
+})
+
 const SPEC = { spec_id: 1, price: 10000, profit: 500, n_available: 9 }
 const detail = (more: Partial<GoodsRecord>, chosen?: number) =>
   toGoodsDetail({ goods_id: 5, spec: [SPEC], ...more }, chosen)
@@ -148,6 +169,17 @@ describe('the prices of a spec', () => {
     expect(Object.fromEntries(fields)).toEqual(wanted)
     expect(goods._poster_price).toBe(posterPrice)
   })
+})
+
+test.each<[Partial<GoodsRecord>, string | undefined]>([
+  [{ seckill: { state: 1, spec: [{ spec_id: 1, price: 8000 }] } }, '秒杀价'],
+  [{ seckill: { state: 0, spec: [{ spec_id: 1, price: 8000 }] } }, undefined],
+  [{ group: { state: 1, spec: [{ spec_id: 1, group_price: 8000 }] } }, '拼团价'],
+  [{ group: { state: 1, spec: [] } }, undefined],
+  [{ new_user_act: { state: 0, spec_list: [{ spec_id: 1, price: 8000 }] } }, undefined],
+  [{ crowd: { state: 2, spec: [{ spec_id: 1, crowd_price: 8000 }] } }, undefined],
+])("%j labels the poster's price: %s", (blocks, label) => {
+  expect(detail(blocks)._poster_label).toBe(label)
 })
 
 test.each<[Partial<CrowdActivity>, number, number, string]>([

@@ -1,11 +1,16 @@
 import type { Failure } from '@/common/api'
-import type { ChooserQuery, GoodsParams, GoodsQuery } from '@/common/api/goods'
+import type { ChooserQuery, GoodsParams, GoodsQuery, GoodsRecord } from '@/common/api/goods'
 import { Deferred } from '@/common/deferred'
+import { isInWindow } from '@/common/market'
 import { isSameId, withValues } from '@/common/method/record'
 import { policyHeader } from '@/common/policyHeader'
 import type { Services } from '@/common/services'
 import type { GoodsDetail } from './goodsDetail'
+import { loadMarketDetail } from './marketDetail'
 import { toGoodsDetail } from './toGoodsDetail'
+
+/** What both the app and the server say of a goods that there isn't. */
+export const GOODS_MISSING = '商品不存在'
 
 type Context = Pick<Services, '$ajax' | 'store' | 'warehouse'>
 
@@ -26,6 +31,14 @@ function askGoods(
 const isSoldElsewhere = ({ shop_id }: GoodsQuery, { store: { companyType, shop } }: Context) =>
   companyType === 'agent' && !!shop && !!shop_id && !isSameId(shop_id, shop.shop_id)
 
+/** Whether a running discount is for this user, only its own record tells. Without that it is taken to be. */
+async function meetUser(goods: GoodsRecord, context: Context): Promise<GoodsRecord> {
+  const { common_market: market } = goods
+  const isOpen = market?.market_type === 'period_discount' && market.market_state === 1
+  if (!isOpen || !isInWindow(market.market_config)) return goods
+  return { ...goods, common_market: await loadMarketDetail(context, goods, false).catch(() => market) }
+}
+
 /**
  * Loads a goods with the prices in effect. The spec chosen in the goods `shown` so far stays chosen. It tells the
  * user of no failure.
@@ -37,10 +50,10 @@ export function getGoodsDetail(
 ): Deferred<GoodsDetail, Failure> {
   const loaded = askGoods(query, context)
     .promise()
-    .then(({ data }) => {
-      if (!data?.goods_id) return Promise.reject({ msg: '商品不存在' })
+    .then(async ({ data }) => {
+      if (!data?.goods_id) return Promise.reject({ msg: GOODS_MISSING })
       const allow_cart = isSoldElsewhere(query, context) ? 0 : data.allow_cart
-      return toGoodsDetail({ ...data, allow_cart }, shown?.activeIndex)
+      return toGoodsDetail(await meetUser({ ...data, allow_cart }, context), shown?.activeIndex)
     })
   return Deferred.from(loaded)
 }

@@ -48,6 +48,8 @@ export interface GoodsDetail extends GoodsRecord {
   _low_price?: number
   _poster_price?: number | string
   _poster_origin_price?: number
+  /** Names the activity whose price the poster's is: "拼团价". */
+  _poster_label?: string
   /** The whole freight line. */
   _logistics_fee?: string
   /** Set by who opens the spec chooser: the most that may be taken. */

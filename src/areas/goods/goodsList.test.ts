@@ -44,13 +44,29 @@ it.each([
   expect(seckillWords({ ...goods(seckill(1)), _seckill_pec, _n_hasbuy: 8 })).toEqual(words)
 })
 
-it('opens the page of a coming flash sale from its button, and only once', () => {
-  const { services, pages } = freshServices()
-  mountComponent(GoodsList, services, { props: { list: [goods(seckill(0))] } })
-  tap('.action')
-  tap('.goods-cell')
-  expect(pages.navigateTo.mock.calls).toEqual([['/pages/goods/detail?goods_id=1&shop_id=9&action=common']])
+it.each<[Partial<GoodsRecord>, string]>([
+  [{}, 'direct'],
+  [{ group: { state: 1, spec: [] } }, '拼'],
+  [{ group: { state: 2, spec: [] } }, 'direct'],
+  [{ over_group: { state: 0, spec: [] } }, '预'],
+  [{ new_user_act: { state: 1, spec_list: [] } }, 'round'],
+  [{ common_market: { market_type: 'pre_sell', market_state: 1 } }, 'round'],
+  [{ common_market: { market_type: 'rebate', market_state: 1 } }, 'direct'],
+])('puts %j into the cart only at the price of its card: %s', (more, face) => {
+  const button = buttonOf(goods({ ...more, allow_cart: 1 }), { ...manner, kind: 'medium', isDirect: true })
+  expect(button?.text ?? button?.shape).toBe(face)
 })
+
+it.each([seckill(0), { over_group: { state: 0 as const, spec: [] } }])(
+  'opens the page of what is announced from its button, and only once',
+  (more) => {
+    const { services, pages } = freshServices()
+    mountComponent(GoodsList, services, { props: { list: [goods(more)] } })
+    tap('.action')
+    tap('.goods-cell')
+    expect(pages.navigateTo.mock.calls).toEqual([['/pages/goods/detail?goods_id=1&shop_id=9&action=common']])
+  },
+)
 
 it('gives way to the pages of a shop that picks its goods', () => {
   const { services, pages } = freshServices()

@@ -272,6 +272,24 @@ it.each([
   expect(store.nowList).toMatchObject(lines)
 })
 
+it('tells why a discount that is used up is not bought at once', async () => {
+  const now = Math.floor(Date.now() / 1000)
+  const common_market: GoodsRecord['common_market'] = {
+    ...{ market_id: 5, market_type: 'period_discount', market_state: 1 },
+    market_config: { trepeat_begin: now - 600, trepeat_end: now + 600 },
+    spec: [{ spec_id: 11, price: 800 }],
+  }
+  const { sheet, tap, toasts, element, store } = await mountSheet({
+    '/api/goods/detail': { data: { ...goods, common_market } },
+    '/api/goods/market/detail': { data: { joinLimit: 1 } },
+  })
+  sheet.show(query, null, { spec_id: 11 })
+  await tap('立即下单')
+  await toasts('已超过限时折扣活动参与次数，本次不享受活动')
+  expect(element.querySelector('.price')?.textContent).toBe('10')
+  expect(store.nowList).toEqual([])
+})
+
 it('offers the membership once', async () => {
   const { sheet, tap, goPage, closes } = await mountSheet({
     '/api/app/config/template': { data: { mine: { detail: { showGoVip: 1 } } } },

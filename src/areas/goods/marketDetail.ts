@@ -2,9 +2,11 @@ import type { Id } from '@/common/api'
 import type { GoodsRecord } from '@/common/api/goods'
 import type { MarketActivity } from '@/common/api/market'
 import { getMarketMap } from '@/common/filters/market'
-import { listOffers } from '@/common/market'
+import { isShutOut, listOffers } from '@/common/market'
 import { policyHeader } from '@/common/policyHeader'
 import type { Services } from '@/common/services'
+
+type Context = Pick<Services, '$ajax' | 'store' | 'warehouse'>
 
 /** A goods' own promotion block tells neither whether this user may take part, nor the gifts. */
 export function lacksMarketDetail({ common_market: market }: GoodsRecord): boolean {
@@ -14,23 +16,28 @@ export function lacksMarketDetail({ common_market: market }: GoodsRecord): boole
 }
 
 /** It tells the user of no failure. */
-export function askMarketDetail({ $ajax, store, warehouse }: Services, market_id: Id = '', shop_id?: Id) {
+export function askMarketDetail(
+  { $ajax, store, warehouse }: Context,
+  market_id: Id = '',
+  shop_id?: Id,
+  loading = true,
+) {
   const header = policyHeader(warehouse.policy)
   return $ajax(
     '/api/goods/market/detail',
     { market_id, shop_id, cart_type: store.cart_type },
-    { noAlert: true, loading: true, canNoToken: true, transfer: 'lower', header },
+    { noAlert: true, loading, canNoToken: true, transfer: 'lower', header },
   )
 }
 
 /** The goods' promotion with both. Who may not take part gets no gifts. */
 export async function loadMarketDetail(
-  services: Services,
+  services: Context,
   { common_market, shop_id }: GoodsRecord,
+  loading?: boolean,
 ): Promise<MarketActivity> {
-  const { data } = await askMarketDetail(services, common_market?.market_id, shop_id).promise()
+  const { data } = await askMarketDetail(services, common_market?.market_id, shop_id, loading).promise()
   const { join_limit, role_limit, level_limit } = data ?? {}
-  const offers =
-    data && !role_limit && !level_limit ? listOffers(data) : { _present_goods: null, _swap_goods: null }
+  const offers = data && !isShutOut(data) ? listOffers(data) : { _present_goods: null, _swap_goods: null }
   return { ...common_market, join_limit, role_limit, level_limit, ...offers }
 }

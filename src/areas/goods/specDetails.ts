@@ -3,6 +3,7 @@ import type { GoodsRecord, SpecRecord } from '@/common/api/goods'
 import type { MarketActivity } from '@/common/api/market'
 import { getYuan } from '@/common/filters'
 import { fillPictures } from '@/common/goodsPictures'
+import { isShutOut } from '@/common/market'
 import { isGiven } from '@/common/method/record'
 import type { SpecDetail } from './goodsDetail'
 
@@ -68,7 +69,7 @@ function toSpecDetail(goods: GoodsRecord, own: SpecRecord, entry?: Entry): SpecD
   const strikesOwnPrice = entry && (goods.seckill || goods.group || goods.new_user_act || isPeriodDiscount)
   if (own.origin_price || strikesOwnPrice) spec._origin_price = getYuan(own.origin_price || own.price)
 
-  if (isPeriodDiscount && market.market_config?._state === 1 && spec._market_price) {
+  if (isPeriodDiscount && market.market_config?._state === 1 && spec._market_price && !isShutOut(market)) {
     spec._price = spec._market_price
     spec._market_origin_price = merged.price
   }

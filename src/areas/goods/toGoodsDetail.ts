@@ -63,21 +63,31 @@ const sumOf = (specs: SpecDetail[], key: 'n_available' | '_n_available') => sum(
 
 const yuanNumber = (fen = 0) => Number((fen / 100).toPrecision(12))
 
-/** None where the activity that posters tell of has no price for the spec. */
-function activityPosterPrice(goods: GoodsDetail, spec: SpecDetail): number | string | undefined {
-  const { market_type, market_state, market_config } = goods.common_market ?? {}
-  if (market_type === 'period_discount' && market_state === 1 && market_config?._state === 1)
-    return spec._market_price
-  if (goods.crowd) return yuanNumber(spec.price)
-  if (goods.group || goods.over_group) return spec._group_price
-  if (goods.new_user_act) return spec._new_price
+interface PosterPrice {
+  _poster_price: number | string
+  /** Names the activity whose price it is. */
+  _poster_label?: string
+}
+
+function posterPriceOf(goods: GoodsDetail, spec: SpecDetail): PosterPrice {
+  const { common_market: market, crowd, group, over_group, seckill } = goods
+  const own = yuanNumber(spec.poster_price || spec.price)
+  const isDiscounted = market?.market_type === 'period_discount' && spec._market_origin_price !== undefined
+  if (isDiscounted && spec._market_price) return { _poster_price: spec._market_price }
+  if (crowd?.state === 1) return { _poster_price: yuanNumber(spec.price), _poster_label: '众筹价' }
+  if ((group || over_group) && spec._group_price)
+    return { _poster_price: spec._group_price, _poster_label: '拼团价' }
+  if (spec._new_price) return { _poster_price: spec._new_price, _poster_label: '新人价' }
+  // Until it runs, a flash sale has a price of its own only on posters.
+  const isSeckillPrice = spec._seckill_price && (seckill?.state === 1 || spec.poster_price)
+  return { _poster_price: own, _poster_label: isSeckillPrice ? '秒杀价' : undefined }
 }
 
 function priceFields(goods: GoodsDetail): Partial<GoodsDetail> {
   const prices = goods.spec.map((spec) => Number(goods.group ? spec._group_price : spec._price))
   const poster = goods.spec
     .map((spec) => ({
-      _poster_price: activityPosterPrice(goods, spec) ?? yuanNumber(spec.poster_price || spec.price),
+      ...posterPriceOf(goods, spec),
       _poster_origin_price: yuanNumber(spec.origin_price),
     }))
     .reduce((best, one) => (Number(one._poster_price) < Number(best._poster_price) ? one : best))

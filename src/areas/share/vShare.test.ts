@@ -1,6 +1,7 @@
 // The painter loads it on demand, which a test shouldn't have to wait for.
 import 'qr'
 import { beforeEach, expect, it, vi } from 'vitest'
+import { reactive } from 'vue'
 import { replacePlatform } from '@/platform'
 import type { Surface } from '@/platform/surface'
 import { mountComponent } from '../../../tests/support/mount'
@@ -76,6 +77,20 @@ it('keeps the painted posters for the next time', async () => {
   await vi.waitFor(() => expect(isShown('.poster')).toBe(true))
   expect(posters()).toEqual(['poster-1', 'poster-2'])
   expect(poster).toHaveBeenCalledOnce()
+})
+
+it.each(['goods', 'user'] as const)('paints them anew for another record of the %s', async (changed) => {
+  const props = reactive({ goods })
+  const { open, sheet, posters, services } = openShare(props)
+  await open()
+  sheet.sharePhoto()
+  await vi.waitFor(() => expect(posters()).toEqual(['poster-1', 'poster-2']))
+  sheet.hide()
+  if (changed === 'goods') props.goods = { ...goods }
+  else Object.assign(services.store.userInfo?.info ?? {}, { nickname: '新名字' })
+  await open()
+  sheet.sharePhoto()
+  await vi.waitFor(() => expect(posters()).toEqual(['poster-3', 'poster-4']))
 })
 
 it('paints them anew where the page says so, and tells it when its video is in the way', async () => {

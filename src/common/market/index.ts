@@ -11,5 +11,6 @@ export {
   getCommonMarketDetail,
   getMarketTitle,
 } from './progress'
-export { isInWindow, isShutOut } from './tiers'
+export { exclusionOf, isInWindow, isShutOut } from './tiers'
 export { choiceKey, piecesOf, unitSize } from './units'
+export { usedUpNotice } from './wording'

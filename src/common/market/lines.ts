@@ -1,6 +1,6 @@
 import type { CartLine, CheckoutLine, LineSpec } from '../api/cart'
 import type { LineMarket, MarketActivity } from '../api/market'
-import { isInWindow, isTiered, tiersOf } from './tiers'
+import { exclusionOf, isInWindow, isShutOut, isTiered, tiersOf } from './tiers'
 import { unitSize } from './units'
 import { getArrayReductionTitle, termsOf } from './wording'
 
@@ -27,8 +27,10 @@ function overlay(spec: LineSpec | undefined, price?: number) {
 }
 
 function isGrouped(activity: MarketActivity): boolean {
-  const { market_state, join_limit } = activity
-  return isTiered(activity) && (market_state === 0 || market_state === 1) && !join_limit
+  const { market_state } = activity
+  return (
+    isTiered(activity) && (market_state === 0 || market_state === 1) && exclusionOf(activity) !== 'usedUp'
+  )
 }
 
 function markGroup(lines: CartLine[]) {
@@ -47,10 +49,10 @@ function markGroup(lines: CartLine[]) {
 
 /** Which promotion's price list holds for a line now, if any. */
 function pricedBy(activity: MarketActivity): 'period_discount' | 'pre_sell' | undefined {
-  const { market_id, market_state, market_type, market_config: config, role_limit, level_limit } = activity
-  if (!market_id || market_state !== 1) return
+  const { market_id, market_state, market_type, market_config: config } = activity
+  if (!market_id || market_state !== 1 || isShutOut(activity)) return
   if (market_type === 'pre_sell') return market_type
-  const isOpen = !role_limit && !level_limit && !config?.trepeat_notice && isInWindow(config)
+  const isOpen = !config?.trepeat_notice && isInWindow(config)
   return market_type === 'period_discount' && isOpen ? market_type : undefined
 }
 

@@ -4,6 +4,7 @@ import { checkRepeats, checkWorth } from './packages'
 import { carryOver, keepOneTick, matchGifts, stockOf, tickAvailable, toEntries } from './presents'
 import {
   currentTier,
+  exclusionOf,
   getOffRateMapToArr,
   getTimes,
   isShutOut,
@@ -85,7 +86,7 @@ function getPresents(activity: MarketActivity, { state, tier, times }: MarketSta
 }
 
 function getObstacle(activity: MarketActivity, { state }: MarketState, { present_all_num }: Presents) {
-  if (activity.join_limit) return '已超过参与次数，本次将不参与优惠'
+  if (exclusionOf(activity) === 'usedUp') return '已超过参与次数，本次将不参与优惠'
   const audience = getAudience(activity)
   if (audience) return `此${marketFilter(activity.market_type)}活动仅限${audience}参与哦`
   if (activity.market_type === 'present' && state !== 0 && !present_all_num) return '赠品已送完，下次早点哦'

@@ -29,9 +29,17 @@ const TIERED: (MarketType | undefined)[] = ['discount', 'rebate', 'present', 'pa
 
 export const isTiered = ({ market_type }: Pick<MarketActivity, 'market_type'>) => TIERED.includes(market_type)
 
-/** The user gets nothing of the promotion: they have used it up, or it is for others. */
-export const isShutOut = (limits: Pick<MarketActivity, 'join_limit' | 'role_limit' | 'level_limit'>) =>
-  Boolean(limits.join_limit || limits.role_limit || limits.level_limit)
+/** What keeps the user out of a promotion, if anything: they have used it up, or it is for others. */
+export function exclusionOf({
+  join_limit,
+  role_limit,
+  level_limit,
+}: Pick<MarketActivity, 'join_limit' | 'role_limit' | 'level_limit'>) {
+  if (join_limit) return 'usedUp'
+  return role_limit || level_limit ? 'audience' : undefined
+}
+
+export const isShutOut = (limits: Parameters<typeof exclusionOf>[0]) => exclusionOf(limits) !== undefined
 
 /** Whether the window of a period discount is open now. */
 export function isInWindow(config?: MarketConfig | null): boolean {

@@ -1,8 +1,8 @@
 import type { MarketActivity, MarketConfig, MarketReduction, MinusType } from '../api/market'
-import { getMarketIdentityLimit } from '../filters/market'
+import { getMarketIdentityLimit, marketFilter } from '../filters/market'
 import { getYuan } from '../filters/money'
 import { timeFilter } from '../filters/time'
-import { currentTier, type MarketTier, type Standing } from './tiers'
+import { currentTier, exclusionOf, type MarketTier, type Standing } from './tiers'
 
 type Audience = Pick<MarketActivity, 'role_limit' | 'level_limit' | 'role_type' | 'level_name'>
 
@@ -22,6 +22,14 @@ export function getAudience({ role_limit, level_limit, role_type, level_name }: 
   const isOutside =
     (role_limit && (role_type === 'new' || role_type === 'old')) || (level_limit && level_name?.length)
   return isOutside ? getMarketIdentityLimit(role_type, level_name) : ''
+}
+
+/** Said of promotions that the user has used up; empty where there are none. */
+export function usedUpNotice(activities: readonly (MarketActivity | null | undefined)[]): string {
+  const usedUp = activities.flatMap((activity) =>
+    activity && exclusionOf(activity) === 'usedUp' ? marketFilter(activity.market_type) : [],
+  )
+  return between('已超过', [...new Set(usedUp)].join('、'), '活动参与次数，本次不享受活动')
 }
 
 /** `text` between two others; empty where it is. */

@@ -183,6 +183,15 @@ it('keeps to a resale listing when a login makes the chooser load again', async 
   expect(sentTo(path).map(({ marketId }) => marketId)).toEqual(['4', '4'])
 })
 
+it.each([
+  [{ code: 1, msg: '系统繁忙' }, '重新加载', 2],
+  [{ code: 404, msg: '商品不存在' }, '去逛逛', 1],
+])('a goods page that got %j offers "%s"', async (failure, button, loads) => {
+  const { sentTo } = await open('', { '/api/goods/detail': failure })
+  await tapText(button)
+  expect(sentTo('/api/goods/detail')).toHaveLength(loads)
+})
+
 it("doesn't call a goods missing while the live-only app enters its company", async () => {
   const answers: Answers = {
     '/api/goods/detail': vi.fn().mockReturnValueOnce(refusal).mockReturnValue({ data: goods }),

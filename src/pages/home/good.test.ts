@@ -32,6 +32,19 @@ it.each([
   await vi.waitFor(() => expect(sentTo(path)).toMatchObject([params]))
 })
 
+it("sums up also what a coupon's search hides", async () => {
+  const { services } = openInShop(Good, '/pages/home/good?couponId=7&limit=100', {
+    answers: {
+      '/api/goods/list': ({ params }) => ({
+        data: (params.num === '999' ? [1, 2] : [1]).map((goods_id) => ({ goods_id, goods_name: '茶' })),
+      }),
+    },
+  })
+  const line = { ...{ id: 1, goods_id: 2, shop_id: 1, head: [], num: 2 }, spec: { spec_id: 1, price: 5100 } }
+  services.store.setCartList(Object.assign([{ ...line, _check: true, _left: 0, _num: 2 }], { _cart: '' }))
+  await vi.waitFor(() => expect(textsOf('.bar-total .price')).toEqual(['102']))
+})
+
 it('sums the ticked lines of listed goods, and wants more than the threshold', () => {
   const line = (goods_id: number, _check: boolean) => ({
     goods_id,

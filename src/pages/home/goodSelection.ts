@@ -72,6 +72,17 @@ export function beginList(
   return pager.init({ ...manner, url: pathOf(selection, isDealer), parm })
 }
 
+/** All that a coupon applies to, also what a search hides or a further page would bring. */
+export function askCovered({ $ajax, store, warehouse }: Services, coupon_id: string) {
+  const isDealer = store.companyType === 'dealer'
+  const params = {
+    ...{ coupon_id, is_shows: '0,1', page: 1, num: 999 },
+    ...{ shop_id: store.shop?.shop_id, stock_type: store.stock_type || undefined },
+  }
+  const manner = { noAlert: true, canNoToken: true, header: policyHeader(isDealer && warehouse.policy) }
+  return $ajax(isDealer ? '/api/sell/goods/list' : '/api/goods/list', params, manner)
+}
+
 type Line = Pick<CartLine, 'goods_id' | 'num' | 'spec'> & { _check?: boolean }
 
 /** What the ticked cart lines of the listed goods come to, in fen. */

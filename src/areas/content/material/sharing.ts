@@ -44,12 +44,6 @@ const hintOf = ({ type }: Material, { isCopied, pictures }: Taken) =>
     .filter(Boolean)
     .join('，')
 
-const PRICE_LABELS = [
-  ['crowd', '众筹价'],
-  ['group', '拼团价'],
-  ['seckill', '秒杀价'],
-] as const
-
 async function getGoodsPoster(
   services: Services,
   { good_id = '', shop_id = '' }: MaterialPicture,
@@ -66,7 +60,7 @@ async function getGoodsPoster(
     price: goods._poster_price,
     origin_price: goods._poster_origin_price,
     title: goods.goods_name,
-    biao: PRICE_LABELS.find(([activity]) => goods[activity])?.[1],
+    biao: goods._poster_label,
   }
 }
 

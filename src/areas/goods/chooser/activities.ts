@@ -1,4 +1,5 @@
 import { getMarketIdentityLimit } from '@/common/filters/market'
+import { exclusionOf } from '@/common/market'
 import type { GoodsDetail } from '../goodsDetail'
 import { specOf } from './choice'
 
@@ -12,7 +13,7 @@ export function activitiesOf(goods: GoodsDetail) {
   const runningType = market?.market_state === 1 ? market.market_type : undefined
   const specId = specOf(goods)?.spec_id
   const isNewUserAct = new_user_act?.state === 1
-  const isShutOut = Boolean(market?.role_limit || market?.level_limit)
+  const exclusion = market ? exclusionOf(market) : undefined
   const isDiscountOpen = runningType === 'period_discount' && Boolean(market?.market_config?._state)
   const isPeriodDiscount = isDiscountOpen && Boolean(market?.spec?.some(({ spec_id }) => spec_id === specId))
   return {
@@ -24,13 +25,14 @@ export function activitiesOf(goods: GoodsDetail) {
     hasNewUserPrice: isNewUserAct && Boolean(goods.new_user_flag),
     isShareGroup: share?.state === 1 && Boolean(share.group),
     isPreSell: runningType === 'pre_sell',
-    /** A period discount is open to the user, whichever spec is chosen. */
-    hasDiscountPrices: isDiscountOpen && !isShutOut,
+    /** A period discount is open, and the user gets it or not, whichever spec is chosen. */
+    hasDiscountPrices: isDiscountOpen && !exclusion,
+    missesDiscount: isDiscountOpen && !!exclusion,
     /** The chosen spec is in an open period discount. */
     isPeriodDiscount,
     /** The activity's price is not for this user. */
-    identityLimit: isNewUserAct ? !goods.new_user_flag : isShutOut,
-    overMarketTimes: isPeriodDiscount && Boolean(market?.join_limit),
+    identityLimit: isNewUserAct ? !goods.new_user_flag : exclusion === 'audience',
+    overMarketTimes: isPeriodDiscount && exclusion === 'usedUp',
     onRegularSale: Boolean(goods.regular_sale?.tips),
   }
 }
@@ -41,7 +43,7 @@ export type Activities = ReturnType<typeof activitiesOf>
 export function marketTypeTag({ common_market }: GoodsDetail, activities: Activities): string {
   if (activities.identityLimit) return ''
   if (activities.isNewUserAct) return '新人专享价'
-  if (activities.isPeriodDiscount) return '限时折扣'
+  if (activities.isPeriodDiscount) return activities.hasDiscountPrices ? '限时折扣' : ''
   return activities.isPreSell && common_market?.market_config?.pay_tern === 1 ? '预售价' : ''
 }
 

@@ -15,9 +15,13 @@ export type Headline = Pick<ChosenSpec, '_price' | '_origin' | '_earn' | '_img' 
 
 const ifEarned = (yuan?: string) => (yuan && Number(yuan) > 0 ? yuan : '')
 
+/** Before a period discount. */
+const ownPrice = (spec: SpecDetail) => spec._market_origin_price ?? spec.price
+
 /** A spec's price and earning, in yuan, under the first activity that applies. */
 function activityPrice(spec: SpecDetail, { goods, crowdSupport, activities }: Pricing) {
   const { _price, _earn, _earn_act: earn } = spec
+  if (activities.missesDiscount) return { price: getYuan(ownPrice(spec)), earn: _earn }
   if (activities.hasDiscountPrices) return { price: spec._market_price ?? _price, earn: earn ?? _earn }
   if (activities.group || activities.overGroup) return { price: spec._group_price ?? _price, earn }
   if (activities.hasNewUserPrice) return { price: spec._new_price ?? _price, earn }
@@ -29,13 +33,6 @@ function activityPrice(spec: SpecDetail, { goods, crowdSupport, activities }: Pr
 function shownPrice(spec: SpecDetail, pricing: Pricing) {
   const shown = activityPrice(spec, pricing)
   return pricing.isPosterPrice ? { ...shown, price: getYuan(spec.poster_price ?? spec.price) } : shown
-}
-
-function promotionPrice(spec: SpecDetail, { activities }: Pricing): Partial<ChosenSpec> {
-  if (!spec._market_price) return {}
-  if (!(activities.isPeriodDiscount && activities.identityLimit)) return { _market_origin_price: spec.price }
-  const price = spec._market_origin_price ?? spec.price
-  return { price, _price: getYuan(price), _earn: ifEarned(spec._earn) }
 }
 
 function packingOf({ goods }: Choice, { unit_id }: SaleUnit) {
@@ -90,7 +87,7 @@ export function chosenSpecOf(pricing: Pricing): ChosenSpec | undefined {
     _origin: spec._origin_price ?? '',
     _earn: ifEarned(earn),
     _img: spec.img[0]?.pic_thumb ?? goods.head[0]?.pic_thumb,
-    ...promotionPrice(spec, pricing),
+    _market_origin_price: spec._market_price && !pricing.activities.missesDiscount ? spec.price : undefined,
   }
   return inUnit(chosen, pricing)
 }

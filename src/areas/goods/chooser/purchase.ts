@@ -6,7 +6,7 @@ import type PurchaseGuide from '@/areas/cart/purchaseGuide.vue'
 import { askTransform, CHECKOUT_PAGE, PROMOTIONS_MISSING } from '@/areas/cart/settlement'
 import type { Failure } from '@/common/api'
 import type { TransformedGoods } from '@/common/api/cart'
-import { marketFilter } from '@/common/filters/market'
+import { usedUpNotice } from '@/common/market'
 import { useApp } from '@/common/services'
 import { type Steps, useAction } from '@/components/action/action'
 import type VModal from '@/components/dialog/vModal.vue'
@@ -93,8 +93,8 @@ export function usePurchase(props: ChooserProps, chooser: Chooser, sheet: Sheet)
   function celebrate({ goods, num }: Terms) {
     if (!props.showAnimation) return toast('加入成功', { icon: 'success' })
     if (!goods.crowd && !isInTeam(goods.group)) sheet.flyToCart(num)
-    const { join_limit, market_type } = goods.common_market ?? {}
-    if (join_limit) toast(`已超过${marketFilter(market_type)}活动参与次数，本次不享受活动`)
+    const notice = usedUpNotice([goods.common_market])
+    if (notice) toast(notice)
   }
 
   async function addCart({ terms, spec, mask, track }: Tap) {
@@ -124,7 +124,7 @@ export function usePurchase(props: ChooserProps, chooser: Chooser, sheet: Sheet)
   }
 
   async function buyNow({ terms, spec, ask, track }: Tap) {
-    if (terms.activities.overMarketTimes) return
+    if (terms.activities.overMarketTimes) return toast(usedUpNotice([terms.goods.common_market]))
     enterStockMode(terms.goods)
     const query = chooser.showing.value?.query
     /** Waits for a step, and ends the purchase if the user has closed the sheet meanwhile. */

@@ -82,14 +82,24 @@ interface Wording {
 
 const COMING = { long: '即将开始', short: '预' }
 
+/** Its flash sale or team purchase is announced: all that can be done is to look at it. */
+export const isComing = ({ seckill, group, over_group }: GoodsRecord) =>
+  [seckill, group, over_group].some((block) => block?.state === 0)
+
+/** The price on the card, or the goods itself, can't be had through the cart. */
+function isSoldApart(goods: GoodsRecord): boolean {
+  const { group, over_group, crowd, new_user_act, common_market: market } = goods
+  const isPreSold = market?.market_type === 'pre_sell' && market.market_state === 1
+  const isActive = [group, over_group, new_user_act].some((block) => block && block.state < 2)
+  return isComing(goods) || isActive || crowd?.state === 1 || isPreSold
+}
+
 /** The first that applies words the button. */
 const WORDINGS: Wording[] = [
   { when: ({ goods_type }) => goods_type === 'free', long: '立即领取', gone: '已领完', short: '领' },
-  { when: ({ seckill }) => seckill?.state === 0, ...COMING },
+  { when: isComing, ...COMING },
   { when: ({ seckill }) => seckill?.state === 1, long: '立即抢购', gone: '已抢完', short: '抢' },
-  { when: ({ group }) => group?.state === 0, ...COMING },
   { when: ({ group }) => group, long: '立即拼团', gone: '已拼完', short: '拼' },
-  { when: ({ over_group }) => over_group?.state === 0, ...COMING },
   { when: ({ over_group }) => over_group, long: '一键拼团', gone: '已拼完', short: '拼' },
   { when: ({ crowd }) => crowd, long: '立即支持', short: '筹' },
   { when: ({ allow_buy }) => allow_buy === false, long: '敬请期待', gone: '已售罄' },
@@ -108,7 +118,8 @@ export interface CellButton {
 export function buttonOf(goods: GoodsRecord, manner: CellManner): CellButton | undefined {
   const { kind, isDirect, isSelect, onlyAddCart } = manner
   if (kind === 'more' || goods.buy_limit_msg || (goods.limited_buy && !goods.allow_cart)) return undefined
-  if (isDirect) return goods.allow_cart ? { shape: 'direct', label: '加入购物车' } : undefined
+  if (isDirect && !goods.allow_cart) return undefined
+  if (isDirect && !isSoldApart(goods)) return { shape: 'direct', label: '加入购物车' }
 
   const hasStock = (goods.n_available ?? 0) > 0
   const dim = !goods.regular_sale && (!hasStock || (isSelect && !!goods.has_sync))

@@ -22,6 +22,10 @@ it('puts the original price behind the price, and behind its label when there is
   expect(findText(labelled, '￥59.90')).toMatchObject({ x: behind + 90 })
 })
 
+it.each([0, undefined, '39.90', '19.90'])('strikes no list price of %s through', (origin_price) => {
+  expect(read({ ...goods, origin_price }).some((mark) => mark.kind === 'text' && mark.struck)).toBe(false)
+})
+
 it('shows a price of 0, but no currency sign without a price', () => {
   expect(findText(read({ ...goods, price: 0 }), '0')).toBeDefined()
   expect(findText(read({ ...goods, price: undefined }), '￥')).toBeUndefined()

@@ -104,7 +104,7 @@ function layOutPrice({ price, origin_price, biao }: PosterData): Mark[] {
       { kind: 'text', text: biao, x: x + 10, y: 952, size: 18, color: '#ffffff' },
     )
   }
-  if (isGiven(origin_price)) {
+  if (Number(origin_price) > Number(price)) {
     const text = `￥${origin_price}`
     marks.push({ kind: 'text', text, x: biao ? x + 90 : x, y: 957, size: 32, color: '#b2b2b2', struck: true })
   }

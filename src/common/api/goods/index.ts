@@ -258,7 +258,7 @@ export interface CourseContent {
   content_trial_time?: number
 }
 
-/** A service on a card goods. `num` is how often it may be used, `price` that of one time. */
+/** A service on a card goods. `num` is how often it may be used, `price` that of one time, in fen. */
 export interface CombinedItem {
   image?: string
   name?: string

@@ -1,7 +1,6 @@
 import type { CheckoutLine, Unsupported } from '@/common/api/cart'
 import type { OrderBodyItem, OrderPreview, PreviewItem } from '@/common/api/checkout'
 import type { PresentEntry } from '@/common/api/market'
-import { marketFilter } from '@/common/filters/market'
 import { piecesOf } from '@/common/market'
 import { sum } from '@/common/method/number'
 import { isGiven, isSameId } from '@/common/method/record'
@@ -97,14 +96,6 @@ export function describeLines(lines: Lines, { order_item_list }: OrderPreview) {
     line.remark = (orderItemSupportRemark && line.remark) || ''
     if (cardItems?.length) line.cardItems = toCardItems(cardItems)
   }
-}
-
-export function joinLimitNotice(lines: Lines) {
-  const usedUp = lines.flatMap(({ _common_market: market }) =>
-    market?.join_limit ? [market.market_type] : [],
-  )
-  const names = [...new Set(usedUp)].map((type) => marketFilter(type))
-  return names.length ? `已超过${names.join('、')}活动参与次数，本次不享受活动` : undefined
 }
 
 export function tagOf(line: CheckoutLine) {

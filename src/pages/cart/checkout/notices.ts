@@ -1,8 +1,8 @@
+import { usedUpNotice } from '@/common/market'
 import { useApp } from '@/common/services'
 import { useTimer } from '@/components/time/timers'
 import { platform } from '@/platform'
 import { removePresent } from './cloudStock'
-import { joinLimitNotice } from './lines'
 import type { Order } from './order'
 import { type CheckoutSummary, splitNotice } from './summary'
 
@@ -37,7 +37,7 @@ export function useNotices(order: Order, { tellSplit, previewAgain }: NoticeHost
   return async function tell(before: CheckoutSummary) {
     const split = splitNotice(order.result, before)
     if (split) await tellSplit(split)
-    const usedUp = joinLimitNotice(store.nowList)
+    const usedUp = usedUpNotice(store.nowList.map(({ _common_market }) => _common_market))
     if (!usedUp) return reconcile()
     toast(usedUp, { duration: JOIN_LIMIT_MS })
     reading.start(reconcile, JOIN_LIMIT_MS)

@@ -40,6 +40,10 @@ function findCheapest(specs: SpecDetail[], field: PriceField) {
 
 const lowestYuan = (amounts: number[]) => (amounts.length ? getYuan(Math.min(...amounts)) : '')
 
+/** A list price is struck through only above the price in effect. */
+const ifAbove = (price: string, origin = '') =>
+  price.includes('?') || Number(origin) > Number(price) ? origin : ''
+
 export function getPriceBlock(goods: GoodsDetail): PriceBlock {
   const field = PRICE_FIELDS.find(([applies]) => applies(goods))?.[1] ?? '_price'
   const cheapest = findCheapest(goods.spec, field)
@@ -49,16 +53,13 @@ export function getPriceBlock(goods: GoodsDetail): PriceBlock {
   const block = {
     price,
     price_single: field === '_group_price' ? spec._price : '',
-    origin: spec._origin_price ?? '',
+    origin: ifAbove(price, spec._origin_price),
     earn: Number(earn) > 0 ? earn : '',
     hasmore: goods.spec.some(({ _price }) => _price !== price),
   }
   const units = goods.unit_list?.flatMap(({ spec_list }) => spec_list ?? [])
   if (!units?.length) return block
-  return {
-    ...block,
-    price: lowestYuan(units.map((unit) => unit.price)),
-    origin: lowestYuan(units.flatMap(({ origin_price }) => origin_price || [])),
-    hasmore: true,
-  }
+  const lowest = lowestYuan(units.map((unit) => unit.price))
+  const origin = ifAbove(lowest, lowestYuan(units.flatMap(({ origin_price }) => origin_price || [])))
+  return { ...block, price: lowest, origin, hasmore: true }
 }

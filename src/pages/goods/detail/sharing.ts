@@ -45,14 +45,6 @@ export function getShareInfo({ store }: Services, goods: GoodsDetail, link: Deta
   }
 }
 
-const PRICE_LABELS = [
-  ['crowd', '众筹价'],
-  ['group', '拼团价'],
-  ['over_group', '拼团价'],
-  ['seckill', '秒杀价'],
-  ['new_user_act', '新人价'],
-] as const
-
 export async function getPoster(
   services: Services,
   goods: GoodsDetail,
@@ -69,7 +61,7 @@ export async function getPoster(
     price: goods._poster_price,
     origin_price: goods._poster_origin_price,
     title: goods.goods_name,
-    biao: PRICE_LABELS.find(([block]) => goods[block])?.[1],
+    biao: goods._poster_label,
   }
 }
 
