@@ -4,7 +4,7 @@ import { sum } from './amounts'
 import { DAY, now } from './clock'
 import { findSpec } from './goods'
 import { hasProgramme, invitersOf, MEMBER_LEVELS, setLevel } from './members'
-import { findOrder, type Order, orderCancelled, orderPaid, orderRefunded } from './orders'
+import { findOrder, type Order, orderCancelled, orderPaid, orderRefunded, standingCount } from './orders'
 import { timePassed } from './signal'
 
 /** The part of an order's profit that the buyer's inviter gets, and the inviter's inviter. */
@@ -48,7 +48,7 @@ export const totalsOf = (earnings: readonly Earning[]) => ({
 })
 
 export const profitOf = (place: Place, { lines }: Order) =>
-  sum(lines, (line) => findSpec(place, line.specId).spec.profit * (line.count - line.returned))
+  sum(lines, (line) => findSpec(place, line.specId).spec.profit * standingCount(line))
 
 /** Else an earning is settled as it is credited. */
 export const settlesMonthly = ({ tenant }: Place) => tenant.config.app?.purpose === 'commission'

@@ -258,7 +258,9 @@ export const refundPayment = operation(
     let left = amount
     for (const part of paidParts(payment)) {
       const back = Math.min(left, part.amount - part.refunded)
-      postMoney(place, { from, to: part.account, amount: back, reason: '退款', orderId, mayOverdraw: true })
+      // What was taken by hand is given back by hand.
+      if (from.owner !== part.account.owner || from.owner !== OUTSIDE.owner)
+        postMoney(place, { from, to: part.account, amount: back, reason: '退款', orderId, mayOverdraw: true })
       change(part, { refunded: part.refunded + back })
       left -= back
     }

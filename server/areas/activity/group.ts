@@ -22,7 +22,7 @@ const MOST_LISTED = 10
 export const STRANGERS: Member[] = Object.entries({
   一颗小橙子: 'girl',
   老周: 'man',
-  爱喝茶的猫咪今天也在等快递: 'cat-face',
+  爱喝茶的猫咪今天也在晒太阳: 'cat-face',
   Momo妈妈: 'woman-teacher',
   南山南: 'man-technologist',
 }).map(([name, face]) => ({ name, avatar: avatar(face) }))

@@ -2,11 +2,12 @@ import { type Area, endpoint, id, json, listOf, oneOf, optional, Refusal, text }
 import { sum } from '../../model/amounts'
 import { atomically } from '../../model/atomically'
 import { type Code, checkApart, checkHeld, findCode, hops, moveCode } from '../../model/codes'
-import { type Order, orders, shipOrder, supplyLine } from '../../model/orders'
+import { type Order, orders, shipOrder } from '../../model/orders'
 import { localStock } from '../../model/stock'
 import { me } from '../../people'
 import { confirm } from '../order/actions'
 import { needsCodes } from '../order/lines'
+import { supplyOrder } from '../order/linked'
 import { isTillSale } from '../order/notes'
 import { CARRIERS, sendParcel, usualParcel } from '../order/parcels'
 import { toOrderRecord } from '../order/record'
@@ -53,8 +54,7 @@ function bind(seller: Viewer, order: Order, ids: number[]) {
 /** What a dealer sends a member comes from the dealer's own home. */
 function takeFromHome(seller: Viewer, order: Order) {
   if (!isDealersOrder(order) || !me(seller).agent) return
-  for (const line of order.lines)
-    supplyLine(seller, order, line, { from: localStock(seller.userId), reason: '订单出库' })
+  supplyOrder(seller, order, { from: localStock(seller.userId), reason: '订单出库' })
 }
 
 function sendByExpress(seller: Viewer, order: Order, no?: string, carrierCode?: string) {

@@ -4,14 +4,15 @@ import type { OrderBodyItem } from '@/common/api/checkout'
 import { readAccount, userAccount } from '../../model/accounts'
 import { HOUR } from '../../model/clock'
 import { findCode } from '../../model/codes'
-import { findOrder, netOf, type Order } from '../../model/orders'
+import { completeOrder, findOrder, netOf, type Order, paymentOf, placeOrder } from '../../model/orders'
+import { pay } from '../../model/payments'
 import { cloudStock, type Holder, localStock, postStock, stockOf } from '../../model/stock'
 import { expectBooksInOrder, openPlace, passTime, refusal } from '../../model/testing'
 import { digest } from '../../passwords'
 import { callAs } from '../../testing'
 import type { Place } from '../../world'
 import { payBack } from '../afterSale/testing'
-import { shipperOf } from './linked'
+import { shipperOf, supplyOrder } from './linked'
 
 const [BUYER, SELLER, SUPERIOR] = [2007, 2001, 2004]
 const POOL = { 'x-policy': '501' }
@@ -82,6 +83,32 @@ test('a superior sends a member what lies at home, and gets the money when it ha
   receive(BUYER, source)
   expect(held()).toEqual(goods.map((count, at) => count - (source.lines[at]?.count ?? 0)))
   expect(funds()).toBe(money + source.total)
+})
+
+test('what a buyer has put in of the own cloud stock goes to the superior who ships for it', () => {
+  const [{ specId } = expect.unreachable()] = source.lines
+  const [own, sellers, home] = [cloudStock(BUYER, 501), cloudStock(SELLER, 501), localStock(SELLER)]
+  const held = () => [own, sellers, home].map((holder) => stockOf(place, holder, specId))
+  postStock(place, { to: own, specId, count: 1, reason: '移仓' })
+  const [inOwn = 0, inSellers = 0, atHome = 0] = held()
+  const order = placeOrder(place, {
+    ...{ kind: 'purchase', buyerId: BUYER, poolId: 501, delivery: { way: 'express' } },
+    ...{ lines: [{ specId, count: 1, price: 0, from: own }], notes: { superiorId: SELLER } },
+  })
+  pay(place, paymentOf(place, order), { channel: 'balance' })
+  supplyOrder(place, order, { from: home, reason: '订单出库' })
+  expect(held()).toEqual([inOwn - 1, inSellers + 1, atHome - 1])
+})
+
+test('what a superior has taken by hand is given back by hand', () => {
+  const order = placeOrder(place, {
+    ...{ kind: 'purchase', buyerId: SELLER, poolId: 501, delivery: { way: 'express' } },
+    lines: [{ specId: 200000, count: 1 }],
+  })
+  pay(place, paymentOf(place, order), { channel: 'offline' })
+  callAs(as(SUPERIOR), 'POST /api/reserve/confirm', { order_id: order.id }, POOL)
+  completeOrder(place, order)
+  expect(payBack(as(SELLER), order)).toBe(order.total)
 })
 
 test("a member's order is shipped when the warehouse ships it, out of the seller's cloud stock", () => {

@@ -15,12 +15,14 @@ import {
   orderShipped,
   orders,
   refundOrder,
+  type Supply,
   shipOrder,
+  standingCount,
   supplyLine,
 } from '../../model/orders'
 import { findShop } from '../../model/shops'
 import { timePassed } from '../../model/signal'
-import { cloudStock, type Holder, postStock } from '../../model/stock'
+import { cloudStock, postStock } from '../../model/stock'
 import type { Place } from '../../world'
 import { stands } from './lines'
 import { parcelsOf, sendParcel } from './parcels'
@@ -62,22 +64,28 @@ orderCancelled.listen((place, order) => {
     postStock(place, { from, specId, count, reason: '订单出库', orderId: source.id })
 })
 
-/** The pieces out of the cloud take the place of those that the order has held. */
-function supplyFromCloud(place: Place, source: Order, cloud: Holder) {
-  const buyersCloud = cloudStock(source.buyerId, source.poolId)
-  for (const line of source.lines) {
-    const [specId, count, reason] = [line.specId, line.count, '云仓代发']
+/** The seller's own pieces take the place of those that the order has held. */
+export function supplyOrder(place: Place, order: Order, supply: Supply) {
+  const [buyersCloud, sellersCloud] = [order.buyerId, sellerOf(place, order)].map((userId) =>
+    cloudStock(userId, order.poolId),
+  )
+  for (const line of order.lines) {
+    const { specId } = line
+    const count = standingCount(line)
+    const from = supply.hasLeft ? undefined : supply.from
     // What the buyer has put in of the own cloud stock is the seller's in exchange.
-    if (line.from === buyersCloud) postStock(place, { to: cloud, specId, count, reason, orderId: source.id })
-    else supplyLine(place, source, line, { from: cloud, hasLeft: true, reason })
+    if (line.from === buyersCloud)
+      postStock(place, { from, to: sellersCloud, specId, count, reason: supply.reason, orderId: order.id })
+    else supplyLine(place, order, line, supply)
   }
 }
 
 orderShipped.listen((place, order) => {
   const source = sourceOf(place, order)
-  const [supply] = order.lines
-  if (!source || !supply || !canBecome(source, 'shipped')) return
-  if (order.kind === 'agent') supplyFromCloud(place, source, supply.from)
+  const [line] = order.lines
+  if (!source || !line || !canBecome(source, 'shipped')) return
+  if (order.kind === 'agent')
+    supplyOrder(place, source, { from: line.from, hasLeft: true, reason: '云仓代发' })
   const parcels = parcelsOf(order).map(({ no, carrier, time }) => ({ no, carrier, time }))
   source.notes.parcels = parcels.length ? parcels : undefined
   shipOrder(place, source, order.delivery.way)

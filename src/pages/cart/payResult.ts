@@ -19,5 +19,7 @@ export function paidMessage(order?: OrderRecord | null): string {
   if (order?.order_type === 'reserve') return '您已下单成功'
   if (order?.logistics_type === 'selfTake') return '您已成功下单，我们将备好货等您来取~'
   if (order?.is_card_order) return '您已成功下单，请随时到店消费~'
+  // Nothing is sent.
+  if (order?.logistics_type === 'none') return '您已下单成功'
   return '您已成功下单，我们将尽快安排配送~'
 }

@@ -27,6 +27,7 @@ test.each<[string, Partial<OrderRecord> | undefined, string, string, string[]]>(
   ['id=7&pay_state=1', { pay_state: 2 }, '支付确认中', '请勿重复支付', ['detail']],
   ['id=7&pay_state=2&err=a', OFFLINE, '下单成功', 'a', ['detail']],
   ['id=7&pay_state=2', { ...OFFLINE, pay_state: 2 }, '下单成功', '等待商家确认收款', ['detail']],
+  ['id=7&pay_state=3', { logistics_type: 'none' }, '下单成功', '您已下单成功', ['detail']],
 ])('%s with the order %j', async (query, order, title, message, calls) => {
   const { page, element, sent } = await open(query, order)
   expect(page.window.title).toBe(title)
