@@ -17,3 +17,15 @@ test("nobody reads or clears another's messages", () => {
   callAs(other, 'GET /api/notice/station/clearUnRead', {})
   expect(countUnread(owner)).toBe(6)
 })
+
+test.each(['mall', 'dealer', 'admin'])('the messages of %s lead to orders as they are told', (company) => {
+  const place = openPlace(company)
+  const user = { ...place, userId: place.tenant.companyId + 1 }
+  const told = callAs(user, 'GET /api/notice/station/listByMsgTypeId', { msgTypeId: 2, num: 8 })
+  const states = told.map(({ toPage = '' }) => {
+    const order_id = Number(/id=(\d+)/.exec(toPage)?.[1])
+    return callAs(user, 'GET /api/order/detail', { order_id }).order_state
+  })
+  expect(told.map(({ title }) => title)).toEqual(['订单待付款', '订单已发货', '订单已完成'])
+  expect(states).toEqual([1, 3, 4])
+})

@@ -13,7 +13,10 @@ export function payBack(
   { isReceived = true } = {},
 ) {
   const sale = fileAfterSale(buyer, order, {
-    ...{ type: 'refund', reason: '其他原因', phone: '13800000001', isReceived },
+    type: 'refund',
+    reason: '其他原因',
+    phone: '13800000001',
+    isReceived,
     claims: lines.map(({ id: lineId, count }) => ({ lineId, count })),
     amount: sum(lines, (line) => worthOf(order, line, line.count)),
   })

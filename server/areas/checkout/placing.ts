@@ -96,7 +96,12 @@ function toDrafts(request: OrderRequest, { parcels, delivery, chosen, points }: 
   )
   const named = { kind, buyerId: call.userId, poolId: pool?.id }
   return parcels.map(({ lines, freight }, at) => ({
-    ...{ ...named, payee: payeeOf(call, named), shopId: shop.shop_id, delivery, freight, remark },
+    ...named,
+    payee: payeeOf(call, named),
+    shopId: shop.shop_id,
+    delivery,
+    freight,
+    remark,
     lines: lines.flatMap((line) => toLineDrafts(request, line)),
     discount: sum(lines, ({ off }) => off) + (couponShares[at] ?? 0) + (pointShares[at] ?? 0),
     ...(source && { to: null }),

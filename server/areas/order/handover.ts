@@ -78,9 +78,14 @@ export function handOn(
       const { from: to, specId } = line
       postStock(seller, { to, specId, count, reason: '转单退回', orderId: sourceOrderId })
     }
-    const named = { kind: KINDS[type].kind, buyerId: seller.userId, poolId }
+    const parties = { kind: KINDS[type].kind, buyerId: seller.userId, poolId }
     return placeOrder(seller, {
-      ...{ ...named, id, payee: payeeOf(seller, named), delivery, freight, remark },
+      ...parties,
+      id,
+      payee: payeeOf(seller, parties),
+      delivery,
+      freight,
+      remark,
       lines: lines.map(({ line: { specId, from }, count, price }) => ({ specId, from, count, price })),
       notes: { sourceOrderId, profile },
     })

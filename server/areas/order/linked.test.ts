@@ -55,7 +55,9 @@ test('an order that was handed on is brought by hand, ends, and is paid back, to
   transfer()
   expect(toDeliver()).toBe(false)
   callAs(as(SUPERIOR), 'POST /api/order/waybill/input', {
-    ...{ order_id: shipper().id, logistics_type: 'offlineDelivery', scan: 1 },
+    order_id: shipper().id,
+    logistics_type: 'offlineDelivery',
+    scan: 1,
     codeIds: codesOf(source),
   })
   expect([...states(), source.delivery.way]).toEqual(['shipped', 'shipped', 'offlineDelivery'])
@@ -73,11 +75,23 @@ test('an order that was handed on is brought by hand, ends, and is paid back, to
   expect(() => payBack(as(SELLER), shipper())).toThrow(refusal('该订单当前不支持此售后方式'))
 })
 
+test('the company confirms and ships what the top dealer hands on to it', () => {
+  source = findOrder(place, 200061)
+  callAs(as(SUPERIOR), 'POST /api/reserve/confirm', { order_id: source.id }, POOL)
+  const named = { orderId: source.id, type: 'transfer', payPassword } as const
+  callAs(as(SUPERIOR), 'POST /api/order/new/create', named)
+  expect(states()).toEqual(['toShip', 'waiting'])
+  passTime(place, 2 * HOUR)
+  expect(states()).toEqual(['shipped', 'shipped'])
+})
+
 test('a superior sends a member what lies at home, and gets the money when it has arrived', () => {
   const held = () => source.lines.map(({ specId }) => stockOf(place, localStock(SELLER), specId))
   const [money, goods] = [funds(), held()]
   callAs(as(SELLER), 'POST /api/order/waybill/input', {
-    ...{ order_id: source.id, logistics_type: 'offlineDelivery', scan: 1 },
+    order_id: source.id,
+    logistics_type: 'offlineDelivery',
+    scan: 1,
     codeIds: codesOf(source),
   })
   receive(BUYER, source)
@@ -92,8 +106,12 @@ test('what a buyer has put in of the own cloud stock goes to the superior who sh
   postStock(place, { to: own, specId, count: 1, reason: '移仓' })
   const [inOwn = 0, inSellers = 0, atHome = 0] = held()
   const order = placeOrder(place, {
-    ...{ kind: 'purchase', buyerId: BUYER, poolId: 501, delivery: { way: 'express' } },
-    ...{ lines: [{ specId, count: 1, price: 0, from: own }], notes: { superiorId: SELLER } },
+    kind: 'purchase',
+    buyerId: BUYER,
+    poolId: 501,
+    delivery: { way: 'express' },
+    lines: [{ specId, count: 1, price: 0, from: own }],
+    notes: { superiorId: SELLER },
   })
   pay(place, paymentOf(place, order), { channel: 'balance' })
   supplyOrder(place, order, { from: home, reason: '订单出库' })
@@ -102,7 +120,10 @@ test('what a buyer has put in of the own cloud stock goes to the superior who sh
 
 test('what a superior has taken by hand is given back by hand', () => {
   const order = placeOrder(place, {
-    ...{ kind: 'purchase', buyerId: SELLER, poolId: 501, delivery: { way: 'express' } },
+    kind: 'purchase',
+    buyerId: SELLER,
+    poolId: 501,
+    delivery: { way: 'express' },
     lines: [{ specId: 200000, count: 1 }],
   })
   pay(place, paymentOf(place, order), { channel: 'offline' })
@@ -124,8 +145,13 @@ test("a member's order is shipped when the warehouse ships it, out of the seller
       as(SELLER),
       'POST /api/order/create',
       {
-        ...{ items, type: 'agent', logistics_type: 'express', source_order_id: source.id },
-        ...{ payment: 'balance', payment_detail: 'balance', pay_password: payPassword },
+        items,
+        type: 'agent',
+        logistics_type: 'express',
+        source_order_id: source.id,
+        payment: 'balance',
+        payment_detail: 'balance',
+        pay_password: payPassword,
       },
       POOL,
     )

@@ -81,8 +81,11 @@ test("a course is its buyer's once it is paid, and is not taken back after that"
   const order_id = Number(
     callAs(buyer, 'POST /api/order/create', {
       items: [101_130, 101_080].map((spec_id) => ({ goods_id: spec_id / 10, spec_id, num: 1 })),
-      ...{ logistics_type: 'none', virtual: { phone: '13800138001' } },
-      ...{ payment: 'balance', payment_detail: 'balance', pay_password: digest('123456') },
+      logistics_type: 'none',
+      virtual: { phone: '13800138001' },
+      payment: 'balance',
+      payment_detail: 'balance',
+      pay_password: digest('123456'),
     }).order_id,
   )
   const placed = ordersOfPayment(place, findOrder(place, order_id).paymentId)

@@ -13,8 +13,11 @@ import { cardUses } from '../order/worth'
 const usesOf = ({ lines }: Order) =>
   lines.flatMap((line) =>
     cardUses(line).map(({ part, index, left }) => ({
-      ...{ id: partId(line, index), part, left },
-      ...{ used: part.used ?? 0, total: part.count * line.count },
+      id: partId(line, index),
+      part,
+      left,
+      used: part.used ?? 0,
+      total: part.count * line.count,
     })),
   )
 

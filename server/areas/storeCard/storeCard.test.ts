@@ -159,7 +159,9 @@ test("a write-off is the seller's, happens whole or not at all, and the last one
 test('a card rests while its money may go back, and is worth what is left of it', () => {
   const [spec = expect.unreachable()] = findGoods(place, 30_111).specs
   const order = placeOrder(place, {
-    ...{ buyerId: HOLDER, shopId: 3002, delivery: { way: 'none' } },
+    buyerId: HOLDER,
+    shopId: 3002,
+    delivery: { way: 'none' },
     lines: [{ specId: spec.id, count: 2 }],
   })
   settlePart(
