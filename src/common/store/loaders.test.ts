@@ -236,6 +236,19 @@ describe('getShop', () => {
     expect((await store.getShop({ toMyShop: true })).phone).toBe('400')
   })
 
+  it('knows a shop that somebody has chosen from one that the server has picked', async () => {
+    const answer = ({ params }: SentRequest) => ({ data: { shop: { shop_id: Number(params.shop_id ?? 1) } } })
+    const { store } = freshServices({ answers: { '/api/shop/info': answer } }).services
+    store.homeConfig = agent
+    const chosen: boolean[] = []
+    for (const options of [{}, { flag: true, shop_id: 1 }, { flag: true, shop_id: 2 }, { shop_id: 2 }]) {
+      await store.getShop(options)
+      await store.reloadShop()
+      chosen.push(store.hasChosenShop)
+    }
+    expect([chosen, store.shop?.shop_id]).toEqual([[false, false, true, true], 2])
+  })
+
   it('asks for the one shop that the tenant pins', async () => {
     const { services, sent } = withShop({ mine: { agent: { shopId: 88 } } })
     await services.store.getShop({ flag: true, shop_id: 3 })

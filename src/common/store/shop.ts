@@ -89,6 +89,8 @@ export function createShopLoaders(services: Services): Loaders {
       // A load without the flag is content with any shop: it replaces none.
       if (asked > lastHeld || !store.shop) {
         lastHeld = Math.max(lastHeld, asked)
+        if (!options.shop_id && !options.toMyShop) store.hasChosenShop = false
+        else if (!isSameId(shop.shop_id, store.shop?.shop_id)) store.hasChosenShop = true
         store.shop = shop
         services.sendRecord({ type: 'shop', times: 0 })
       }

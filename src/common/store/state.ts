@@ -26,6 +26,7 @@ export const createPersonalState = (): PersonalState => ({
   cartObj: null,
   nowList: [],
   recommend: null,
+  hasChosenShop: false,
   chooseGoodsList: [],
   goodsComment: [],
   communityObj: null,

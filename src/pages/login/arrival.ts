@@ -40,7 +40,7 @@ export function createArrival(services: Services, page: LoginPage) {
     await store.getHomeConfig({})
     if (store.companyType !== 'agent') return
     // Whoever has come to a shop, or goes on with something, stays in it. Others may have one of their own.
-    if (store.queryVal?.shopId || !findHome()) await store.reloadShop()
+    if (store.hasChosenShop || !findHome()) await store.reloadShop()
     else await store.getShop({ flag: true })
   }
 
@@ -58,7 +58,9 @@ export function createArrival(services: Services, page: LoginPage) {
     setLoading(true)
     try {
       await returnToCompany()
-      await Promise.all([store.getProfile(true), reloadTenant().catch(() => {})])
+      // The profile has open pages load anew, and for an agent's goods the server must know the shop by then.
+      await reloadTenant().catch(() => {})
+      await store.getProfile(true)
     } catch {
       return
     } finally {

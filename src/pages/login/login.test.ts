@@ -19,9 +19,9 @@ interface LoginOptions extends FreshOptions {
   /** The phone of the user who logs in. */
   phone?: string
   invite_code?: string
-  /** The shop that a link has named, and the one that is shown. */
-  shopId?: number
+  /** The one that is shown, and whether a link has led there. */
   shop?: ShopRecord
+  hasChosenShop?: boolean
   /** The routes of the pages below the login page. */
   below?: readonly string[]
   lapsedDv?: number
@@ -52,8 +52,8 @@ async function openLogin(options: LoginOptions = {}) {
       ...options.answers,
     },
   })
-  const { invite_code = '', shopId = '', shop = null } = options
-  Object.assign(fresh.services.store, { queryVal: { invite_code, shopId }, shop })
+  const { invite_code = '', shop = null, hasChosenShop = false } = options
+  Object.assign(fresh.services.store, { queryVal: { invite_code }, shop, hasChosenShop })
   fresh.services.token.lapsedDv = options.lapsedDv ?? null
   const { element, page, unmount } = mountComponent(LoginPage, fresh.services, { url })
   Object.assign(fresh.pages, {
@@ -211,12 +211,15 @@ describe('the way back', () => {
 
   it.each([
     ['goes on with a purchase', { below: ['pages/index', 'pages/goods/detail'] }, '7'],
-    ['has come to it by a link', { shopId: 7 }, '7'],
+    ['has come to it by a link', { hasChosenShop: true }, '7'],
     ['comes from the home, where the server may know a better one', {}, undefined],
   ])('keeps an agent’s shop for whoever %s', async (_, options, asked) => {
     const shop = { shop_id: 7 }
-    const { called } = await logInByCode({ purpose: 'agent', shop, ...options })
+    const { called, sent } = await logInByCode({ purpose: 'agent', shop, ...options })
     expect(called('/api/shop/info').map(({ params }) => params.shop_id)).toEqual([asked])
+    // With the profile, open pages ask for prices anew: by then the server knows the shop.
+    const order = sent.map(({ path }) => path).filter((path) => /shop.info|profile/.test(path))
+    expect(order).toEqual(['/api/shop/info', '/api/user/profile'])
   })
 
   it.each([
