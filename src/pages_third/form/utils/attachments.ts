@@ -24,11 +24,11 @@ const fileKindMap = new Map(
   Object.entries(EXTENSIONS).flatMap(([kind, list]) => list.split(' ').map((ext) => [ext, kind as FileKind])),
 )
 
-export const kindOf = ({ ext }: AttachmentItem) => fileKindMap.get(ext?.toLowerCase()) ?? 'other'
+export const fileKindOf = ({ ext }: AttachmentItem) => fileKindMap.get(ext?.toLowerCase()) ?? 'other'
 
 /** Shows a picture, a video or a document; of other files there is nothing to show. */
 export function openAttachment({ goPage }: Pick<Services, 'goPage'>, item: AttachmentItem) {
-  const kind = kindOf(item)
+  const kind = fileKindOf(item)
   if (kind === 'audio' || kind === 'other') return
   if (!item.url || !toWebUrl(item.url)) platform.feedback.toast('无法打开该文件')
   else if (kind === 'image') platform.pickers.previewImages([item.url])

@@ -46,7 +46,7 @@ export function relatedBy({ fields }: FormDefinition, key?: string): Partial<Rec
   return { formId: field?.associateConfig?.formId, recordId }
 }
 
-export function inputsOf({ buttonActions }: CustomButton, values: FieldData): FieldData {
+export function triggerInputs({ buttonActions }: CustomButton, values: FieldData): FieldData {
   const keys = (buttonActions ?? []).flatMap(({ inputs }) => inputs ?? [])
   return Object.fromEntries(keys.map((key) => [key, values[key]]))
 }

@@ -28,7 +28,7 @@ export async function settled(allItem: WidgetMap) {
 }
 
 /** `noNumber` is sent for a number field that is empty; undefined leaves it out. */
-function inputsOf({ referenceKeys }: ExpressionConfig, allItem: WidgetMap, noNumber?: number) {
+function formulaInputs({ referenceKeys }: ExpressionConfig, allItem: WidgetMap, noNumber?: number) {
   const sources = (referenceKeys ?? []).map((key) => allItem[key]).filter(hasField)
   return Object.fromEntries(
     sources.map(({ field, value, customField }) => {
@@ -65,7 +65,7 @@ export function useExpressions(
   /** Asks whenever the inputs change. Returns the function that ends it. */
   function follow({ formId = '' }: Widget, { expressionConfig, noNumber, take }: Question) {
     return watch(
-      () => JSON.stringify(inputsOf(expressionConfig, allItem(), noNumber)),
+      () => JSON.stringify(formulaInputs(expressionConfig, allItem(), noNumber)),
       (inputs, _, onOutdated) => {
         let isNewest = true
         onOutdated(() => {

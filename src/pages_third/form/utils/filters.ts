@@ -96,12 +96,12 @@ const CHOSEN_KINDS = new Map<string | undefined, keyof typeof KINDS>([
   ['cascader', 'cascader'],
 ])
 
-export function kindOf(row: FilterRow): keyof typeof KINDS {
+export function filterKindOf(row: FilterRow): keyof typeof KINDS {
   if (isRange(row.type)) return 'range'
   return CHOSEN_KINDS.get(row.type) ?? (timeTypeOf(row) ? 'time' : 'typed')
 }
 
-export const filterText = (row: FilterRow) => KINDS[kindOf(row)].text(row)
+export const filterText = (row: FilterRow) => KINDS[filterKindOf(row)].text(row)
 
 /** The filter that the rows make, or what the user has to put right first. */
 export function toQueryFilter(rows: FilterRow[]): QueryFieldsFilter | string {
@@ -113,7 +113,7 @@ export function toQueryFilter(rows: FilterRow[]): QueryFieldsFilter | string {
         fieldKey: row.key,
         dataType: row.dataType,
         filterType: isRange(row.type) ? BETWEEN : CONTAINS,
-        values: KINDS[kindOf(row)].values(row),
+        values: KINDS[filterKindOf(row)].values(row),
       }),
     )
     .filter(({ values }) => !isEmpty(values))

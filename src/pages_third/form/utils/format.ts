@@ -45,7 +45,7 @@ const MARKS = {
   formData: 'relation',
 }
 
-function kindOf({ type, value }: Shown) {
+function shownType({ type, value }: Shown) {
   if (isPlain(value) || (type && type !== 'otherTable')) return type
   const first = [value].flat().find(isObject) ?? {}
   return Object.entries(MARKS).find(([mark]) => mark in first)?.[1] ?? 'subTable'
@@ -78,7 +78,7 @@ const FORMATS = new Map<string | undefined, (shown: Shown) => unknown>(
 export function dataFormat(shown: Shown): string {
   if (shown.value === 0) return '0'
   if (isEmpty(shown.value)) return ''
-  return String(FORMATS.get(kindOf(shown))?.(shown) ?? shown.value)
+  return String(FORMATS.get(shownType(shown))?.(shown) ?? shown.value)
 }
 
 const DATE_PARTS: Record<string, (date: Date) => number> = {

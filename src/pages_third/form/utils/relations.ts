@@ -7,15 +7,7 @@ import type {
   RecordSet,
 } from '@/common/api/form'
 import { dataFormat } from './format'
-import {
-  cellsOf,
-  isRange,
-  listOf,
-  type RelationCell,
-  type RelationRow,
-  type Widget,
-  type WidgetMap,
-} from './widgets'
+import { cellsOf, isRange, listOf, type RelationCell, type RelationRow, type Widget } from './widgets'
 
 type Fields = FormField[] | null | undefined
 
@@ -101,12 +93,4 @@ export function getItTableValue(field: FormField, relation?: Widget): { isPictur
   }
   const stored = relation?.showType === 'select' ? relatedRecords(relation)[0]?.fieldData?.[key] : ''
   return { isPicture: false, text: dataFormat({ value: stored }) }
-}
-
-/** The relation fields that can only be chosen once the given field is filled. */
-export function dependentsOf(key: string, allItem: WidgetMap): Widget[] {
-  return Object.values(allItem).filter((widget): widget is Widget => {
-    const config = widget?.type === 'relation' ? widget.customField?.associateConfig : undefined
-    return !!config?.relateRequest && !!config.relateFields?.some((needed) => needed.key === key)
-  })
 }

@@ -4,7 +4,7 @@ import { pathText } from './choosers'
 import { settled } from './expressions'
 import { formatNumber } from './format'
 import { Layout } from './layout'
-import { recordTitle, valueText } from './relating'
+import { recordTitle, valueText } from './relationTexts'
 import { optionsWith } from './values'
 import {
   cellsOf,

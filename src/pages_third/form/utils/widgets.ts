@@ -85,6 +85,9 @@ export interface RelationCell extends RecordColumn, Omit<ColumnSettings, 'formId
 /** The cells of one related record, its title first. */
 export type RelationRow = RelationCell[]
 
+/** The form whose field a widget shows: in a sub-table's row, the sub form. */
+export const owningFormId = (widget: FieldWidget) => widget.subFormId || widget.formId
+
 /** A value that should be a list; anything else is an empty one. */
 export const listOf = <T = unknown>(value: unknown): T[] => (Array.isArray(value) ? value : [])
 

@@ -2,8 +2,7 @@ import { useApp } from '@/common/services'
 import { platform } from '@/platform'
 import { usePage } from '@/platform/pages'
 import { fetchSign, NO_SIGN, openAttachPage, takeHandOver } from '../../utils/attachments'
-import { owningFormId } from '../../utils/relating'
-import { listOf } from '../../utils/widgets'
+import { listOf, owningFormId } from '../../utils/widgets'
 import type { FieldEditor } from './editor'
 
 /** A field has two ways to the page, which share its signature. */

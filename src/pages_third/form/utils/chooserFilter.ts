@@ -6,7 +6,7 @@ import { isRange } from './widgets'
 export type FilterField = ColumnSettings & { key: string }
 
 /** What the user has entered for one field. An option is sent as its `value`. */
-export interface FilterEntry {
+export interface ChooserEntry {
   text?: string
   value?: string | number
   start?: string
@@ -33,7 +33,7 @@ export function layerQueryOf(field: FilterField): LayerQuery {
     : { ...firstLayer(field), formId, field: key, where: 'CUSTOM' }
 }
 
-function toCondition({ key, dataType, type }: FilterField, entry: FilterEntry): QueryCondition | [] {
+function toCondition({ key, dataType, type }: FilterField, entry: ChooserEntry): QueryCondition | [] {
   const { text, value, start, end } = entry
   const values = isRange(type) ? start && end && `${start},${end}` : (value ?? text)
   return isGiven(values)
@@ -41,6 +41,6 @@ function toCondition({ key, dataType, type }: FilterField, entry: FilterEntry): 
     : []
 }
 
-export function toFilter(lines: { field: FilterField; entry: FilterEntry }[]): QueryFieldsFilter {
+export function toFilter(lines: { field: FilterField; entry: ChooserEntry }[]): QueryFieldsFilter {
   return { spliceType: 1, queryConditions: lines.flatMap(({ field, entry }) => toCondition(field, entry)) }
 }
