@@ -16,7 +16,7 @@ export function useSelection<Row>(
   { canChoose = () => true, pager }: SelectionOptions<Row> = {},
 ) {
   const ticked = shallowReactive(new Map<string, Row>())
-  /** Chosen before the list was searched: not to be listed doesn't mean to have gone. */
+  /** Chosen before the list began anew: not to be listed doesn't mean to have gone. */
   const kept = shallowReactive(new Set<string>())
 
   const idOf = (row: Row) => String(keyOf(row))
@@ -42,7 +42,10 @@ export function useSelection<Row>(
   const isAll = computed(() => open.value.length > 0 && open.value.every(has) && !pager?.value?.hasmore)
 
   async function setAll(on: boolean) {
-    if (on && pager?.value?.hasmore) await pager.value.loadAll()
+    if (on && pager?.value?.hasmore) {
+      await pager.value.loadAll()
+      if (pager.value?.hasmore) return
+    }
     for (const row of open.value) set(row, on)
   }
 
@@ -54,7 +57,7 @@ export function useSelection<Row>(
     /** The model of "全选", of what is listed. Off for an empty list. */
     all: computed({ get: () => isAll.value, set: setAll }),
     clear: () => ticked.clear(),
-    /** To be called before the list is searched: what is chosen stays so, whatever is found. */
+    /** For a list that begins anew, as for a search, before its rows go: what is chosen stays so, whatever comes. */
     keep() {
       for (const row of chosen.value) kept.add(idOf(row))
     },
