@@ -68,5 +68,5 @@ test("a promotion's sum and tip follow the cart", async ({ app }) => {
   await sheet.locator('[aria-pressed]').first().click()
   await sheet.getByRole('button', { name: '加入购物车' }).click()
   await total.getByText('再买68元').waitFor()
-  await expect.poll(() => total.locator('.price').innerText()).toBe('32')
+  await expect.poll(() => total.locator('.price').innerText()).toBe('32.00')
 })

@@ -17,6 +17,7 @@ test('a popup holds the focus, closes on Escape and hands the focus back', async
     for (const stop of ['取消', '删除', '取消']) {
       await page.keyboard.press('Tab')
       await focused(page).toBe(stop)
+      expect(await page.evaluate('getComputedStyle(document.activeElement).outlineStyle')).toBe('solid')
     }
     await page.keyboard.press('Escape')
     await dialog.waitFor({ state: 'hidden' })

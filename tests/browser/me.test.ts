@@ -1,3 +1,4 @@
+import { getSum } from '@/common/filters/money'
 import { expect, test } from './app'
 import { tapEntry } from './hands'
 
@@ -17,12 +18,12 @@ const findOverlaps = `(() => {
 })()`
 
 test.for([
-  ['mall', ['12345678.9', '2680', '36'], '优惠券', '/pages_third/me/coupon'],
-  ['dealer', ['66045', '日化常规货款'], '邀请代理', '/pages_sub/agent/invite'],
+  ['mall', ['12,345,678.90', '2680', '36'], '优惠券', '/pages_third/me/coupon'],
+  ['dealer', ['66,045.00', '日化常规货款'], '邀请代理', '/pages_sub/agent/invite'],
   ['agent', ['我要开店'], '我的粉丝', '/pages/member/team'],
-  ['commission', ['12345678.9', '36.8'], '去提现>', '/pages/member/balance'],
+  ['commission', ['12,345,678.90', '36.80'], '去提现>', '/pages/member/balance'],
   ['admin', ['已完成 2', '共 9 项'], '门店数据', '/pages_third/shop/overview'],
-  ['live', ['12345678.9', '2680'], '直播预告', '/pages_sub/live/pre_list'],
+  ['live', ['12,345,678.90', '2680'], '直播预告', '/pages_sub/live/pre_list'],
 ] as const)(
   'the centre of the %s company has room for long names and large sums, and leads on',
   async ([company, shown, entry, address], { app }) => {
@@ -66,7 +67,7 @@ test('the owner of a shop sees it as a buyer does, and goes back to its manageme
   await page.locator('#J_menu').getByText('我的').click()
   await page.getByText('卖家管理').click()
   const { data } = await (await profile).json()
-  await page.getByText(`¥${Math.floor(data.account.amt_total / 100)}`).waitFor()
+  await page.getByText(`¥${getSum(data.account.amt_total)}`).waitFor()
 })
 
 test('visitors see the centre of a mall, and log in to see that of a dealer', async ({ app }) => {

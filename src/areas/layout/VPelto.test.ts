@@ -70,7 +70,7 @@ test('elements of one path share its request, and show their own text when it fa
     },
     answers,
   )
-  expect(texts()).toEqual(['1.5', '150分', '丙', '暂无'])
+  expect(texts()).toEqual(['1.50', '150分', '丙', '暂无'])
   expect([count('/api/test/a'), count('/api/none')]).toEqual([1, 1])
 })
 

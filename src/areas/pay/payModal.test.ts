@@ -31,7 +31,7 @@ test.each([
   [bank({ bindCardList: [] }), ['添加银行卡']],
   [bank({ bindCardInfo: two }), ['银行卡(尾号8002)']],
   [bank({}), []],
-  [{ name: '余额', value: 'balance', amtAvailable: 1990 }, ['余额(￥19.9)']],
+  [{ name: '余额', value: 'balance', amtAvailable: 1990 }, ['余额(￥19.90)']],
 ])('the rows of %j', (entry, names) => {
   expect(toRows([entry]).map(({ name }) => name)).toEqual(names)
 })

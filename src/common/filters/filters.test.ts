@@ -10,6 +10,7 @@ import {
   getNum,
   getOrderStateDesc,
   getPrice,
+  getSum,
   getYuan,
   mobileFilter,
   numberFilter,
@@ -50,6 +51,8 @@ describe('money', () => {
     [formatMoney(-123456), '-1,234.56'],
     [formatMoney(12345678.12345678, 1, 8), '12,345,678.12345678'],
     [formatMoney(0), 0],
+    [getSum('1396920'), '13,969.20'],
+    [getSum(undefined), '0.00'],
   ])('%# writes %j', (written, expected) => {
     expect(written).toEqual(expected)
   })

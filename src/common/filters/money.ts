@@ -7,6 +7,11 @@ export function getYuan(fen: Value, keepZeros = false): string {
   return getNarrow(fen, { times: 100, remainZero: keepZeros })
 }
 
+/** A sum or a balance in fen as yuan: "13,969.20". The price of goods is a `getYuan`. */
+export function getSum(fen: Value): string {
+  return formatMoney(toNumber(fen)) || '0.00'
+}
+
 /** Yuan as fen. */
 export function getFen(yuan: Value): number | '0' {
   return getAmp(yuan, 100)

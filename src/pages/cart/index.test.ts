@@ -46,9 +46,9 @@ async function open(lines: CartLine[], answers?: Answers, mine?: MineConfig) {
 test('sums the lines that can be bought, and their add-on goods', async () => {
   const { total } = await open([line(1, { common_market: swap }), line(2, { num: 4 }), line(3, { num: 1 })])
   await tapText('全选')
-  expect(total()).toBe('155.9')
+  expect(total()).toBe('155.90')
   await tapText('全选')
-  expect(total()).toBe('0')
+  expect(total()).toBe('0.00')
 })
 
 test('sends one quantity of a line at a time, and settles only once it is answered', async () => {
@@ -90,11 +90,11 @@ test('a promotion that is known follows its lines while another one fails', asyn
   })
   element.querySelector<HTMLElement>('.cart-line')?.click()
   await pass()
-  expect(total()).toBe('105.9')
+  expect(total()).toBe('105.90')
   await tapText('全选')
   Object.assign(store.cartList[0]?.spec ?? {}, { price: 1000 })
   await pass()
-  expect(total()).toBe('120')
+  expect(total()).toBe('120.00')
 })
 
 test('removes only the lines that have reached the favourites', async () => {

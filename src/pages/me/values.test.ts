@@ -12,7 +12,7 @@ it.each<[MenuItem, string, string]>([
   [{ pn: 'order.to_pay' }, '3', '3'],
   [{ pn: 'order.delivered' }, '0', ''],
   [{ pn: 'order.none' }, '-', ''],
-  [{ pn: 'account.amt', isMoney: 1, unit: '元' }, '1.5元', '1.5元'],
+  [{ pn: 'account.amt', isMoney: 1, unit: '元' }, '1.50元', '1.50元'],
   [{ pn: 'tags[new]' }, 'a', ''],
   [{ pn: '', parent: 'unReadMsg' }, '6', '6'],
   [{ pn: 'count', api: '/api/x', isMoney: 1 }, '0.99', '0.99'],

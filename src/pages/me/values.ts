@@ -1,6 +1,6 @@
 import { getRandom, isSet } from '@/areas/layout/pelto/values'
 import type { MenuItem } from '@/common/api/layout'
-import { getYuan } from '@/common/filters'
+import { getSum } from '@/common/filters/money'
 import { readPath } from '@/common/method'
 
 /** What entries and heads can be bound to, by the names that the tenant's settings use. */
@@ -21,5 +21,5 @@ export function getSBData(item: MenuItem, root: string, data: CentreData, hidesZ
   const value = readValue(item, root, data)
   if (hidesZero && !(Number(value) > 0)) return ''
   if (!value && value !== 0) return '-'
-  return (item.isMoney ? getYuan(Number(value)) : String(value)) + (item.unit ?? '')
+  return (item.isMoney ? getSum(Number(value)) : String(value)) + (item.unit ?? '')
 }

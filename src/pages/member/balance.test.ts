@@ -4,7 +4,7 @@ import Balance from './balance.vue'
 
 test.each([
   ['-', { code: -1, msg: '系统繁忙' }],
-  ['0', { data: { amt_account: 0 } }],
+  ['0.00', { data: { amt_account: 0 } }],
 ])('the balance reads %s after the answer %j', async (shown, answer) => {
   const { sentTo } = openInShop(Balance, '/pages/member/balance?shop=1', {
     answers: {

@@ -34,7 +34,7 @@ it('sums the ticked lines of this promotion only', async () => {
   })
   Object.assign(services.store, { cartList: [line(7, true), line(7, false), line(8, true)] })
   await pass()
-  expect(textsOf('.bar-total .price')).toEqual(['21'])
+  expect(textsOf('.bar-total .price')).toEqual(['21.00'])
 })
 
 it('takes an unknown kind for no promotion', async () => {

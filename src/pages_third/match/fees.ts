@@ -1,5 +1,5 @@
 import type { FeeCheckState, FeeFigures } from '@/common/api/freight/check'
-import { getYuan } from '@/common/filters/money'
+import { getSum } from '@/common/filters/money'
 
 /** A day that is still open has a button, and the state that follows it. */
 export const DAY_STATES: Record<FeeCheckState, { name: string; button?: string; next?: FeeCheckState }> = {
@@ -10,7 +10,7 @@ export const DAY_STATES: Record<FeeCheckState, { name: string; button?: string; 
 }
 
 export const feeCells = ({ paidFee = 0, actualFee = 0 }: FeeFigures) => [
-  { label: '已收运费(元)', value: getYuan(paidFee, true) },
-  { label: '实际运费(元)', value: getYuan(actualFee, true) },
-  { label: '差额(元)', value: getYuan(Math.abs(actualFee - paidFee), true) },
+  { label: '已收运费(元)', value: getSum(paidFee) },
+  { label: '实际运费(元)', value: getSum(actualFee) },
+  { label: '差额(元)', value: getSum(Math.abs(actualFee - paidFee)) },
 ]

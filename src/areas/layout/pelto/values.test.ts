@@ -16,9 +16,9 @@ test('a path reaches own members only', () => {
 })
 
 test.each([
-  [0, { isMoney: 1 }, '0'],
+  [0, { isMoney: 1 }, '0.00'],
   [99, { isMoney: 1 }, '0.99'],
-  [150, { isMoney: 1, unit: '元' }, '1.5元'],
+  [123450, { isMoney: 1, unit: '元' }, '1,234.50元'],
   ['', {}, '0'],
   [undefined, { isMoney: 1, unit: '元', fix: '共%fix%' }, ''],
   [3, { fix: '共%fix%件' }, '共3件'],

@@ -1,5 +1,5 @@
 import type { PeltoBinding, PeltoFormat } from '@/common/api/layout'
-import { displayFilters, getYuan } from '@/common/filters'
+import { displayFilters, getSum, getYuan } from '@/common/filters'
 
 export const isSet = (value: unknown) => value !== undefined && value !== null
 
@@ -7,7 +7,9 @@ export const isSet = (value: unknown) => value !== undefined && value !== null
 export function toText(value: unknown, { isMoney, unit, fix, filter }: PeltoFormat = {}): string {
   if (!isSet(value)) return ''
   const plain = Number(value) === 0 ? '0' : String(value)
-  const text = (isMoney ? getYuan(plain) : plain) + (unit ?? '')
+  // A filter reads the amount as a number.
+  const toMoney = filter ? getYuan : getSum
+  const text = (isMoney ? toMoney(plain) : plain) + (unit ?? '')
   const fixed = fix ? fix.replace('%fix%', () => text) : text
   const show = filter && displayFilters[filter]
   return show ? String(show(fixed) ?? '') : fixed

@@ -1,5 +1,5 @@
 import type { PayParams, PayWayEntry } from '@/common/api/pay'
-import { getYuan } from '@/common/filters/money'
+import { getSum } from '@/common/filters/money'
 import { sum } from '@/common/method/number'
 import type { ChosenPayment, PayWay, UnionPayShare, WayCodes } from '../types'
 import { cardTip, codesOf, isBalance } from '../ways'
@@ -13,7 +13,7 @@ export function toPayWay(entry: PayWayEntry): PayWay {
   const way = { ...entry, ...codesOf(entry) }
   const yu = isBalance(way) ? Number(entry.amtAvailable) || 0 : null
   const rawName = entry.name ?? ''
-  const tip = yu === null ? cardTip(way) : `(剩余￥${getYuan(yu)})`
+  const tip = yu === null ? cardTip(way) : `(剩余￥${getSum(yu)})`
   return { ...way, name: rawName + tip, rawName, tip, yu }
 }
 

@@ -1,5 +1,5 @@
 import type { PayWayEntry, QuickCard } from '@/common/api/pay'
-import { getYuan } from '@/common/filters/money'
+import { getSum } from '@/common/filters/money'
 import { rememberForUser } from '@/common/store/memory'
 import type { BusinessWay } from '../types'
 import { cardTip, codesOf, isQuickPay, keyOf } from '../ways'
@@ -7,7 +7,7 @@ import { cardTip, codesOf, isQuickPay, keyOf } from '../ways'
 function toRow(entry: PayWayEntry, bindCardInfo: QuickCard | null): BusinessWay {
   const way = { ...codesOf(entry), bindCardInfo, amtAvailable: entry.amtAvailable }
   const isAddCard = isQuickPay(way) && !bindCardInfo
-  const tip = way.paymentProcessType === 'balance' ? `(￥${getYuan(entry.amtAvailable)})` : cardTip(way)
+  const tip = way.paymentProcessType === 'balance' ? `(￥${getSum(entry.amtAvailable)})` : cardTip(way)
   return { ...way, isAddCard, name: isAddCard ? '添加银行卡' : (entry.name ?? '') + tip }
 }
 

@@ -8,7 +8,7 @@ import { ORDERS_PAGE } from '@/areas/pay/dialog/ending'
 import type PayDialog from '@/areas/pay/payDialog.vue'
 import type { CheckoutLine } from '@/common/api/cart'
 import type { OrderBody } from '@/common/api/checkout'
-import { getYuan } from '@/common/filters/money'
+import { getSum } from '@/common/filters/money'
 import { pageAddress } from '@/common/method/url'
 import { goodsSubject } from '@/common/payments'
 import { policyHeader } from '@/common/policyHeader'
@@ -101,7 +101,7 @@ export function useSubmit(order: Order, host: SubmitHost) {
     const isCurrent = await preview.isCurrent()
     await preview.atRest()
     if (!isCurrent && !preview.errMsg)
-      platform.feedback.toast(`订单金额已变为￥${getYuan(order.result.total)}，请确认后再提交`)
+      platform.feedback.toast(`订单金额已变为¥${getSum(order.result.total)}，请确认后再提交`)
     return isCurrent
   }
 

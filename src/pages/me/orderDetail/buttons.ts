@@ -3,6 +3,7 @@ import { payText, reviewText, timeLeftText } from '@/areas/order/texts'
 import type { Id } from '@/common/api'
 import type { OrderRecord } from '@/common/api/order'
 import { pageAddress } from '@/common/method'
+import { sum } from '@/common/method/number'
 import type { Link } from '@/common/navigator'
 import type { ActionName } from './actions'
 import {
@@ -189,8 +190,21 @@ const BARS: Record<Role, (view: BarView) => Row[]> = {
   superior: superiorBar,
 }
 
-/** The bottom bar of the viewer's role. */
+/** The bottom bar of the viewer's role, what moves the order on last. */
 export function buttonsOf(view: BarView): Button[] {
   const role = roleOf(view)
-  return role ? BARS[role](view).flatMap(([isShown, button]) => (isShown ? [button] : [])) : []
+  const buttons = role ? BARS[role](view).flatMap(([isShown, button]) => (isShown ? [button] : [])) : []
+  return [...buttons.filter(({ isMain }) => !isMain), ...buttons.filter(({ isMain }) => isMain)]
+}
+
+/** In rpx, each with the gap beside it. */
+const BAR = 718
+const MORE = 120
+const widthOf = ({ text }: Button) => Math.max(160, text.replace(/[\d()]{2}/g, '口').length * 28 + 64)
+
+/** One row of buttons, and those that it has no room for. */
+export function splitBar(buttons: Button[]): { more: Button[]; row: Button[] } {
+  const fits = (at: number) => sum(buttons.slice(at), widthOf) <= BAR - (at ? MORE : 0)
+  const first = buttons.findIndex((_, at) => fits(at) || at === buttons.length - 1)
+  return { more: buttons.slice(0, first), row: buttons.slice(first) }
 }

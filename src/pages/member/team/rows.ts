@@ -1,6 +1,6 @@
 import type { MemberSettings, MemberTagRule } from '@/common/api/member/settings'
 import type { TeamRow } from '@/common/api/team/members'
-import { getYuan } from '@/common/filters/money'
+import { getSum } from '@/common/filters/money'
 import { isGiven } from '@/common/method'
 import type { Figure } from '@/components/display/figureCells.vue'
 import { LIST } from './tabs'
@@ -23,14 +23,14 @@ export const opensTeam = (row: TeamRow, companyType: string | undefined, setting
 /** The small print below a member's name. */
 export function rowNote(row: TeamRow, listType: number, settings: MemberSettings): string {
   if (listType === LIST.recommended)
-    return `贡献收益(元):  ${getYuan(row.amt_award)}　成员数量(人):  ${row.n_members ?? 0}`
+    return `贡献收益(元):  ${getSum(row.amt_award)}　成员数量(人):  ${row.n_members ?? 0}`
   const bought = settings.showTeamGroupNum ? `已拼${row.over_group_num ?? 0}次` : `已购买${row.order_num}单`
   const isCounted = !settings.hidePurchasedOrder && isGiven(row.order_num)
   return [row.invite_day && `${row.invite_day} 加入`, isCounted && bought].filter(Boolean).join(' | ')
 }
 
 const count = (label: string, value?: number) => ({ label, value: value ?? 0 })
-const yuan = (label: string, fen?: number) => ({ label, value: getYuan(fen) })
+const yuan = (label: string, fen?: number) => ({ label, value: getSum(fen) })
 
 /** The figures of a row, in the lists that have them. */
 export const ROW_FIGURES: Partial<Record<number, (row: TeamRow) => Figure[]>> = {

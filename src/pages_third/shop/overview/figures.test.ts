@@ -12,8 +12,8 @@ test('a Sunday ends its week, and a month travels as one field', () => {
 
 test('only an amount is read in yuan', () => {
   expect([figureText('saleAmt', 150), figureText('saleAmt', 150, ''), figureText('num', 150)]).toEqual([
-    '￥1.5',
-    '1.5',
+    '¥1.50',
+    '1.50',
     '150',
   ])
   expect(trendValues([{ saleAmt: 150 }, {}, { saleAmt: 0 }], 'saleAmt')).toEqual([1.5, null, 0])

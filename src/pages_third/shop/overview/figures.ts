@@ -1,6 +1,6 @@
 import type { RankingQuery, TrendRow } from '@/common/api/store/figures'
 import { serverDate } from '@/common/clock'
-import { getYuan } from '@/common/filters/money'
+import { getSum, getYuan } from '@/common/filters/money'
 import { getFoDate } from '@/common/method/time'
 import type { Period, PeriodTab } from '@/components/picker/periods'
 
@@ -22,10 +22,10 @@ const isAmount = (indexKey?: string) => !!indexKey?.includes('Amt')
 export function figureText(
   indexKey: string | undefined,
   value: number | null | undefined,
-  sign = '￥',
+  sign = '¥',
 ): string {
   if (value === undefined || value === null) return '-'
-  return isAmount(indexKey) ? sign + getYuan(value) : String(value)
+  return isAmount(indexKey) ? sign + getSum(value) : String(value)
 }
 
 /** An index day by day, amounts in yuan. A day without a value is a gap. */
