@@ -30,6 +30,7 @@ export function createServices({ config, pinia = createPinia() }: ServiceOptions
   Object.assign(services, createRequests(services), createNavigator(services))
   services.$report = createReport(services)
   services.wechat = createWechat(services)
+  services.hasConsent = new Deferred()
   services.isGuideReady = new Deferred()
   return services
 }

@@ -30,6 +30,8 @@ export interface Services extends Navigator {
   goods: GoodsStore
   loading: LoadingStore
   wechat: Wechat
+  /** Resolved once the user has agreed to the first use, or need not be asked. */
+  hasConsent: Deferred
   /** Resolved once the user is past the guide page. */
   isGuideReady: Deferred
 }

@@ -32,13 +32,15 @@ test('launch parameters stay until a later launch replaces them, but for the mom
   expect(services.store.queryVal).toMatchObject({ invite_code: 'AB12', t_share: 0, shopId: '4', scene: '' })
 })
 
-test('an outside link opens once, with its address and all its parameters', () => {
-  const { pages, runtime, show } = start()
+test("an outside link waits for the user's consent, and opens once with all its parameters", () => {
+  const { services, pages, runtime, show } = start()
   const address = 'https://a.cn/?x=1&y=2'
   runtime.launchArguments.mockReturnValue(`velmora://open?url=${encodeURIComponent(address)}`)
   runtime.clearLaunchArguments.mockImplementation(() => runtime.launchArguments.mockReturnValue(''))
   show()
   vi.advanceTimersByTime(300)
+  expect(pages.reLaunch).not.toHaveBeenCalled()
+  services.hasConsent.resolve()
   show()
   vi.advanceTimersByTime(300)
   expect(pages.reLaunch.mock.calls).toEqual([[`/pages/index?url=${encodeURIComponent(address)}`]])

@@ -53,7 +53,7 @@ function onShow(services: Services, { path, query, scene }: ShowEvent) {
       .catch(quiet)
   }
   if (!isOn('pages/login/index', 'pages/index')) store.allInHome({ path }).catch(quiet)
-  setTimeout(() => openDeepLink(services), DEEP_LINK_DELAY)
+  setTimeout(() => services.hasConsent.done(() => openDeepLink(services)), DEEP_LINK_DELAY)
   if (!CONFIG.isWxwork) store.getProfile().catch(quiet)
 }
 

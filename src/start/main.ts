@@ -18,7 +18,10 @@ const firstLoad = firstPage?.load().catch(() => {})
 
 await credentials.open()
 const services = createServices()
-if (firstPage?.route !== GUIDE) services.isGuideReady.resolve()
+if (firstPage?.route !== GUIDE) {
+  services.hasConsent.resolve()
+  services.isGuideReady.resolve()
+}
 startLifecycle(services)
 
 // The document's own splash screen stays until the first page can take its place.

@@ -80,9 +80,17 @@ test('lists that the server leaves empty hold nobody up', async () => {
   expect(pages.reLaunch.mock.calls).toEqual([['/pages/index']])
 })
 
-test('a new user on Android is asked for consent first', async () => {
-  const { element, pictures, runtime, kept } = openGuide(splash, { token: undefined })
+test('a new user on Android is asked for consent first, however slow the network is', async () => {
+  let answer = (_: object) => {}
+  const config = () => new Promise<object>((resolve) => (answer = resolve))
+  const { element, pages, pictures, runtime, kept, services } = openGuide(splash, {
+    token: undefined,
+    answers: { [CONFIG]: config },
+  })
   await vi.advanceTimersByTimeAsync(2000)
+  expect([pages.reLaunch.mock.calls, services.hasConsent.state()]).toEqual([[], 'notyet'])
+  answer({ data: { mine: { appSwipe: splash } } })
+  await vi.advanceTimersByTimeAsync(100)
   expect(pictures()).toHaveLength(0)
   await vi.dynamicImportSettled()
   await vi.advanceTimersByTimeAsync(100)

@@ -1,4 +1,5 @@
 import { computed, reactive, ref } from 'vue'
+import { phoneDigits } from '@/areas/account/phoneCountry'
 import type { ValidationRule } from '@/common/method'
 import { useApp } from '@/common/services'
 import { platform } from '@/platform'
@@ -32,10 +33,7 @@ export function useLoginForm() {
   const canPassLogin = computed(
     () => !WXLogined.value && !store.mine.account?.hidePass && !login.value.onlyPass,
   )
-  const phoneLen = computed(() => {
-    if (isPassWord.value) return 32
-    return (store.loginCodeItem?.isoCode ?? '86') === '86' ? 11 : 15
-  })
+  const phoneLen = computed(() => (isPassWord.value ? 32 : phoneDigits(store.loginCodeItem)))
   const needsCheck = computed(() => !!login.value.agree?.length && !hasCheck.value)
   const login_disabled = computed(() => {
     const secret = isPassWord.value ? form.password : form.valid_code

@@ -72,7 +72,7 @@ it('asks for one code at a time and takes none before', async () => {
 })
 
 it('changes the phone once both are proven and the user agrees, and ends the login', async () => {
-  const { element, tap, called, proveBoth, secrets, services } = open()
+  const { element, tap, called, proveBoth, secrets, services, kept } = open()
   await proveBoth()
   expect(called(path('change/new'))[0]?.params).toEqual({
     oldCaptcha: '111111',
@@ -83,6 +83,7 @@ it('changes the phone once both are proven and the user agrees, and ends the log
   await tap('继续操作')
   expect(element.textContent).toContain('新手机号绑定成功')
   expect([secrets.size, services.store.userInfo]).toEqual([0, null])
+  expect(kept.get('login_phone'), 'for the next login').toBe('13900000001')
 })
 
 it.each([
