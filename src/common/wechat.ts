@@ -72,7 +72,7 @@ export function createWechat(services: Services): Wechat {
     share() {},
 
     async shareCard({ title = '', imageUrl = '', path = '' }) {
-      const card = { title, imageUrl: imageUrl.replace(/\?.*$/, '') + CARD_PICTURE }
+      const card = { title, imageUrl: imageUrl && imageUrl.replace(/\?.*$/, '') + CARD_PICTURE }
       try {
         await platform.sharing.share({
           scene: 'session',

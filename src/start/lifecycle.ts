@@ -1,4 +1,5 @@
 import { bindAllHeldCodes } from '@/areas/code/heldCodes'
+import { creditSharer } from '@/common/navigator/links'
 import type { Services } from '@/common/services'
 import { platform } from '@/platform'
 import type { PushMessage } from '@/platform/push'
@@ -27,7 +28,7 @@ function announce({ type, title, content, payload }: PushMessage) {
 
 function openPushed(services: Services, payload: unknown) {
   const { page } = ((typeof payload === 'string' ? parseRecord(payload) : payload) as { page?: string }) ?? {}
-  if (page) services.goPage(page)
+  if (typeof page === 'string') services.goLink(page)
 }
 
 function parseRecord(text: string): unknown {
@@ -58,9 +59,12 @@ function onShow(services: Services, { path, query, scene }: ShowEvent) {
 }
 
 /** Follows the link by which the app was opened, once. */
-function openDeepLink({ METHOD, goPage }: Services) {
+function openDeepLink(services: Services) {
+  const { METHOD, goPage } = services
   const link = platform.runtime.launchArguments()
   platform.runtime.clearLaunchArguments()
   const url = link?.includes('://') && METHOD.parse_url(link).url
-  if (url) goPage(`/pages/index?url=${encodeURIComponent(url)}`)
+  if (!url) return
+  creditSharer(services, url)
+  goPage(`/pages/index?url=${encodeURIComponent(url)}`)
 }

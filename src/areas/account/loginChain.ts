@@ -53,8 +53,9 @@ export function createLoginChain(services: Services, dialogs: Dialogs) {
     await elsewhere()
   }
 
-  /** Binds the inviter whose link started the app. */
+  /** Binds the inviter whose link started the app. Whoever has one keeps that. */
   async function defaultInvitor(): Promise<void> {
+    if (store.userInfo?.info.invitor_user_id) return
     const launch = store.queryVal
     if (!launch?.invite_code) throw undefined
     try {

@@ -134,6 +134,14 @@ describe('getInvite', () => {
     expect(kept.get('noforce_invitor')).toBe(1)
   })
 
+  it('leaves the inviter of who has one, and the code of the link', async () => {
+    const { auth, settle, sent, services } = openAuth({ invite_code: 'AB12', answers: { [BIND]: {} } })
+    await services.store.getProfile()
+    expect(await settle(auth.defaultInvitor())).toBe('resolved')
+    expect(sent.filter(({ path }) => path === BIND)).toEqual([])
+    expect(services.store.queryVal?.invite_code).toBe('AB12')
+  })
+
   it('checks a typed code without its blanks and hyphens', async () => {
     const { auth, settle, type, text, feedback, sent, tap } = openAuth({
       info: stranger,

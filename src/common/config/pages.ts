@@ -12,7 +12,7 @@ export const tansformPage: Record<string, string> = {
   '/pages/goods/crowd': '/pages_third/goods/crowd',
 }
 
-/** A link that contains one of these opens without a login. */
+/** A link that begins with one of these opens without a login. */
 export const noTokenPages = [
   '/pages/index',
   '/pages_sub/test',

@@ -3,7 +3,7 @@ import type { VisitRecord } from '../api/common'
 import type { Services } from '../services'
 import { LOGIN_PAGE } from '../store/login'
 import { openCustomerService } from './customerService'
-import { toCurrentPath, toMapPoint } from './links'
+import { creditSharer, toCurrentPath, toMapPoint, toOwnPage } from './links'
 import { fillInviteCode } from './placeholders'
 import { createTrust, type Trust, WEB_HOST } from './trust'
 
@@ -22,6 +22,8 @@ export interface Navigator extends Trust {
    * asked for the navigation; never rejects.
    */
   goPage(link?: Link | null): Promise<void>
+  /** Opens a link that has come from outside while the app runs: a notification's, or that of a scanned code. */
+  goLink(link: string): void
   /** A record, such as a tap event, counts as one page. */
   goBack(delta?: number | object): void
   /** Opens customer service with the JSON text of a session record, by default the user's. */
@@ -48,7 +50,7 @@ export function createNavigator(services: Services): Navigator {
       if (point) platform.maps.open(point)
     } else if (url.startsWith('mini://')) {
       platform.feedback.toast('请在小程序打开')
-    } else if (url.includes('://')) {
+    } else if (!url.startsWith('/') && url.includes('://')) {
       // The web host fills the other placeholders: it shares the address as it gets it.
       const address = isTrusted(url) ? trust(fillInviteCode(url, store.userInfo?.info)) : url
       open(`/${WEB_HOST}?src=${encodeURIComponent(address)}`)
@@ -69,7 +71,7 @@ export function createNavigator(services: Services): Navigator {
       store.navigateToClicked = false
     }, GUARD_MS)
 
-    if (token.token || CONFIG.noTokenPages.some((page) => link.includes(page))) {
+    if (token.token || CONFIG.noTokenPages.some((page) => link.startsWith(page))) {
       open(link)
       return
     }
@@ -92,7 +94,14 @@ export function createNavigator(services: Services): Navigator {
       return
     }
     const serial = METHOD.getScanSn(text)?.trim()
-    services.goPage(serial ? `/pages_sub/fake/index?inner=1&sn=${encodeURIComponent(serial)}` : text)
+    if (serial) services.goPage(`/pages_sub/fake/index?inner=1&sn=${encodeURIComponent(serial)}`)
+    else goLink(text)
+  }
+
+  function goLink(link: string) {
+    const page = toOwnPage(services, link)
+    creditSharer(services, page)
+    services.goPage(page)
   }
 
   return {
@@ -103,6 +112,7 @@ export function createNavigator(services: Services): Navigator {
       const options = typeof link === 'string' ? { url: link } : link
       if (typeof options?.url === 'string' && options.url) follow(options)
     },
+    goLink,
     goBack(delta) {
       platform.pages.navigateBack(typeof delta === 'number' ? delta : 1)
     },

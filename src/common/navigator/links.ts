@@ -1,4 +1,24 @@
+import { parseAddress } from '@/platform/pages/address'
 import type { MapPoint } from '@/platform/pickers'
+import type { Services } from '../services'
+
+/** What a shared link says of its sharer and its company. */
+const SHARED = ['invite_code', 'header', 'source', 'attach', 'ddl']
+
+/** The page of this app that a poster's code or a shared web link names; any other text as it is. */
+export function toOwnPage({ CONFIG }: Services, text: string): string {
+  const mark = text.indexOf('#/')
+  const isOwn = [CONFIG.shareWebUrl, `${window.location.origin}/`].some(
+    (host) => host && text.startsWith(host),
+  )
+  return isOwn && mark > 0 ? text.slice(mark + 1) : text
+}
+
+/** Credits whoever has shared the page, as a launch by the same link does. */
+export function creditSharer({ store }: Services, page: string) {
+  const { query } = parseAddress(page)
+  if (page.startsWith('/') && SHARED.some((name) => query[name])) store.followLink(query)
+}
 
 /** The link with the path that has replaced its own, if one has. */
 export function toCurrentPath(link: string, moved: Record<string, string>): string {

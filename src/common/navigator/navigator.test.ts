@@ -2,6 +2,7 @@ import { beforeEach, describe, expect, test, vi } from 'vitest'
 import type { PageEntry } from '@/platform/pages'
 import { freshServices } from '../../../tests/support/services'
 import type { UserProfile } from '../api/account'
+import type { LaunchQuery } from '../api/common'
 import type { MineConfig } from '../api/home'
 import type { Link } from '.'
 
@@ -37,6 +38,11 @@ test.each<[string, Link, string[]]>([
     'a retired path',
     '/pages/goods/group?id=5&from=/a?b=1',
     ['navigateTo /pages_third/goods/group?id=5&from=/a?b=1'],
+  ],
+  [
+    'a page with an address inside',
+    '/pages/me/agree?from=https://a.cn',
+    ['navigateTo /pages/me/agree?from=https://a.cn'],
   ],
   ['a retired path alone', '/pages/me/coupon', ['navigateTo /pages_third/me/coupon']],
   ['another app', 'appid_wx1', []],
@@ -102,9 +108,8 @@ describe('without a login', () => {
     expect(await follow('/pages/goods/search?type=goods&name=a', { token: '' })).toEqual([
       'navigateTo /pages/goods/search?type=goods&name=a',
     ])
-    expect((await follow('/pages/goods/search?type=series', { token: '' }))[0]).toContain(
-      '/pages/login/index',
-    )
+    for (const link of ['/pages/goods/search?type=series', '/pages/me/account?from=/pages/goods/detail'])
+      expect((await follow(link, { token: '' }))[0]).toContain('/pages/login/index')
   })
 })
 
@@ -149,6 +154,31 @@ describe('a scanned code', () => {
     ['https://x.cn/?p={_phone_}', web('https://x.cn/?p={_phone_}')],
   ])('%s', async (text, outcome) => {
     expect(await scan(text)).toBe(outcome)
+  })
+})
+
+describe('a link from outside', () => {
+  const shared = '/pages/index?shop_id=5&invite_code=AB12&url=%2Fpages%2Fgoods%2Fdetail%3Fgoods_id%3D3'
+
+  test.each([
+    ['a page', shared],
+    ["a poster's code", `${window.location.origin}/#${shared}`],
+    ['a shared web link', `https://m.velmora.example/#${shared}`],
+  ])('opens %s and credits its sharer', (_, link) => {
+    const { services, pages } = freshServices()
+    services.goLink(link)
+    expect(pages.reLaunch.mock.calls).toEqual([[shared]])
+    expect(services.store.queryVal).toMatchObject({ invite_code: 'AB12', shopId: '5', _firstData: true })
+  })
+
+  test("that names nobody leaves the last one's sharer", () => {
+    const { services, pages } = freshServices({ token: 't' })
+    services.goLink(shared)
+    services.store.queryVal = { ...services.store.queryVal, _firstData: false } as LaunchQuery
+    services.goLink('/pages/message/index')
+    services.goLink('https://other.example/#/pages/me/account?invite_code=EVIL')
+    expect(services.store.queryVal).toMatchObject({ invite_code: 'AB12', _firstData: false })
+    expect(pages.navigateTo).toHaveBeenCalledTimes(2)
   })
 })
 
