@@ -80,6 +80,22 @@ test('the pay button goes when the time is up', async () => {
 })
 
 test.each([
+  ['the buyer', '&whose=me', true],
+  ['their inviter, though the server tells', '&whose=other&m_id=5', false],
+])('%s sees where the goods go: %s', async (_, query, sees) => {
+  const order: Partial<OrderRecord> = {
+    order_state: 3,
+    address: { name: '林晓晴', phone: '13800138001' } as OrderRecord['address'],
+    self_take: { reserved_phone: '13900139001' },
+  }
+  const data = { order_id: 7, order_type: 'common', ...order }
+  const answers = { '/api/vip/vip_team/member_order_detail': { data } } as Answers
+  const { text } = await open(order, { query, answers })
+  expect(text()).toContain('交易信息')
+  expect([text()?.includes('13800138001'), text()?.includes('13900139001')]).toEqual([sees, sees])
+})
+
+test.each([
   ["the order's own pool", 3, '3'],
   ['the pool in use where the order names none', undefined, '9'],
 ])('cancelling releases the codes whatever comes of that, and names %s', async (_, policy_id, policyId) => {

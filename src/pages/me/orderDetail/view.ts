@@ -39,6 +39,9 @@ export function roleOf({ order, whose, isWxwork }: OrderView): Role | undefined 
   return order.user?.is_seller ? side : 'buyer'
 }
 
+/** An inviter learns what a member has bought, and not where it goes. */
+export const seesReceiver = ({ whose }: OrderView) => whose !== 'other'
+
 type Context = Pick<OrderView, 'whose' | 'mine'>
 
 /** The contexts in which dealers see their stock orders. */
