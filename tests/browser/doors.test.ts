@@ -11,7 +11,8 @@ const GUESTS = {
   'a visitor': { user: 'none', logIn: ({ page }: App) => logInByCode(page) },
   'a newcomer': { user: 'none', logIn: ({ page }: App) => logInByCode(page, '13900001111') },
   'an applicant': { user: 'none', logIn: ({ page }: App) => logInByCode(page, '13900139200') },
-  'a user without a phone': { user: 'phoneless', logIn: ({ page }: App) => bindPhone(page, '13900002222') },
+  'a user without a phone': { user: 1002, logIn: ({ page }: App) => bindPhone(page, '13900002222') },
+  'the owner of another shop': { user: 3004, logIn: async () => {} },
 } as const
 
 interface Door {
@@ -69,6 +70,20 @@ const DOORS: Record<string, Door> = {
     link: '/pages_third/examine/index?invite_code=YX1004',
     carries: [LOGIN, { invite_code: 'YX1004' }],
   },
+  "a guide's invitation": {
+    who: 'a newcomer',
+    company: 'agent',
+    link: '/pages_third/shop/shoppers_invite?sid=3001&shop_id=3002&invite_code=YX3004&ddl=4102444800',
+    tapped: '接受邀请',
+    carries: [LOGIN, { invite_code: 'YX3004' }],
+  },
+  'a goods of an agent': {
+    who: 'the owner of another shop',
+    company: 'agent',
+    link: inner('/pages/goods/detail?goods_id=30001', 'shop_id=3001&invite_code=YX3001'),
+    ends: ['/pages/index?shop_id=3001&invite_code=YX3001', '/pages/goods/detail?goods_id=30001'],
+    carries: [VISIT, { type: 'shop', shop_id: '3001', invite_code: 'YX3001' }],
+  },
   "a dealer's invitation": {
     who: 'a newcomer',
     company: 'dealer',
@@ -99,7 +114,7 @@ test.for(Object.entries(DOORS))('%s', async ([, door], { app }) => {
   const { who, company, link, tapped, ends = [link], carries } = door
   const { user, logIn } = GUESTS[who]
   const [path, params] = carries
-  await app.open(link, { company, user: user === 'phoneless' ? 1002 : user })
+  await app.open(link, { company, user })
   if (tapped) await tapEntry(app, tapped)
   await logIn(app)
   await expect.poll(() => openPages(app), { timeout: 15_000 }).toEqual(ends)
