@@ -85,6 +85,20 @@ it('loads again on a return after which the server may have changed, and fills a
   expect([fill.mock.calls, done.mock.calls]).toEqual([[['old']], [['old'], ['new']]])
 })
 
+it('loads what a visitor was shown again for the user that they turn out to be', async () => {
+  const { asked, ask } = requests()
+  const { page, services, load } = open(ask)
+  asked[0]?.resolve({ data: 'not liked' })
+  emit(page, 'onShow')
+  expect(asked).toHaveLength(1)
+  services.token.set('t')
+  emit(page, 'onShow')
+  expect([asked.length, load.data]).toEqual([2, 'not liked'])
+  asked[1]?.resolve({ data: 'liked' })
+  emit(page, 'onShow')
+  expect([asked.length, load.data]).toEqual([2, 'liked'])
+})
+
 it('lets the view tell of a reload that fails, not a toast as well, as long as there is one', async () => {
   const { asked, ask } = requests()
   const { load, isDrawn } = open(ask)

@@ -123,6 +123,8 @@ export function useLoad<S>(
   /** Who the user was when the newest load began to wait for them, or was refused. */
   let waitedFor: unknown[] | undefined
   const getUser = () => [token.token, store.userInfo]
+  /** The newest load began without a login: whoever has signed in since has likes and prices of their own. */
+  let wasVisitor = false
 
   const { entry } = usePage({
     onLoad(given) {
@@ -133,6 +135,7 @@ export function useLoad<S>(
       if (isHeldUp()) resume()
       else if (on === 'show') run(false, load.hasLoaded)
       else if (on === 'change') followChanges()
+      else if (on === 'load' && wasVisitor && token.token) run(false, load.hasLoaded)
     },
     onHide() {
       if (current?.openSteps) waitedFor = getUser()
@@ -224,6 +227,7 @@ export function useLoad<S>(
     if (isGone) return Promise.resolve()
     drop()
     mark = changes.mark()
+    wasVisitor = !token.token
     const turn: Turn = { requests: [], isQuiet, openSteps: 0 }
     current = turn
     const ended = over.refresh().promise()
