@@ -16,20 +16,20 @@ test('a page that needs a login leads there and back, and once more when the log
   app,
 }) => {
   const { page } = app
-  const asked = `/pages/me/account?note=${encodeURIComponent('a&b=c')}`
-  const account = page.getByText('登录帐号')
+  const asked = `/pages/message/index?note=${encodeURIComponent('a&b=c')}`
+  const messages = page.getByText('清除未读')
   await openPage(app, asked)
   await logInByCode(page)
-  await account.waitFor()
+  await messages.waitFor()
   expect(page.url()).toContain(`#${asked}`)
 
   // The server forgets the login, and on the return several calls learn of it at once.
   await app.reset()
   await lookAway(app)
   await page.getByText('使用手机号登录').waitFor()
-  await expectPages(page).toEqual(['pages/index', 'pages/me/account', 'pages/login/index'])
+  await expectPages(page).toEqual(['pages/index', 'pages/message/index', 'pages/login/index'])
   await logInByCode(page)
-  await account.waitFor()
+  await messages.waitFor()
   expect(page.url()).toContain(`#${asked}`)
 })
 
