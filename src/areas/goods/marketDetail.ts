@@ -3,6 +3,7 @@ import type { GoodsRecord } from '@/common/api/goods'
 import type { MarketActivity } from '@/common/api/market'
 import { getMarketMap } from '@/common/filters/market'
 import { isShutOut, listOffers } from '@/common/market'
+import { isGiven } from '@/common/method/record'
 import { policyHeader } from '@/common/policyHeader'
 import type { Services } from '@/common/services'
 
@@ -12,7 +13,8 @@ type Context = Pick<Services, '$ajax' | 'store' | 'warehouse'>
 export function lacksMarketDetail({ common_market: market }: GoodsRecord): boolean {
   if (market?.market_type === 'present') return !market._present_goods
   if (market?.market_type === 'present_gap') return !market._swap_goods
-  return getMarketMap().has(market?.market_type ?? '')
+  // The loader has asked for that of a running discount.
+  return getMarketMap().has(market?.market_type ?? '') && !isGiven(market?.join_limit)
 }
 
 /** It tells the user of no failure. */

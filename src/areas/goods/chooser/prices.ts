@@ -2,6 +2,7 @@ import type { SaleUnit } from '@/common/api/goods'
 import { getFen, getYuan } from '@/common/filters/money'
 import { promotedPrice } from '@/common/market'
 import type { SpecDetail } from '../goodsDetail'
+import { pricedUnits, toBuyUnit } from '../saleUnits'
 import type { Activities } from './activities'
 import { type Choice, type ChosenSpec, specOf, unitOf } from './choice'
 
@@ -35,27 +36,28 @@ function shownPrice(spec: SpecDetail, pricing: Pricing) {
   return pricing.isPosterPrice ? { ...shown, price: getYuan(spec.poster_price ?? spec.price) } : shown
 }
 
-function packingOf({ goods }: Choice, { unit_id }: SaleUnit) {
+function packingText({ goods }: Choice, { unit_id }: SaleUnit) {
   const packing = goods.goods_packages?.find((one) => one.unit_id === unit_id)
-  if (!packing) return { buy_unit: { unit_id } }
-  const { unit_count, unit, convert_unit_count: unit_num, convert_unit } = packing
-  return {
-    buy_unit: { unit_id, unit_num },
-    _changeNumName: `${unit_count}${unit}=${unit_num}${convert_unit}`,
-  }
+  return (
+    packing && `${packing.unit_count}${packing.unit}=${packing.convert_unit_count}${packing.convert_unit}`
+  )
 }
 
 function inUnit(chosen: ChosenSpec, pricing: Pricing): ChosenSpec {
   const unit = unitOf(pricing)
   if (!unit) return chosen
-  const { common_market } = pricing.goods
-  const packing = packingOf(pricing, unit)
-  const named = { ...chosen, ...packing, spec_name: `${chosen.spec_name ?? ''};${unit.unit_name ?? ''}` }
+  const buy_unit = toBuyUnit(pricing.goods, unit)
+  const named = {
+    ...chosen,
+    buy_unit,
+    _changeNumName: packingText(pricing, unit),
+    spec_name: `${chosen.spec_name ?? ''};${unit.unit_name ?? ''}`,
+  }
   const entry = unit.spec_list.find(({ spec_id }) => spec_id === chosen.spec_id)
   if (!entry) return { ...named, n_available: 0 }
   const promoted = pricing.isPosterPrice
     ? undefined
-    : promotedPrice(common_market, { spec: chosen, buy_unit: packing.buy_unit })
+    : promotedPrice(pricing.goods.common_market, { spec: chosen, buy_unit })
   const price = promoted ?? entry.price
   const origin = entry.origin_price || (promoted === undefined ? 0 : entry.price)
   return {
@@ -106,7 +108,9 @@ export function headlineOf(pricing: Pricing, chosen?: ChosenSpec): Headline {
     _img: goods.head[0]?.pic_thumb,
     n_available: goods.n_available,
   }
-  const entries = goods.unit_list?.flatMap(({ spec_list }) => spec_list) ?? []
+  const entries = pricing.isPosterPrice
+    ? (goods.unit_list ?? []).flatMap(({ spec_list }) => spec_list)
+    : pricedUnits(goods)
   if (!entries.length || chosen?.buy_unit) return headline
   const listPrices = entries.flatMap(({ origin_price }) => origin_price || [])
   return {

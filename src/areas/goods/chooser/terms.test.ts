@@ -156,6 +156,8 @@ it('shows a range until spec and unit are chosen, then the unit', () => {
   expect(termsFor(twoSpecs).headline._price).toBe('9.5-100')
   expect(termsOf({ ...open(boxed), unitIndex: undefined }, member).headline._price).toBe('100-1100')
   expect(termsFor(boxed).currentSpec?.buy_unit?.unit_id).toBe(1)
+  const undecided = { ...open({ ...boxed, ...discount() }), unitIndex: undefined }
+  expect(termsOf(undecided, member).headline._price).toBe('85-1020')
   const terms = termsFor({ ...boxed, ...discount() }, { unit_id: '2' })
   expect(terms.headline).toMatchObject({ _price: '1020', _origin: '1100' })
   expect(lineOf(terms)).toMatchObject({

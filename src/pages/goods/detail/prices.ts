@@ -1,4 +1,5 @@
 import type { GoodsDetail, SpecDetail } from '@/areas/goods/goodsDetail'
+import { pricedUnits } from '@/areas/goods/saleUnits'
 import { getYuan } from '@/common/filters/money'
 import { isOn, runningMarket } from './activities'
 
@@ -57,8 +58,8 @@ export function getPriceBlock(goods: GoodsDetail): PriceBlock {
     earn: Number(earn) > 0 ? earn : '',
     hasmore: goods.spec.some(({ _price }) => _price !== price),
   }
-  const units = goods.unit_list?.flatMap(({ spec_list }) => spec_list ?? [])
-  if (!units?.length) return block
+  const units = pricedUnits(goods)
+  if (!units.length) return block
   const lowest = lowestYuan(units.map((unit) => unit.price))
   const origin = ifAbove(lowest, lowestYuan(units.flatMap(({ origin_price }) => origin_price || [])))
   return { ...block, price: lowest, origin, hasmore: true }
