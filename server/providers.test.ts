@@ -1,7 +1,8 @@
 // @vitest-environment node
 import { expect, test } from 'vitest'
+import type { Channel } from '@/common/api/pay'
 import { paymentOf, placeOrder } from './model/orders'
-import { askProvider, type Channel, type PaymentPart, pay } from './model/payments'
+import { askProvider, type PaymentPart, pay } from './model/payments'
 import { openPlace, passTime } from './model/testing'
 import { checkPayPassword } from './passwords'
 import { answerProvider, findSigning, providerPage, signingPage } from './providers'

@@ -9,7 +9,6 @@ import { catchUp } from './model/opening'
 import { orders, paymentOf } from './model/orders'
 import {
   CHANNELS,
-  type Channel,
   delayNotice,
   type Outcome,
   type Payment,
@@ -106,8 +105,6 @@ export interface Errand {
 /** An area adds what waits in it. */
 export const errandsWanted = signal<[errands: Errand[]]>()
 
-const providerOf = (channel: Channel) => (/ali/i.test(channel) ? '支付宝' : '微信支付')
-
 const PAYING: Record<Outcome | 'late', string> = {
   paid: '确认付款',
   late: '支付成功，稍后通知',
@@ -135,10 +132,10 @@ function endPaying(place: Place, payment: Payment, part: PaymentPart, outcome: s
 function errandsOf(place: Place): Errand[] {
   const paying = payments(place).flatMap((payment): Errand | [] => {
     const part = waitingPart(payment)
-    if (!part || CHANNELS[part.channel] !== 'payer') return []
+    if (!part || CHANNELS[part.channel].endedBy !== 'payer') return []
     return {
       id: part.id,
-      title: `${providerOf(part.channel)} · ${payment.title} ${yuanText(part.amount)}`,
+      title: `${CHANNELS[part.channel].name} · ${payment.title} ${yuanText(part.amount)}`,
       orderIds: orders(place).flatMap((order) => (paymentOf(place, order) === payment ? order.id : [])),
       choices: part.lateNotice ? LATE : PAYING,
       end: (outcome) => endPaying(place, payment, part, outcome),

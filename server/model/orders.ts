@@ -450,7 +450,7 @@ timePassed.listen((place) => {
     const payment = askProvider(place, paymentOf(place, order))
     const part = waitingPart(payment)
     // A voucher waits for staff, however long they take.
-    const isWithStaff = part && CHANNELS[part.channel] === 'staff'
+    const isWithStaff = part && CHANNELS[part.channel].endedBy === 'staff'
     if (payment.state === 'paid' || isWithStaff) continue
     if (unpaidTogether(place, order).every((one) => canBecome(one, 'expired')))
       cancelOrder(place, order, 'expired')

@@ -1,3 +1,4 @@
+import type { Channel } from '@/common/api/pay'
 import { Refusal } from '../endpoint'
 import { memory, type Place } from '../world'
 import { type AccountKey, ESCROW, OUTSIDE, postMoney, userAccount } from './accounts'
@@ -7,26 +8,30 @@ import { MINUTE, now } from './clock'
 import { nextId } from './ids'
 import { signal, timePassed } from './signal'
 
-/**
- * Who decides how a channel ends: an account at once, the bank after a moment, the payer at the provider (see
- * providers.ts), or staff who confirm the receipt.
- */
-export const CHANNELS = {
-  balance: 'account',
-  shopBalance: 'account',
-  storeCard: 'account',
-  offlineRebate: 'account',
-  zhongjin: 'bank',
-  zjReverseScanWxPay: 'bank',
-  wxpay: 'payer',
-  alipay: 'payer',
-  alipayH5: 'payer',
-  zjScanWxPay: 'payer',
-  ZjScanAliPay: 'payer',
-  offline: 'staff',
-} as const
+interface ChannelTraits {
+  /** On offer, on a combined payment and at the provider. */
+  name: string
+  /**
+   * Who decides how it ends: an account at once, the bank after a moment, the payer at the provider (see
+   * providers.ts), or staff who confirm the receipt.
+   */
+  endedBy: 'account' | 'bank' | 'payer' | 'staff'
+}
 
-export type Channel = keyof typeof CHANNELS
+export const CHANNELS: Record<Channel, ChannelTraits> = {
+  wxpay: { name: '微信支付', endedBy: 'payer' },
+  alipay: { name: '支付宝', endedBy: 'payer' },
+  alipayH5: { name: '支付宝网页支付', endedBy: 'payer' },
+  zhongjin: { name: '银行卡快捷支付', endedBy: 'bank' },
+  zjScanWxPay: { name: '微信扫码支付', endedBy: 'payer' },
+  ZjScanAliPay: { name: '支付宝扫码支付', endedBy: 'payer' },
+  zjReverseScanWxPay: { name: '扫付款码', endedBy: 'bank' },
+  balance: { name: '余额支付', endedBy: 'account' },
+  shopBalance: { name: '店铺余额', endedBy: 'account' },
+  storeCard: { name: '储值卡', endedBy: 'account' },
+  offline: { name: '线下支付', endedBy: 'staff' },
+  offlineRebate: { name: '返利支付', endedBy: 'account' },
+}
 
 const BANK_ANSWERS_AFTER = 800
 const PAYEE_CODES: Channel[] = ['zjScanWxPay', 'ZjScanAliPay']
@@ -138,7 +143,7 @@ function finishIfCovered(place: Place, payment: Payment) {
 
 /** The bank is at work, or the provider has the money: nobody can call it back. */
 export const isOnItsWay = ({ channel, lateNotice }: PaymentPart) =>
-  !!lateNotice || CHANNELS[channel] === 'bank'
+  !!lateNotice || CHANNELS[channel].endedBy === 'bank'
 
 /** Closes the attempt that waits, if one does, so that nobody can pay it any more. What is paid stays paid. */
 export function withdrawAttempt(payment: Payment) {
@@ -157,7 +162,7 @@ export const pay = operation((place, payment: Payment, ...shares: Share[]): Paym
   withdrawAttempt(payment)
   const left = unpaidRest(payment) - sum(shares, ({ amount = 0 }) => amount)
   const parts = shares.map((share): PaymentPart => {
-    const isInside = CHANNELS[share.channel] === 'account'
+    const isInside = CHANNELS[share.channel].endedBy === 'account'
     const account = isInside ? (share.account ?? userAccount(payment.payerId)) : OUTSIDE
     const amount = share.amount ?? left
     checkWhole(amount, '金额')
@@ -280,7 +285,8 @@ export const closePayment = operation((place, payment: Payment) => {
 timePassed.listen((place) => {
   for (const payment of payments(place)) {
     const part = waitingPart(payment)
-    if (!part || CHANNELS[part.channel] !== 'bank' || now(place) < part.time + BANK_ANSWERS_AFTER) continue
+    if (!part || CHANNELS[part.channel].endedBy !== 'bank' || now(place) < part.time + BANK_ANSWERS_AFTER)
+      continue
     if (part.isDeclined) settlePart(place, payment, part, 'failed')
     else takeNotice(place, payment, part)
   }

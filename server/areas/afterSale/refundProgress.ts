@@ -21,7 +21,7 @@ function refundOf(place: Place, order: Order) {
   const begun = order.times.cancelled ?? order.times.failed ?? order.times.expired
   if (!begun || !order.refunded) return undefined
   const { parts, paidTime = 0 } = paymentOf(place, order)
-  const outside = parts.find((part) => part.refunded && CHANNELS[part.channel] !== 'account')
+  const outside = parts.find((part) => part.refunded && CHANNELS[part.channel].endedBy !== 'account')
   // The payer's money may have come after the order's end.
   const time = outside ? Math.max(begun, paidTime) + OUTSIDE_TAKES : begun
   const state = now(place) < time ? ('underWay' as const) : ('refunded' as const)

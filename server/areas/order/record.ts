@@ -12,12 +12,12 @@ import { sum } from '../../model/amounts'
 import { MINUTE, now, timeText } from '../../model/clock'
 import { earningOf, profitOf } from '../../model/earnings'
 import { isPaid, type Order, type OrderState, orders, paidPartsOf, paymentOf } from '../../model/orders'
+import { CHANNELS } from '../../model/payments'
 import { pools } from '../../model/pools'
 import { findOwnShop, findShop } from '../../model/shops'
 import { findPerson } from '../../people'
 import type { Place } from '../../world'
 import { payFieldsOf } from '../pay/orders'
-import { WAY_NAMES } from '../pay/ways'
 import { stands, toOrderLine } from './lines'
 import { shipperOf } from './linked'
 import { codeOf, hasCode, isTillSale, opensContent, SOURCES } from './notes'
@@ -70,7 +70,7 @@ function amountsOf(viewer: Viewer, order: Order): OrderAmounts {
     bill: poolId ? billOf(order) : [],
     payment_process_type: isCombined ? 'unionPay' : payment_process_type,
     union_pay_results: isCombined
-      ? parts.map(({ channel, amount }) => ({ payTypeRemark: WAY_NAMES[channel], amount }))
+      ? parts.map(({ channel, amount }) => ({ payTypeRemark: CHANNELS[channel].name, amount }))
       : [],
     pay_order: notes.vouchers?.map((value) => ({ value })),
   }

@@ -96,7 +96,12 @@ function nextStep(place: Place, part: PaymentPart, origin: string): PayAnswer {
       return { scan_img_url: payeeCode(part) }
     case 'offline':
       return { errmsg_pay: '订单已提交，商家确认收款后生效' }
-    default:
+    case 'zhongjin':
+    case 'zjReverseScanWxPay':
+    case 'balance':
+    case 'shopBalance':
+    case 'storeCard':
+    case 'offlineRebate':
       return {}
   }
 }

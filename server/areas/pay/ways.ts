@@ -1,9 +1,9 @@
 import type { CompanyType } from '@/common/api/home'
-import type { PayWayEntry } from '@/common/api/pay'
+import type { Channel, PayWayEntry } from '@/common/api/pay'
 import { type Area, type Call, endpoint, id, optional, Refusal, text } from '../../endpoint'
 import { type AccountKey, readAccount, shopAccount, userAccount } from '../../model/accounts'
 import { type Card, maskedNumber, quickCardsOf } from '../../model/bankCards'
-import type { Channel } from '../../model/payments'
+import { CHANNELS } from '../../model/payments'
 import { pools } from '../../model/pools'
 import { findOwnShop } from '../../model/shops'
 import type { Place } from '../../world'
@@ -22,28 +22,11 @@ export interface Way {
   hindrance?: string
 }
 
-export const WAY_NAMES = {
-  wxpay: '微信支付',
-  alipay: '支付宝',
-  alipayH5: '支付宝网页支付',
-  zhongjin: '银行卡快捷支付',
-  zjScanWxPay: '微信扫码支付',
-  ZjScanAliPay: '支付宝扫码支付',
-  zjReverseScanWxPay: '扫付款码',
-  balance: '余额支付',
-  shopBalance: '店铺余额',
-  storeCard: '储值卡',
-  offline: '线下支付',
-  offlineRebate: '返利支付',
-} satisfies Record<Channel, string>
-
-type Offer = (keyof typeof WAY_NAMES)[]
-
-const AT_THE_TILL: Offer = ['zjReverseScanWxPay', 'zjScanWxPay', 'ZjScanAliPay', 'offline']
-const FOR_BUSINESS: Offer = ['wxpay', 'alipay', 'alipayH5', 'balance', 'zhongjin']
+const AT_THE_TILL: Channel[] = ['zjReverseScanWxPay', 'zjScanWxPay', 'ZjScanAliPay', 'offline']
+const FOR_BUSINESS: Channel[] = ['wxpay', 'alipay', 'alipayH5', 'balance', 'zhongjin']
 
 /** Outside ways stand first: the app charges a combination from its last way to its first. */
-const FOR_ORDERS: Record<CompanyType, Offer> = {
+const FOR_ORDERS: Record<CompanyType, Channel[]> = {
   social_mall: ['wxpay', 'alipay', 'zhongjin', 'balance', 'storeCard'],
   dealer: ['alipayH5', 'zhongjin', 'balance', 'offline'],
   agent: [
@@ -64,9 +47,9 @@ const companyType = ({ tenant }: Place) => tenant.config.app?.purpose ?? 'social
 
 export const paysInMiniProgram = (place: Place) => companyType(place) === 'commission'
 
-function toWays(payer: Payer, channel: Offer[number], purchase?: Purchase): Way | Way[] {
+function toWays(payer: Payer, channel: Channel, purchase?: Purchase): Way | Way[] {
   const payment = /^zj/i.test(channel) ? 'zhongjin' : channel
-  const way = { name: WAY_NAMES[channel], channel, payment, detail: channel }
+  const way = { name: CHANNELS[channel].name, channel, payment, detail: channel }
   switch (channel) {
     case 'balance':
       return { ...way, account: userAccount(payer.userId) }
@@ -86,7 +69,7 @@ function toWays(payer: Payer, channel: Offer[number], purchase?: Purchase): Way 
   }
 }
 
-const offer = (payer: Payer, channels: Offer, purchase?: Purchase) =>
+const offer = (payer: Payer, channels: Channel[], purchase?: Purchase) =>
   channels.flatMap((channel) => toWays(payer, channel, purchase))
 
 export const tillWays = (payer: Payer) => offer(payer, AT_THE_TILL)

@@ -1,7 +1,7 @@
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest'
 import { h, reactive, ref } from 'vue'
 import type { HomeConfig } from '@/common/api/home'
-import type { PayAnswer, PayWayEntry } from '@/common/api/pay'
+import type { Channel, PayAnswer, PayWayEntry } from '@/common/api/pay'
 import type { Deferred } from '@/common/deferred'
 import { md5 } from '@/common/md5'
 import { useAction } from '@/components/action/action'
@@ -22,7 +22,7 @@ const STATE = '/api/order/pay/state'
 const request: PayRequest = { url: PAY, data: { order_id: 7 }, cfg: { type: 'post', isJson: true } }
 const wxpay = { mch_id: 'm', nonce_str: 'n', paysign: 's', timestamp: '1', package: 'p', signtype: 'MD5' }
 
-const way = (value: string, more?: Partial<PayWayEntry>): PayWayEntry => ({ name: value, value, ...more })
+const way = (value: Channel, more?: Partial<PayWayEntry>): PayWayEntry => ({ name: value, value, ...more })
 const balance = (amtAvailable: number, more?: Partial<PayWayEntry>) =>
   way('balance', { amtAvailable, isUnion: true, ...more })
 
@@ -90,7 +90,7 @@ interface Road extends Given {
 }
 
 describe('a new order', () => {
-  test.each<[channel: string, road: Road, page: string, polls: number, cancels: number]>([
+  test.each<[channel: Channel, road: Road, page: string, polls: number, cancels: number]>([
     ['wxpay', { answer: { pay_state: 3 }, user: 'refuses' }, SUCCESS, 0, 0],
     ['wxpay', { answer: { wxpay } }, SUCCESS, 0, 0],
     ['wxpay', { answer: { wxpay }, user: 'refuses' }, DETAIL, 0, 1],
@@ -250,16 +250,16 @@ test('the way that the password was asked for pays, though the ways are loaded a
   expect(sentTo(PAY)).toMatchObject([{ payment: 'zhongjin' }])
 })
 
-test.each([
-  ['wxpay', 'alipay balance wxpay', 'wxpay'],
-  ['wxpay', 'alipay balance', 'balance'],
-  ['', 'alipay balance wxpay', 'balance'],
-])('with %j tapped and %s on offer on the return, %s pays', async (tapped, offered, payment) => {
+test.each<[tapped: string, offered: Channel[], payment: Channel]>([
+  ['wxpay', ['alipay', 'balance', 'wxpay'], 'wxpay'],
+  ['wxpay', ['alipay', 'balance'], 'balance'],
+  ['', ['alipay', 'balance', 'wxpay'], 'balance'],
+])('with %j tapped and %j on offer on the return, %s pays', async (tapped, offered, payment) => {
   let ways = [way('alipay'), way('wxpay')]
   const { sheet, show, sentTo } = await place([], { answers: { '/api/user/pay': () => ({ data: ways }) } })
   await show()
   if (tapped) await tapText(tapped)
-  ways = offered.split(' ').map((name) => (name === 'balance' ? balance(9000) : way(name)))
+  ways = offered.map((name) => (name === 'balance' ? balance(9000) : way(name)))
   sheet.initChoose({ url: '/api/user/pay' })
   await pass()
   await tapText('立即支付')

@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
-import type { PayWayEntry } from '@/common/api/pay'
+import type { Channel, PayWayEntry } from '@/common/api/pay'
 import { emit } from '@/platform/pages'
 import { pass, tapText } from '../../../tests/support/hands'
 import { mountComponent } from '../../../tests/support/mount'
@@ -11,7 +11,7 @@ beforeEach(() => void vi.useFakeTimers())
 afterEach(() => void vi.useRealTimers())
 
 const RESULT = '/api/scan/recharge/result'
-const bank = (more: Partial<PayWayEntry>) => ({ name: '银行卡', value: 'zhongjin', ...more })
+const bank = (more: Partial<PayWayEntry>): PayWayEntry => ({ name: '银行卡', value: 'zhongjin', ...more })
 const [one, two] = [{ bank_card_no: '6225 8001' }, { bank_card_no: '6217 8002' }]
 
 function place(options: FreshOptions) {
@@ -23,7 +23,7 @@ function place(options: FreshOptions) {
   return { ...fresh, ...mounted, sheet: mounted.exposed, onOnChoose }
 }
 
-test.each([
+test.each<[PayWayEntry, string[]]>([
   [
     bank({ bindCardList: [one, two], bindCardInfo: one }),
     ['银行卡(尾号8001)', '银行卡(尾号8002)', '添加银行卡'],
@@ -51,7 +51,8 @@ test('a list starts on the way that its user chose last in any sheet, and never 
     unmount()
     return onOnChoose.mock.lastCall?.[0]?.name ?? null
   }
-  const [wx, ali] = ['wxpay', 'alipay'].map((value) => ({ name: value, value })) as [PayWayEntry, PayWayEntry]
+  const wx: PayWayEntry = { name: 'wxpay', value: 'wxpay' }
+  const ali: PayWayEntry = { name: 'alipay', value: 'alipay' }
   await layIn([wx, ali], 'alipay')
   expect(await layIn([wx, ali])).toBe('alipay')
   services.token.logout()
@@ -80,7 +81,7 @@ const WAITING = Array(10).fill('waiting')
 const sending = { subject: 'recharge', note: '充值 ¥5' }
 const trade = { transId: 5, jumpUrl: 'https://a.test' }
 
-test.each([
+test.each<[Channel, string[], string | undefined, string | undefined]>([
   ['wxpay', ['waiting', 'successful'], 'paid', undefined],
   ['zhongjin', ['waiting', 'failed'], 'unpaid', '支付未完成，可以重新支付'],
   ['balance', WAITING, 'open', '支付确认中，请稍后查看结果'],

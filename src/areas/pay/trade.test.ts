@@ -8,6 +8,7 @@ import { mountSetup } from '../../../tests/support/mount'
 import { freshServices } from '../../../tests/support/services'
 import { useChannels } from './modal/channels'
 import { useTrade } from './trade'
+import type { BusinessWay } from './types'
 
 beforeEach(() => void vi.useFakeTimers())
 afterEach(() => void vi.useRealTimers())
@@ -15,7 +16,13 @@ afterEach(() => void vi.useRealTimers())
 const PAY = '/api/recharge/pay'
 const RESULT = '/api/scan/recharge/result'
 const codes = { payment: 'balance', paymentDetail: 'balance' }
-const way = { ...codes, name: '余额', paymentProcessType: 'balance', isAddCard: false, bindCardInfo: null }
+const way: BusinessWay = {
+  ...codes,
+  name: '余额',
+  paymentProcessType: 'balance',
+  isAddCard: false,
+  bindCardInfo: null,
+}
 
 function open() {
   const server = { opens: { data: { transId: 5 } } as unknown, result: 'waiting' }

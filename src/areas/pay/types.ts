@@ -1,6 +1,15 @@
 import type { RequestOptions } from '@/common/ajax/types'
 import type { CallName, DataOf, Id, ParamsOf, PathOf } from '@/common/api'
-import type { PaidOrder, PayAnswer, PayParams, PayWayEntry, QuickCard, WaysQuery } from '@/common/api/pay'
+import type { OrderRecord } from '@/common/api/order'
+import type {
+  Channel,
+  PaidOrder,
+  PayAnswer,
+  PayParams,
+  PayWayEntry,
+  QuickCard,
+  WaysQuery,
+} from '@/common/api/pay'
 
 // Every amount here is in fen.
 
@@ -8,7 +17,7 @@ import type { PaidOrder, PayAnswer, PayParams, PayWayEntry, QuickCard, WaysQuery
 export interface WayCodes {
   payment: string
   paymentDetail: string
-  paymentProcessType: string
+  paymentProcessType?: Channel
 }
 
 /** A way as the order sheet holds it. */
@@ -59,7 +68,7 @@ export interface WaysRequest {
   obj?: WaysQuery
   cfg?: RequestOptions
   /** The channel to preselect. */
-  pt?: string
+  pt?: OrderRecord['payment_process_type']
 }
 
 type PayingCall<C = CallName> = C extends `POST ${string}`

@@ -1,14 +1,9 @@
 import type { PayWayEntry, QuickCard } from '@/common/api/pay'
 import type { WayCodes } from './types'
 
-export const codesOf = ({
-  value = '',
-  payment,
-  paymentDetail,
-  paymentProcessType,
-}: PayWayEntry): WayCodes => ({
-  payment: payment || value,
-  paymentDetail: paymentDetail || value,
+export const codesOf = ({ value, payment, paymentDetail, paymentProcessType }: PayWayEntry): WayCodes => ({
+  payment: payment || value || '',
+  paymentDetail: paymentDetail || value || '',
   paymentProcessType: paymentProcessType || value,
 })
 

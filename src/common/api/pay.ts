@@ -82,15 +82,33 @@ export interface QuickCard {
   account_card_id?: Id
 }
 
+/** What a way pays by. A newer server may name one that isn't here. */
+export type Channel =
+  | 'wxpay'
+  | 'alipay'
+  /** Alipay's web page. */
+  | 'alipayH5'
+  /** Quick pay with a bound bank card. */
+  | 'zhongjin'
+  /** The payer scans a code of the payee. */
+  | 'zjScanWxPay'
+  | 'ZjScanAliPay'
+  /** The payee scans the payer's code. */
+  | 'zjReverseScanWxPay'
+  | 'balance'
+  | 'shopBalance'
+  | 'storeCard'
+  | 'offline'
+  | 'offlineRebate'
+
 /** A way to pay, as the server offers it. Amounts are in fen. */
 export interface PayWayEntry {
   name: string
-  /** The channel. */
-  paymentProcessType?: string
+  paymentProcessType?: Channel
   payment?: string
   paymentDetail?: string
   /** Stands for each of the three above that is missing. */
-  value?: string
+  value?: Channel
   amtAvailable?: number
   bindCardInfo?: QuickCard | null
   bindCardList?: QuickCard[] | null
@@ -162,7 +180,7 @@ export interface UnionPayRecord {
   name: string
   payment: string
   paymentDetail: string
-  paymentProcessType: string
+  paymentProcessType: Channel
   bindCardInfo?: QuickCard | null
   amtAvailable?: number
   /** The share, paid or not. */

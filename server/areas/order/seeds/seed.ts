@@ -1,5 +1,5 @@
+import type { Channel } from '@/common/api/pay'
 import type { Delivery, LineNotes, Order, OrderDraft, OrderNotes, OrderState } from '../../../model/orders'
-import type { Channel } from '../../../model/payments'
 import type { Sample } from '../../../tenants/catalogue/samples'
 import type { Place } from '../../../world'
 

@@ -1,5 +1,5 @@
 import type { Id } from '@/common/api'
-import type { PaidOrder, PayAnswer, PayParams } from '@/common/api/pay'
+import type { Channel, PaidOrder, PayAnswer, PayParams } from '@/common/api/pay'
 import type { Deferred } from '@/common/deferred'
 import { engineSubject, goodsSubject, groupSubject, orderSubject, type PaymentState } from '@/common/payments'
 import type { Services } from '@/common/services'
@@ -165,27 +165,32 @@ const byPayeeCode = (provider: string) => async (run: Run) => {
 
 const atOnce = (run: Run) => (isOpen(run.answer) ? confirm(run, 10) : paid(run.answer))
 
-const CHANNELS = new Map<string | undefined, (run: Run) => Outcome | Promise<Outcome>>(
-  Object.entries({
-    wxpay(run: Run) {
-      const { wxpay } = run.answer
-      if (!wxpay) return REFUSED
-      return wxpay.isJumpMini ? inMiniProgram(run) : onPhone(run, run.services.wechat.pay(wxpay))
-    },
-    alipay(run: Run) {
-      const orderInfo = run.answer.sign_param
-      return orderInfo ? onPhone(run, platform.payment.pay({ provider: 'alipay', orderInfo })) : REFUSED
-    },
-    alipayH5: onAlipayPage,
-    zhongjin: (run: Run) => (isOpen(run.answer) ? confirm(run, 10) : REFUSED),
-    zjScanWxPay: byPayeeCode('微信'),
-    ZjScanAliPay: byPayeeCode('支付宝'),
-    zjReverseScanWxPay: atOnce,
-    balance: atOnce,
-  }),
-)
+/** The server takes these by itself, so an answer that doesn't say "paid" is a refusal. */
+const refused = () => REFUSED
 
-export async function runChannel(channel: string | undefined, run: Run): Promise<Outcome> {
+const ROADS: Record<Channel, (run: Run) => Outcome | Promise<Outcome>> = {
+  wxpay(run) {
+    const { wxpay } = run.answer
+    if (!wxpay) return REFUSED
+    return wxpay.isJumpMini ? inMiniProgram(run) : onPhone(run, run.services.wechat.pay(wxpay))
+  },
+  alipay(run) {
+    const orderInfo = run.answer.sign_param
+    return orderInfo ? onPhone(run, platform.payment.pay({ provider: 'alipay', orderInfo })) : REFUSED
+  },
+  alipayH5: onAlipayPage,
+  zhongjin: (run) => (isOpen(run.answer) ? confirm(run, 10) : REFUSED),
+  zjScanWxPay: byPayeeCode('微信'),
+  ZjScanAliPay: byPayeeCode('支付宝'),
+  zjReverseScanWxPay: atOnce,
+  balance: atOnce,
+  shopBalance: refused,
+  storeCard: refused,
+  offline: refused,
+  offlineRebate: refused,
+}
+
+export async function runChannel(channel: Channel | undefined, run: Run): Promise<Outcome> {
   const { payments } = run.services
   const known = payment(run)
   if (isPaid(run.answer)) {
@@ -194,7 +199,7 @@ export async function runChannel(channel: string | undefined, run: Run): Promise
   }
   if (known) payments.begin(known)
   try {
-    const outcome = await (CHANNELS.get(channel)?.(run) ?? REFUSED)
+    const outcome = await ((channel && ROADS[channel]?.(run)) ?? REFUSED)
     if (known && outcome.end === 'refused') payments.end(known.subject)
     return outcome
   } catch (error) {

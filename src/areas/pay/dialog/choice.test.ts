@@ -3,14 +3,17 @@ import type { PayWayEntry } from '@/common/api/pay'
 import type { PayWay } from '../types'
 import { preselect, tap, toChosenPayment, toPayParams, toPayWay } from './choice'
 
-const balance = (amtAvailable: number, more?: Partial<PayWayEntry>) => ({
-  ...{ payment: 'balance', paymentProcessType: 'balance', isUnion: true, amtAvailable },
+const balance = (amtAvailable: number, more?: Partial<PayWayEntry>): Partial<PayWayEntry> => ({
+  payment: 'balance',
+  paymentProcessType: 'balance',
+  isUnion: true,
+  amtAvailable,
   ...more,
 })
 const card = (amount: number, available = true) =>
   balance(amount, { payment: 'storeCard', available, paymentLimitCount: 1 })
 
-const ENTRIES = {
+const ENTRIES: Record<string, Partial<PayWayEntry>> = {
   wx: { value: 'wxpay' },
   ali: { value: 'alipay' },
   a: balance(3000),

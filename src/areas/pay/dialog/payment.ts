@@ -1,7 +1,7 @@
 import { computed, ref, shallowRef } from 'vue'
 import { serverPath } from '@/common/ajax'
 import type { Failure, Id } from '@/common/api'
-import type { PayAnswer, PayParams, UnionPayState } from '@/common/api/pay'
+import type { Channel, PayAnswer, PayParams, UnionPayState } from '@/common/api/pay'
 import { Deferred } from '@/common/deferred'
 import { isUnanswered, STILL_OPEN } from '@/common/payments'
 import { useApp } from '@/common/services'
@@ -118,7 +118,7 @@ export function usePayment(sheet: Sheet) {
 
   /** Busy from the request to the outcome, also while the user pays elsewhere: the order exists by then. */
   const send = useAction(
-    async (steps, { url, data, cfg, mayGo }: PayRequest, params: PayParams, channel?: string) => {
+    async (steps, { url, data, cfg, mayGo }: PayRequest, params: PayParams, channel?: Channel) => {
       panel.value = undefined
       if (mayGo && !(await mayGo().catch(() => false))) return void told.reject()
       const payment = known() ?? { subject: newOrder(), covers: coversOf(sheet.result().orderList) }

@@ -1,4 +1,4 @@
-import type { Trade, WxpayRecord } from '@/common/api/pay'
+import type { Channel, Trade, WxpayRecord } from '@/common/api/pay'
 import { type PaymentState, STILL_OPEN } from '@/common/payments'
 import { useApp } from '@/common/services'
 import { usePolling } from '@/components/time/timers'
@@ -18,7 +18,7 @@ export function tellEnd(end: TradeEnd) {
   if (text) platform.feedback.toast(text, { duration: 3000 })
 }
 
-type Channel = (trade: Trade, sending: Sending) => Promise<TradeEnd> | TradeEnd
+type Road = (trade: Trade, sending: Sending) => Promise<TradeEnd> | TradeEnd
 
 const withName = (sending: Sending, { transId = '' }: Trade) => ({ ...sending, name: { trade: transId } })
 
@@ -47,7 +47,7 @@ export function useChannels(askHow: AskHow) {
   }
 
   const onPhone =
-    (pay: (trade: Trade) => Promise<unknown>): Channel =>
+    (pay: (trade: Trade) => Promise<unknown>): Road =>
     async (trade, sending) => {
       const word = await hearPhone(pay(trade))
       if (word === 'cancelled' || word === 'failed') return giveUp(sending, word === 'cancelled')
@@ -67,30 +67,38 @@ export function useChannels(askHow: AskHow) {
   }
 
   /** The request that opened the payment has carried the password. */
-  const atOnce: Channel = (_, sending) => confirm(sending)
+  const atOnce: Road = (_, sending) => confirm(sending)
 
-  const channels = new Map<string | undefined, Channel>([
-    ['wxpay', onPhone((trade) => wechat.pay(trade as WxpayRecord))],
-    ['alipay', onPhone(({ sign = '' }) => platform.payment.pay({ provider: 'alipay', orderInfo: sign }))],
-    ['alipayH5', onAlipayPage],
-    ['balance', atOnce],
-    ['zhongjin', atOnce],
-  ])
+  /** Null: it pays orders only. */
+  const roads: Record<Channel, Road | null> = {
+    wxpay: onPhone((trade) => wechat.pay(trade as WxpayRecord)),
+    alipay: onPhone(({ sign = '' }) => platform.payment.pay({ provider: 'alipay', orderInfo: sign })),
+    alipayH5: onAlipayPage,
+    balance: atOnce,
+    zhongjin: atOnce,
+    shopBalance: null,
+    storeCard: null,
+    zjScanWxPay: null,
+    ZjScanAliPay: null,
+    zjReverseScanWxPay: null,
+    offline: null,
+    offlineRebate: null,
+  }
 
   /** Pays what the server has opened, and tells the user how it ended, unless that is as it should be. */
   return async function toPay(
-    { paymentProcessType }: { paymentProcessType?: string },
+    { paymentProcessType }: { paymentProcessType?: Channel },
     trade: Trade | null | undefined,
     sending: Sending,
   ): Promise<TradeEnd> {
-    const channel = channels.get(paymentProcessType)
-    if (!trade?.transId && channel === atOnce) return 'paid'
-    if (!channel || !trade?.transId) {
+    const road = paymentProcessType && roads[paymentProcessType]
+    if (!trade?.transId && road === atOnce) return 'paid'
+    if (!road || !trade?.transId) {
       platform.feedback.toast('该方式暂不支持')
       return Promise.reject()
     }
     payments.begin(withName(sending, trade))
-    const end = await channel(trade, sending)
+    const end = await road(trade, sending)
     tellEnd(end)
     return end
   }

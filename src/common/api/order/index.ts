@@ -1,6 +1,7 @@
 import type { Flag, Id } from '..'
 import type { AddressRecord } from '../address'
 import type { GoodsPicture } from '../goods'
+import type { Channel } from '../pay'
 
 declare module '../home' {
   interface MineConfig {
@@ -91,10 +92,10 @@ export interface OrderAmounts {
   account_amt_available?: number
   /** Signed. With entries it stands in place of goods, freight and discount. */
   bill?: { name?: string; amount?: number }[] | null
-  /** The codes of the way to pay, and its channel. */
+  /** The codes of the way to pay, and its channel; "unionPay" for several. */
   payment?: string
   payment_detail?: string
-  payment_process_type?: string
+  payment_process_type?: Channel | 'unionPay'
   /** The parts of a combined payment. */
   union_pay_results?: { payTypeRemark?: string; amount?: number }[] | null
   /** The pictures of the voucher. */

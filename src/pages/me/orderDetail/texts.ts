@@ -1,28 +1,13 @@
+import { CHANNELS } from '@/areas/pay/channelTable'
 import type { AddressRecord } from '@/common/api/address'
 import type { OrderLine, OrderLineBase, OrderRecord } from '@/common/api/order'
 import { getYuan } from '@/common/filters/money'
 import { timeFilter } from '@/common/filters/time'
 
-const CHANNEL_NAMES = new Map([
-  ['wxpay', '微信支付'],
-  ['balance', '余额支付'],
-  ['shopBalance', '店铺余额支付'],
-  ['zhongjin', '银行卡支付'],
-  ['alipay', '支付宝支付'],
-  ['alipayH5', '支付宝支付'],
-  ['offline', '线下支付'],
-  ['offlineRebate', '返利支付'],
-  ['zjReverseScanWxPay', '扫码支付'],
-  ['zjScanWxPay', '微信支付'],
-  ['ZjScanAliPay', '支付宝支付'],
-  ['unionPay', '组合支付'],
-  ['storeCard', '储值卡'],
-])
-
 /** How it was paid; nothing while it isn't. */
 export function channelText({ payment_process_type: channel, pay_state }: OrderRecord) {
   if (!channel || pay_state === 1 || pay_state === 2) return ''
-  return CHANNEL_NAMES.get(channel) ?? '其它'
+  return channel === 'unionPay' ? '组合支付' : (CHANNELS[channel]?.name ?? '其它')
 }
 
 const CROSS_BORDER = ['bonded_area', 'hongkong', 'oversea']
