@@ -63,9 +63,11 @@ beforeEach(() => void vi.useFakeTimers())
 afterEach(() => void vi.useRealTimers())
 
 describe('getLogin', () => {
-  it('lets a complete member pass', async () => {
-    const { auth, settle } = openAuth()
+  it('lets a complete member pass, whom no link binds to another inviter', async () => {
+    const info = { invitor_default: 1, invitor_required: 1 } as const
+    const { auth, settle, sentTo } = openAuth({ info, invite_code: 'AB12', answers: { [BIND]: {} } })
     expect(await settle(auth.getLogin(true))).toBe('resolved')
+    expect(sentTo(BIND)).toEqual([])
   })
 
   it.each([

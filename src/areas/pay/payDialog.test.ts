@@ -217,26 +217,30 @@ describe('a new order', () => {
   })
 })
 
-test('shares follow a total that changes, and the mini program is told of the outside one', async () => {
-  const { show, sentTo, props, services } = await place([way('wxpay'), balance(3000)], { answer: MINI })
-  const launch = vi.spyOn(services.wechat, 'payMiniPro')
-  await show()
-  await tapText('balance')
-  props.result.amt_total = 4990
-  await pass()
-  await tapText('立即支付')
-  await typePassword()
-  expect(sentTo(PAY)).toEqual([
-    {
-      ...{ order_id: 7, pay_password: md5('123456'), payment: 'unionPay', payment_detail: 'unionPay' },
-      union_pay_params: [
-        { payment: 'balance', payment_detail: 'balance', amount: 3000 },
-        { payment: 'wxpay', payment_detail: 'wxpay', amount: 1990 },
-      ],
-    },
-  ])
-  expect(launch.mock.calls[0]?.[0]).toMatchObject({ order_id: 7, total: 19.9 })
-})
+test.each(['balance', 'storeCard'])(
+  'shares follow a total that changes, and the mini program charges what the %s leaves',
+  async (payment) => {
+    const account = balance(3000, { payment, available: true })
+    const { show, sentTo, props, services } = await place([way('wxpay'), account], { answer: MINI })
+    const launch = vi.spyOn(services.wechat, 'payMiniPro')
+    await show()
+    await tapText('balance')
+    props.result.amt_total = 4990
+    await pass()
+    await tapText('立即支付')
+    await typePassword()
+    expect(sentTo(PAY)).toEqual([
+      {
+        ...{ order_id: 7, pay_password: md5('123456'), payment: 'unionPay', payment_detail: 'unionPay' },
+        union_pay_params: [
+          { payment, payment_detail: 'balance', amount: 3000 },
+          { payment: 'wxpay', payment_detail: 'wxpay', amount: 1990 },
+        ],
+      },
+    ])
+    expect(launch.mock.calls[0]?.[0]).toMatchObject({ order_id: 7, total: 19.9 })
+  },
+)
 
 test('the way that the password was asked for pays, though the ways are loaded anew meanwhile', async () => {
   const card = way('zhongjin', { bindCardInfo: { bank_card_no: '8001' } })

@@ -86,3 +86,16 @@ describe('the chosen address', () => {
     expect(store.address?.name).toBe(name)
   })
 })
+
+it('a late address is not kept for whoever has signed in meanwhile', async () => {
+  const { waiting, take } = heldBack()
+  const { store, token } = freshServices({ token: 't', answers: { [DEFAULT]: take } }).services
+  const asked = store.getAddress()
+  await vi.waitFor(() => expect(waiting).toHaveLength(1))
+  token.set("another user's")
+  waiting[0]?.({ data: home })
+  await vi.waitFor(() => expect(waiting).toHaveLength(2))
+  expect(store.address).toBeNull()
+  waiting[1]?.({ data: work })
+  expect((await asked)?.name).toBe('公司')
+})

@@ -93,14 +93,16 @@ test('a partial update empties a relation', () => {
   expect(merged(samples, { whereFrom: 'btn_dialog' }).obj.fieldData).toEqual({ shops: [] })
 })
 
-test("a button's write list decides what shows and is needed, and the rest is kept", () => {
+test("a button's write list decides what shows, is open and is needed, and the rest is kept", () => {
   const samples = [
-    sample('text', 'a', { hidden: true }),
+    sample('text', 'a', { hidden: true, editable: false }),
     sample('text', 'b', { required: true, value: '旧' }),
+    sample('text', 'c', { editable: true }),
   ]
-  const showFields = [{ fieldKey: 'a', required: true, editable: true }]
+  const showFields = [{ fieldKey: 'a', required: true, editable: true }, { fieldKey: 'c' }]
   const { all, obj, rules } = merged(samples, { whereFrom: 'cusBtnTwoOne', showFields })
-  expect([all.a?.hidden, all.b?.hidden]).toEqual([false, true])
+  expect([all.a?.hidden, all.b?.hidden, all.c?.hidden]).toEqual([false, true, false])
+  expect([all.a?.editable, all.c?.editable]).toEqual([true, false])
   expect([...rules.keys()]).toEqual(['a'])
   expect(obj.fieldData.b).toBe('旧')
 })
