@@ -1,6 +1,6 @@
 import { type App, test as base, expect } from './app'
 import { sentTo, tapEntry } from './hands'
-import { bindPhone, logInByCode } from './loggingIn'
+import { bindPhone, logInByCode, logInByPassword } from './loggingIn'
 import type { Company } from './phone'
 
 /** Taps that come as quickly as these find `goPage` deaf after each link that it has followed. */
@@ -10,6 +10,7 @@ const test = base.extend({ isHurried: true })
 const GUESTS = {
   'a visitor': { user: 'none', logIn: ({ page }: App) => logInByCode(page) },
   'a newcomer': { user: 'none', logIn: ({ page }: App) => logInByCode(page, '13900001111') },
+  'an employee': { user: 'none', logIn: ({ page }: App) => logInByPassword(page) },
   'an applicant': { user: 'none', logIn: ({ page }: App) => logInByCode(page, '13900139200') },
   'a user without a phone': { user: 1002, logIn: ({ page }: App) => bindPhone(page, '13900002222') },
   'the owner of another shop': { user: 3004, logIn: async () => {} },
@@ -96,6 +97,27 @@ const DOORS: Record<string, Door> = {
     company: 'dealer',
     link: '/pages/index?name=me&shop_id=2001&invite_code=YX2001',
     carries: [LOGIN, { invite_code: 'YX2001' }],
+  },
+  "a goods of an agent's shop": {
+    who: 'a visitor',
+    company: 'agent',
+    link: '/pages/goods/detail?goods_id=30001&shop_id=3002&invite_code=YX3004',
+    tapped: '分享',
+    carries: [VISIT, { type: 'shop', shop_id: '3002', invite_code: 'YX3004' }],
+  },
+  "the centre of an agent's shop": {
+    who: 'a visitor',
+    company: 'agent',
+    link: '/pages/index?name=me&shop_id=3002&invite_code=YX3004',
+    tapped: '优惠券',
+    ends: ['/pages/index?name=me&shop_id=3002&invite_code=YX3004', '/pages_third/me/coupon'],
+    carries: ['/api/user/coupon/list', { shopId: '3002' }],
+  },
+  'one of several stores': {
+    who: 'an employee',
+    company: 'admin',
+    link: '/pages/index?shop_id=5002',
+    carries: ['/api/cart/goods/list', { shop_id: '5002' }],
   },
   'an entry of the own centre': {
     who: 'a visitor',

@@ -1,6 +1,7 @@
 import { expect, test } from './app'
 import { chooseWay } from './buying'
 import { fill, press, reads, sentTo, tap, typePassword } from './hands'
+import { logInByPassword } from './loggingIn'
 import { pullDown } from './visit'
 
 const LIST = '/pages_third/form/list'
@@ -148,10 +149,7 @@ test('a visitor logs in from the list, and adds a visit by a customer’s button
   await reads(app, '请先登录')
   expect(await page.getByRole('button', { name: '新增' }).count()).toBe(0)
   await press(app, '登录')
-  await page.getByPlaceholder('输入帐号').fill('13800138001')
-  await page.getByPlaceholder('输入密码').fill('velmora1')
-  await page.getByRole('checkbox').click({ position: { x: 8, y: 20 } })
-  await press(app, '登录')
+  await logInByPassword(page)
 
   await page.getByRole('button', { name: '新增拜访' }).first().click()
   await fill(app, '拜访主题', '冬季回访')

@@ -14,6 +14,14 @@ export async function logInByCode(page: Page, phone = '13800138001') {
   await page.getByRole('button', { name: '登录', exact: true }).click()
 }
 
+/** On the login page of a company for employees. */
+export async function logInByPassword(page: Page, account = '13800138001') {
+  await page.getByPlaceholder('输入帐号').fill(account)
+  await page.getByPlaceholder('输入密码').fill('velmora1')
+  await page.getByRole('checkbox').click()
+  await page.getByRole('button', { name: '登录', exact: true }).click()
+}
+
 /** On the login page, as somebody whom WeChat has signed in. */
 export async function bindPhone(page: Page, phone: string) {
   await page.getByPlaceholder('输入手机号').fill(phone)
