@@ -71,6 +71,17 @@ it('uploads the pictures before one that is too large, for this field alone', as
   expect(readHandOver()).toBeUndefined()
 })
 
+it('uploads no more than fits beside what is there', async () => {
+  const { pickers, feedback } = await open({ attach: [file('.pdf')], attachConfig: { maxAllSize: 3 * MB } })
+  pickers.images.mockResolvedValue(
+    ['a.png', 'b.png', 'c.png'].map((name) => ({ name, path: name, size: MB })),
+  )
+  await tapText('添加')
+  await tapText('上传图片')
+  expect(feedback.toast).toHaveBeenCalledWith('附件总大小不能超过3.0MB', { duration: 3000 })
+  expect(readHandOver()?.attach.map(({ fileName }) => fileName)).toEqual(['a', 'a', 'b'])
+})
+
 it('deletes the ticked files, and stops selecting with the last', async () => {
   const { sent, element } = await open({ attach: [file('.pdf'), file('.bmp')] })
   for (const text of ['选择', 'a.bmp', '删除', '确定']) await tapText(text)

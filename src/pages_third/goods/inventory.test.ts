@@ -10,16 +10,16 @@ it('goes on to the next page where all that has come is chosen', async () => {
       specs: [],
     }))
   const { element } = openInShop(Inventory, '/pages_third/goods/inventory?action=stockTransfer', {
-    stored: { stockTransfer: rows(1, 8) },
+    stored: { stockTransfer: rows(1, 16) },
     answers: {
       '/api/user/profile': { data: { info: { user_id: 1 } } },
       '/api/goods/category/list': { data: [] },
       '/api/shop/goods/list': ({ params }) => ({
-        data: params.page === '1' ? rows(1, 8) : rows(9, 10),
-        page: { total: 10 },
+        data: rows(Number(params.page) * 8 - 7, Math.min(Number(params.page) * 8, 18)),
+        page: { total: 18 },
       }),
     },
   })
-  await vi.waitFor(() => expect(element.textContent).toContain('商品10'))
-  expect(element.textContent).not.toContain('商品8')
+  await vi.waitFor(() => expect(element.textContent).toContain('商品18'))
+  expect(element.textContent).not.toContain('商品16')
 })

@@ -55,6 +55,30 @@ export function refusalToAdd({ sign, attach, attachConfig }: AttachmentHandOver)
   if (total > 0 && total >= most) return `附件总大小不能超过${handleSize(most)}`
 }
 
+interface Fitting<File> {
+  files: File[]
+  /** Why the next one isn't sent. */
+  refusal?: string
+}
+
+/** Of the picked files, those before the first that is too large, by itself or with all the others. */
+export function fittingFiles<File extends { size: number }>(
+  picked: File[],
+  { attach, attachConfig }: AttachmentHandOver,
+  noun: string,
+): Fitting<File> {
+  const { maxSize, maxAllSize } = attachConfig || {}
+  const [most, mostOfAll] = [maxSize ?? Infinity, maxAllSize ?? Infinity]
+  let total = sum(attach, ({ size }) => size)
+  for (const [index, { size }] of picked.entries()) {
+    total += size
+    const files = picked.slice(0, index)
+    if (size > most) return { files, refusal: `${noun}大小不能超过${handleSize(most)}` }
+    if (total > mostOfAll) return { files, refusal: `附件总大小不能超过${handleSize(mostOfAll)}` }
+  }
+  return { files: picked }
+}
+
 /** Nothing for an object of no type. */
 export function toAttachment(stored: StoredObject | null): AttachmentItem | undefined {
   const { name, type, size, thumbnail, url } = stored?.object_metadata ?? {}

@@ -72,7 +72,7 @@ const options = [
 it.each<[Widget, string]>([
   [{ type: 'number', value: 0, unit: '件' }, '0件'],
   [{ type: 'number', value: '', unit: '件' }, ''],
-  [{ type: 'check', value: ['b', 'z', 'a'], multiply: true, options }, '乙, , 甲'],
+  [{ type: 'check', value: ['b', 'z', 'a'], multiply: true, options }, '乙, z, 甲'],
   [{ type: 'switch', value: 'open', options: [] }, ''],
   [{ type: 'select', value: options }, '甲, 乙'],
   [{ type: 'text', value: false }, ''],

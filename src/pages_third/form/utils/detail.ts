@@ -2,8 +2,8 @@ import type { FormDefinition } from '@/common/api/form'
 import { isEmpty } from '@/common/method/form'
 import { dataFormat, formatNumber, isPlain } from './format'
 import { handleData } from './merge'
-import { chosenOptions, isChoice, optionsWith } from './values'
-import { cellsOf, type FormContext, hasField, listOf, type Widget } from './widgets'
+import { chosenOptions, isChoice } from './values'
+import { cellsOf, type FormContext, hasField, type Widget } from './widgets'
 
 /** A group of a record's detail, or a run of widgets outside any. */
 export interface DetailCard {
@@ -24,18 +24,14 @@ export function toDetailCards(definition: FormDefinition, formId: FormContext['f
   })
 }
 
-/** A ticked value that is no option keeps its place, without a name. */
-function optionNames(widget: Widget): string[] {
-  if (widget.type !== 'check' || !widget.multiply) return chosenOptions(widget).map(({ name }) => name)
-  if (!widget.options?.length) return []
-  return listOf(widget.value).map((value) => optionsWith(widget, value)[0]?.name ?? '')
-}
-
 /** What a record's detail shows of a widget's value. */
 export function detailText(widget: Widget): string {
   const { type, value, unit = '' } = widget
   if (isEmpty(value) || value === false) return ''
-  if (isChoice(widget)) return optionNames(widget).join(', ')
+  if (isChoice(widget))
+    return chosenOptions(widget)
+      .map(({ name }) => name)
+      .join(', ')
   if (type === 'number') return `${formatNumber(value, widget)}${unit}`
   return type === 'area' || !isPlain(value) ? dataFormat(widget) : String(value)
 }

@@ -11,7 +11,7 @@ const guest = { recordId: '7', fieldData: { name: '木言家居' }, titleKeyValu
 const grouped = { type: 'NUMBER', showThousandFlag: true, restrains: { scale: 2 } }
 
 it.each<[Partial<FormField>, unknown, string]>([
-  [{ type: 'OPTION', options }, [1, 9, '2'], '交通,住宿'],
+  [{ type: 'OPTION', options }, [1, 9, '2'], '交通,9,住宿'],
   [{ type: 'PHOTO' }, ['a.png', 'b.png'], 'a.png'],
   [{ type: 'AREA' }, ['浙江省', '杭州市'], '浙江省 杭州市'],
   [{ type: 'LAYER_RELATION' }, [{ label: '零售' }, { label: '商超' }], '零售-商超'],

@@ -5,7 +5,7 @@ import { settled } from './expressions'
 import { formatNumber } from './format'
 import { Layout } from './layout'
 import { recordTitle, valueText } from './relationTexts'
-import { optionsWith } from './values'
+import { heldOptions } from './values'
 import {
   cellsOf,
   type FormContext,
@@ -30,7 +30,7 @@ const CELL_TEXTS = new Map<FormField['type'], typeof plainText>([
     'OPTION',
     (value, column) =>
       column.options
-        ? optionsWith({ options: column.options }, value)
+        ? heldOptions({ options: column.options }, value)
             .map(({ name }) => name)
             .join(',')
         : plainText(value, column),

@@ -24,9 +24,10 @@ export function optionsWith({ options = [] }: Widget, values: unknown): FieldOpt
   return [values].flat().flatMap((value) => options.filter((option) => isSameId(option.value, `${value}`)))
 }
 
-/** The same of a stored value. One whose option has been retired stands for itself. */
+/** The same of stored values. One whose option has been retired stands for itself. */
 export const heldOptions = (widget: Widget, values: unknown): FieldOption[] =>
-  [isEmpty(values) ? [] : (values as FieldOption | FieldOption['value'])].flat().map((value) => {
+  ([values].flat() as (FieldOption | FieldOption['value'])[]).flatMap((value) => {
+    if (isEmpty(value)) return []
     if (typeof value === 'object') return value
     return optionsWith(widget, value)[0] ?? { name: String(value), value }
   })
@@ -38,7 +39,7 @@ export const offeredOptions = (widget: Widget, held: FieldOption[]): FieldOption
 ]
 
 export const chosenOptions = (widget: Widget): FieldOption[] =>
-  isPicked(widget) ? listOf(widget.value) : optionsWith(widget, widget.value)
+  (widget.type === 'switch' ? optionsWith : heldOptions)(widget, widget.value)
 
 function submittedRecords({ value, showType }: Widget, whereFrom?: WhereFrom): unknown[] {
   if (showType === 'selectJoint') return listOf(value)
@@ -68,7 +69,7 @@ export function submitValue(widget: Widget, whereFrom?: WhereFrom): unknown {
 export function givenValue(widget: Widget, given: unknown): unknown {
   if (isRelation(widget)) return handleRelationFix(given as RecordSet, widget)
   if (widget.type === 'number') return Number.isFinite(Number(given)) ? Number(given) : ''
-  if (widget.type === 'check' && widget.multiply) return [given].flat()
+  if (widget.type === 'check' && widget.multiply) return isEmpty(given) ? [] : [given].flat()
   return isPicked(widget) ? optionsWith(widget, given) : given
 }
 
