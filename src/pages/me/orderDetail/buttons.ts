@@ -200,7 +200,7 @@ export function buttonsOf(view: BarView): Button[] {
 /** In rpx, each with the gap beside it. */
 const BAR = 718
 const MORE = 120
-const widthOf = ({ text }: Button) => Math.max(160, text.replace(/[\d()]{2}/g, '口').length * 28 + 64)
+const widthOf = ({ text }: Button) => Math.max(160, text.replace(/[\d()]{2}/g, '口').length * 28 + 68)
 
 /** One row of buttons, and those that it has no room for. */
 export function splitBar(buttons: Button[]): { more: Button[]; row: Button[] } {
