@@ -9,6 +9,18 @@ interface Options {
   refresh(): void
 }
 
+/** The colour in which a page begins, `top` pixels down: a strip of it opens no gap between a head and its bar. */
+export function headColour(scroller: HTMLElement, top: number): string {
+  const frame = scroller.getBoundingClientRect()
+  let element = document.elementFromPoint(frame.x + frame.width / 2, frame.y + top + 1)
+  for (; element && scroller.contains(element); element = element.parentElement) {
+    const { backgroundColor, backgroundImage } = getComputedStyle(element)
+    const colour = backgroundImage.match(/rgba?\([^)]+\)/)?.[0] ?? backgroundColor
+    if (!/, 0\)$/.test(colour)) return colour
+  }
+  return ''
+}
+
 const isScrolled = (target: EventTarget) => target instanceof Element && target.scrollTop > 0
 
 /** The pull-down gesture, while all that scrolls under the finger stands at its top. Gives how far it is pulled. */
