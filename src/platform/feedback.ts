@@ -1,5 +1,5 @@
 import './feedback.css'
-import { screen } from './screen'
+import { put, toast } from './toast'
 
 export interface ModalOptions {
   title?: string
@@ -20,29 +20,10 @@ export interface Feedback {
   hideLoading(): void
 }
 
-const TOAST_TIME = 2000
-
-function put(className: string, text: string, role: string): HTMLElement {
-  const element = document.createElement('div')
-  element.className = className
-  element.setAttribute('role', role)
-  element.textContent = text
-  screen().append(element)
-  return element
-}
-
-let toast: HTMLElement | undefined
-let toastTimer: ReturnType<typeof setTimeout> | undefined
 let loading: HTMLElement | undefined
 
 export const feedback: Feedback = {
-  toast(text, { icon = 'none', duration = TOAST_TIME } = {}) {
-    toast?.remove()
-    clearTimeout(toastTimer)
-    const shown = put(`phone-toast ${icon}`, text, 'status')
-    toast = shown
-    toastTimer = setTimeout(() => shown.remove(), duration)
-  },
+  toast,
   async modal(options) {
     const { showModal } = await import('./sheets/dialogs')
     return showModal(options)
@@ -53,7 +34,7 @@ export const feedback: Feedback = {
   },
   showLoading(title) {
     loading?.remove()
-    loading = put('phone-loading', title, 'status')
+    loading = put('phone-loading', title)
   },
   hideLoading() {
     loading?.remove()

@@ -1,8 +1,10 @@
+import { endToast } from './toast'
+
 const STOPS = 'a[href], :is(button, input, textarea, select):not(:disabled), [tabindex="0"]'
 
 /**
  * Brings the focus into a dialog and keeps the Tab key there. Returns the function that hands the focus back
- * to where it came from.
+ * to where it came from. What a toast has said is over by then, and would lie on the question.
  */
 export function holdFocus(dialog: HTMLElement, opener = document.activeElement): () => void {
   function wrapAround(event: KeyboardEvent) {
@@ -15,6 +17,7 @@ export function holdFocus(dialog: HTMLElement, opener = document.activeElement):
     stops[0]?.focus()
   }
 
+  endToast()
   dialog.tabIndex = -1
   dialog.addEventListener('keydown', wrapAround)
   if (!dialog.contains(document.activeElement)) dialog.focus({ preventScroll: true })

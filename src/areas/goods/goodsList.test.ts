@@ -36,6 +36,13 @@ it.each<[Partial<GoodsRecord>, string | undefined, boolean | undefined, string |
   expect([button?.text, button?.dim, soldOutText(goods(more))]).toEqual([text, dim, stamp])
 })
 
+it('calls a cart what it is', () => {
+  expect(buttonOf(goods(), { ...manner, kind: 'medium' })).toMatchObject({
+    shape: 'round',
+    label: '加入购物车',
+  })
+})
+
 it.each([
   [80, ['已售8件', '80%']],
   [81, ['即将抢完']],

@@ -75,7 +75,7 @@ async function openLogin(options: LoginOptions = {}) {
     unmount,
     settle,
     find,
-    codeButton: () => element.querySelector('.ask')?.textContent?.trim(),
+    codeButton: () => element.querySelector('.field .btn')?.textContent?.trim(),
     async tap(text: string) {
       find(text)?.click()
       await settle()

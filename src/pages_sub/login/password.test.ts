@@ -59,7 +59,7 @@ function open(url: string) {
   return {
     ...fresh,
     element,
-    askCode: () => element.querySelector<HTMLElement>('.ask')?.click(),
+    askCode: () => element.querySelector<HTMLElement>('.field .btn')?.click(),
     save(...texts: string[]) {
       element.querySelectorAll('input').forEach((input, index) => {
         input.value = texts[index] ?? ''
@@ -75,7 +75,7 @@ it('recovers a login password without a login, by a signed code', async () => {
   const { element, askCode, save, called } = open('/pages_sub/login/password?login=1&t=2&phone=51234567')
   askCode()
   askCode()
-  await vi.waitFor(() => expect(element.querySelector('.ask')?.textContent).toContain('60s'))
+  await vi.waitFor(() => expect(element.querySelector('.field .btn')?.textContent).toContain('60s'))
   askCode()
   expect(called('/api/captcha/send')).toHaveLength(1)
   const [asked] = called('/api/captcha/send')

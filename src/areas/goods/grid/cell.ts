@@ -125,8 +125,9 @@ export function buttonOf(goods: GoodsRecord, manner: CellManner): CellButton | u
   const dim = !goods.regular_sale && (!hasStock || (isSelect && !!goods.has_sync))
   if (isSelect || onlyAddCart) return { shape: 'round', label: isSelect ? '选品上架' : '加入购物车', dim }
 
-  const { long, gone = long, short } = WORDINGS.find(({ when }) => when(goods)) ?? PLAIN
-  const label = hasStock ? long : gone
   const isWide = kind === 'big' || kind === 'default'
+  const plain = isWide ? PLAIN : { ...PLAIN, long: '加入购物车' }
+  const { long, gone = long, short } = WORDINGS.find(({ when }) => when(goods)) ?? plain
+  const label = hasStock ? long : gone
   return { shape: isWide ? 'wide' : 'round', label, text: isWide ? label : short, dim }
 }
