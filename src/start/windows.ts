@@ -100,7 +100,7 @@ export const windows: Record<string, WindowSettings> = {
   'pages_sub/explore/homepage': { title: '我的问答', pullDownRefresh: true },
   'pages_sub/explore/index': { title: '问答社区', pullDownRefresh: true },
   'pages_sub/fake/index': { title: '防伪查询' },
-  'pages_sub/fake/scan': { title: '扫码发货', backgroundColor: white },
+  'pages_sub/fake/scan': { title: '扫码发货' },
   'pages_sub/fake/scanSearch': { pullDownRefresh: true },
   'pages_sub/fake/selfWilledRecord': {},
   'pages_sub/fake/selfWilledScan': {},

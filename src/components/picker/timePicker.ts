@@ -24,6 +24,8 @@ export interface TimeOptions {
   timeRange?: boolean
   /** Nothing after today can be chosen. */
   timeLimitNow?: boolean
+  /** For the time of a record: the years go back to the last ten, not to the oldest birthday. */
+  isRecent?: boolean
   limit?: TimeLimit
   /** Moves the wheel there; in a format of weeks, the week's first and last day. */
   selectTime?: string | readonly string[]
@@ -64,6 +66,7 @@ export function createTimePicker() {
       format: format.value,
       start: typeof initial === 'string' && initial ? startOf(initial, now) : partsOf(now),
       untilNow: options.timeLimitNow,
+      yearsBack: options.isRecent ? 10 : undefined,
       limit: options.limit,
       now,
     }

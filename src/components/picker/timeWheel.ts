@@ -15,6 +15,7 @@ export interface TimeSettings {
   start: TimeChoice
   /** Offers no day after today. */
   untilNow?: boolean
+  yearsBack?: number
   limit?: TimeLimit
   now: Date
 }
@@ -107,13 +108,13 @@ function land(rows: TimeRow[], chosen: number | undefined, start: number) {
 
 function rowsOf(part: TimePart, settings: TimeSettings, choice: TimeChoice): TimeRow[] {
   const { year = 0, month = 1 } = choice
-  const { untilNow, now } = settings
+  const { untilNow, now, yearsBack = 120 } = settings
   const row = numberRow(part, settings, choice)
   const isThisYear = untilNow && year === now.getFullYear()
   const isThisMonth = isThisYear && month === now.getMonth() + 1
   switch (part) {
     case 'year':
-      return count(now.getFullYear() - 120, now.getFullYear() + (untilNow ? 0 : 78), row('年'))
+      return count(now.getFullYear() - yearsBack, now.getFullYear() + (untilNow ? 0 : 78), row('年'))
     case 'month':
       return count(1, isThisYear ? now.getMonth() + 1 : 12, row('月'))
     case 'day':
