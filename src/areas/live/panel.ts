@@ -10,8 +10,10 @@ export interface PanelOptions {
 
 export type OfferedGoods = LiveGoods & { _check?: boolean }
 
-/** What the panel leaves to its host: 1 a push, with the card's `eventType`; 2 a purchase; 3 a tick. */
+/** What the panel leaves to its host. */
+export const PANEL = { push: 1, buy: 2, tick: 3 } as const
+
 export type PanelMessage =
-  | [kind: 1, goods: LiveGoods, eventType: 0 | 13]
-  | [kind: 2, goods: LiveGoods]
-  | [kind: 3, goods: OfferedGoods, offered: OfferedGoods[]]
+  | [kind: typeof PANEL.push, goods: LiveGoods, eventType: 0 | 13]
+  | [kind: typeof PANEL.buy, goods: LiveGoods]
+  | [kind: typeof PANEL.tick, goods: OfferedGoods, offered: OfferedGoods[]]

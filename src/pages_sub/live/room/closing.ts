@@ -5,6 +5,9 @@ import { useAction } from '@/components/action/action'
 import type { Exits } from './exits'
 import type { RoomState } from './state'
 
+/** What `dealBang` does with the ranking. */
+export const RANKING = { close: 0, open: 1 } as const
+
 /** Ending the live, and the ranking of those who shared it. */
 export function useClosing(room: RoomState, { dealDialog, backPage }: Exits, stopVideo: () => void) {
   const { $ajax } = useApp()
@@ -52,9 +55,8 @@ export function useClosing(room: RoomState, { dealDialog, backPage }: Exits, sto
     fissionsPage.value = (await getRanking(false).promise()).data ?? []
   })
 
-  /** 1 opens the ranking, anything else closes it. */
-  function dealBang(kind?: number) {
-    if (kind === 1) openRanking()
+  function dealBang(what: (typeof RANKING)[keyof typeof RANKING]) {
+    if (what === RANKING.open) openRanking()
     else fissionsPage.value = null
   }
 

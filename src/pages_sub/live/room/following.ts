@@ -10,6 +10,9 @@ import type { Auth } from '../home/entrance'
 import { useFollows } from '../home/follow'
 import type { RoomState } from './state'
 
+/** What `doDialog` does with the anchor's card, and with the prompt to follow. */
+export const DIALOG = { openCard: 1, closeCard: 2, closePrompt: 3 } as const
+
 const PROMPT_AFTER_MS = 30_000
 const PROMPT_SECONDS = 5
 
@@ -75,12 +78,11 @@ export function useFollowing(room: RoomState, auth: Auth) {
     playbacks.value = (await $ajax('/api/live/home/info', { userId }).promise()).data?.playback ?? []
   })
 
-  /** 1 opens the anchor's card and 2 closes it; 3 closes the prompt. */
-  function doDialog(kind: 1 | 2 | 3) {
-    if (kind === 3) return clearSubDialog()
+  function doDialog(what: (typeof DIALOG)[keyof typeof DIALOG]) {
+    if (what === DIALOG.closePrompt) return clearSubDialog()
     const userId = room.res?.userId
-    isCardOpen.value = kind === 1 && !!userId
-    if (kind === 1 && userId) loadCard(userId)
+    isCardOpen.value = what === DIALOG.openCard && !!userId
+    if (isCardOpen.value && userId) loadCard(userId)
   }
 
   return reactive({

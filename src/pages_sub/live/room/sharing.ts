@@ -7,6 +7,9 @@ import { platform } from '@/platform'
 import { type ShareInfo, usePage } from '@/platform/pages'
 import type { RoomState } from './state'
 
+/** What `showShare` does: with the panel, or by what the user has chosen there. */
+export const SHARE = { close: -1, open: 0, card: 1, poster: 2 } as const
+
 export function useSharing(room: RoomState) {
   const { store, wechat } = useApp()
   const isOpen = ref(false)
@@ -19,12 +22,11 @@ export function useSharing(room: RoomState) {
   }
   usePage({ onShareAppMessage: shareInfo })
 
-  /** 0 opens the panel and -1 closes it; 1 shares the card, 2 leads to the poster. */
-  function showShare(kind: -1 | 0 | 1 | 2) {
+  function showShare(what: (typeof SHARE)[keyof typeof SHARE]) {
     const { roomId, companyId, pbId, liveId } = room
-    isOpen.value = kind === 0
-    if (kind === 1) wechat.shareCard(shareInfo())
-    if (kind === 2)
+    isOpen.value = what === SHARE.open
+    if (what === SHARE.card) wechat.shareCard(shareInfo())
+    if (what === SHARE.poster)
       platform.pages.navigateTo(pageAddress('/pages_sub/live/share', { roomId, companyId, pbId, liveId }))
   }
 

@@ -1,5 +1,5 @@
 import { computed, type Ref, reactive, shallowRef } from 'vue'
-import type { PanelMessage, PanelOptions } from '@/areas/live/panel'
+import { PANEL, type PanelMessage, type PanelOptions } from '@/areas/live/panel'
 import type { LiveGoods, LiveRoom } from '@/common/api/live/records'
 import type { CouponPush } from '@/common/api/live/socket'
 import { pageAddress } from '@/common/method'
@@ -97,8 +97,8 @@ export function useShelves(
   })
 
   function pushMsg(...[kind, goods, extra]: PanelMessage) {
-    if (kind === 1) push(goods, extra)
-    else if (kind === 2) buyGoods(goods)
+    if (kind === PANEL.push) push(goods, extra)
+    else if (kind === PANEL.buy) buyGoods(goods)
   }
 
   return reactive({
