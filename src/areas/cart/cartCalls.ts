@@ -1,4 +1,5 @@
 import { NO_REASON } from '@/common/ajax/answer'
+import { POST_UNMASKED } from '@/common/ajax/options'
 import type { RequestManner } from '@/common/ajax/types'
 import type { Failure, Id } from '@/common/api'
 import type { CartChange, CartChoice } from '@/common/api/cart'
@@ -8,7 +9,6 @@ import { platform } from '@/platform'
 /** Begins the tracking record of pieces that were put into the cart. */
 export const ADDED_TO_CART = { ct: 'goods', dt: 'shoppingcart', et: 'cart', action: 'add' }
 
-const PLAIN = { type: 'post' } as const
 const POOLED = { type: 'post', transferParam: 'camel', transfer: 'lower' } as const
 
 const dataOf = async (request: { promise(): Promise<{ data: CartChange | null }> }) =>
@@ -31,7 +31,7 @@ export function cartCalls({ $ajax, store, warehouse }: Services) {
       return dataOf(
         policyId
           ? $ajax('/api/policy/cart/add', { ...params, policyId }, { ...manner, ...POOLED })
-          : $ajax('/api/cart/goods/add', params, { ...manner, ...PLAIN }),
+          : $ajax('/api/cart/goods/add', params, { ...manner, ...POST_UNMASKED }),
       )
     },
     /** The server is told the difference, not the new quantity. */
@@ -41,7 +41,7 @@ export function cartCalls({ $ajax, store, warehouse }: Services) {
       return dataOf(
         policyId
           ? $ajax('/api/policy/cart/update', { ...params, policyId }, POOLED)
-          : $ajax('/api/cart/goods/update', params, PLAIN),
+          : $ajax('/api/cart/goods/update', params, POST_UNMASKED),
       )
     },
     /** Gives a line another spec, unit or quantity. */
@@ -51,7 +51,7 @@ export function cartCalls({ $ajax, store, warehouse }: Services) {
       return dataOf(
         policyId
           ? $ajax('/api/policy/cart/change', { ...params, id, policyId }, POOLED)
-          : $ajax('/api/cart/goods/change', params, { ...PLAIN, isJson: true }),
+          : $ajax('/api/cart/goods/change', params, { ...POST_UNMASKED, isJson: true }),
       )
     },
     async remove(lineIds: Id[], manner?: RequestManner) {
@@ -59,7 +59,7 @@ export function cartCalls({ $ajax, store, warehouse }: Services) {
       const policyId = warehouse.policy?.policyId
       await (policyId
         ? $ajax('/api/policy/cart/remove', { ids, policyId }, { ...manner, ...POOLED })
-        : $ajax('/api/cart/goods/remove', { ids }, { ...manner, ...PLAIN })
+        : $ajax('/api/cart/goods/remove', { ids }, { ...manner, ...POST_UNMASKED })
       ).promise()
     },
     async empty(shop_id: Id) {
@@ -67,7 +67,7 @@ export function cartCalls({ $ajax, store, warehouse }: Services) {
       const policyId = warehouse.policy?.policyId
       await (policyId
         ? $ajax('/api/policy/cart/empty', { ...params, policyId }, POOLED)
-        : $ajax('/api/cart/empty', params, PLAIN)
+        : $ajax('/api/cart/empty', params, POST_UNMASKED)
       ).promise()
     },
   }

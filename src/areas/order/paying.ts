@@ -1,5 +1,5 @@
 import type { PayRequest, WaysRequest } from '@/areas/pay/types'
-import { POST_JSON } from '@/common/ajax/options'
+import { POST, POST_JSON } from '@/common/ajax/options'
 import type { OrderRecord } from '@/common/api/order'
 import { isPos } from './rules'
 
@@ -14,7 +14,7 @@ export function payingOf(order: OrderRecord): [WaysRequest, PayRequest] {
       {
         url: '/api/policy/order/pay',
         data: { policyId, orderId: order_id },
-        cfg: { type: 'post', loading: true },
+        cfg: POST,
       },
     ]
   return [

@@ -1,10 +1,10 @@
+import { QUIET } from '@/common/ajax/options'
 import type { AddressRecord } from '../api/address'
 import type { Services } from '../services'
 import { watchLogin } from './login'
 import type { State } from './state'
 import type { DeliveryAddress } from './types'
 
-const SILENT = { noAlert: true }
 const GONE = 404
 
 /**
@@ -23,10 +23,10 @@ export function createDeliveryAddress(services: Services, { emmit }: Pick<State,
   async function askDefault(): Promise<AddressRecord | null> {
     const { $ajax } = services
     try {
-      const { data } = await $ajax('/api/user/address/default/info', {}, SILENT).promise()
+      const { data } = await $ajax('/api/user/address/default/info', {}, QUIET).promise()
       return someOf(data)
     } catch {
-      const { data } = await $ajax('/api/user/address/list', {}, SILENT).promise()
+      const { data } = await $ajax('/api/user/address/list', {}, QUIET).promise()
       return data?.find((address) => address.default) ?? data?.[0] ?? null
     }
   }
@@ -34,7 +34,7 @@ export function createDeliveryAddress(services: Services, { emmit }: Pick<State,
   /** It may have been corrected or deleted. While nobody knows, it stays as it is. */
   async function askChosen(chosen: AddressRecord): Promise<AddressRecord | null> {
     const { addr_id = '' } = chosen
-    const asked = services.$ajax('/api/user/address/detail', { addr_id }, SILENT).promise()
+    const asked = services.$ajax('/api/user/address/detail', { addr_id }, QUIET).promise()
     return asked.then(
       ({ data }) => someOf(data),
       (failure) => (Number(failure?.code) === GONE ? null : chosen),

@@ -1,4 +1,5 @@
 import { ref } from 'vue'
+import { QUIET_PUBLIC } from '@/common/ajax/options'
 import type { CommunityNote } from '@/common/api/content/notes'
 import type { ContentSeries } from '@/common/api/content/search'
 import type { GoodsRecord } from '@/common/api/goods'
@@ -11,7 +12,7 @@ import { platform } from '@/platform'
 export type SearchRow = GoodsCard | CommunityNote | ContentSeries
 
 const SHOWN_HISTORY = 20
-const MANNER = { pagenum: 25, canNoToken: true, noAlert: true } as const
+const MANNER = { pagenum: 25, ...QUIET_PUBLIC }
 
 /** The topic that a text names, as "#旅行#" and "# 旅行 #" do. */
 export const topicOf = (text: string) => text.match(/^# ?(.*?) ?#$/)?.[1]

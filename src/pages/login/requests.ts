@@ -1,5 +1,6 @@
 import { computed, type Ref, ref } from 'vue'
 import { phoneRules } from '@/areas/account/phoneCountry'
+import { POST } from '@/common/ajax/options'
 import { md5 } from '@/common/md5'
 import { useApp } from '@/common/services'
 import { signFields } from '@/common/sign'
@@ -62,8 +63,7 @@ export function useLoginRequests(
       { key: 'validCode', val: [{ required: true, msg: '请输入验证码' }] },
     ]
     const body = { phone, validCode: valid_code, countryCode: countryCode.value }
-    const send = () =>
-      $ajax('/api/wx_app/bind/userphone', body, { type: 'post', loading: true }).done(recordBinding)
+    const send = () => $ajax('/api/wx_app/bind/userphone', body, POST).done(recordBinding)
     return { body, rules, send }
   }
 

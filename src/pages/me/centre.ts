@@ -3,6 +3,7 @@ import { toGoodsRequest } from '@/areas/layout/goodsRequest'
 import { getRandom } from '@/areas/layout/pelto/values'
 import { isSeller as isSellerOf } from '@/areas/shop/ownShop'
 import { serverPath } from '@/common/ajax'
+import { QUIET_PUBLIC } from '@/common/ajax/options'
 import type { ResponseEnvelope } from '@/common/api'
 import type { GoodsRecord } from '@/common/api/goods'
 import type { MeGoodsQuery } from '@/common/api/home/me'
@@ -14,8 +15,6 @@ import { useLoad } from '@/components/page/load'
 import { filterBlocks, isVipUser } from './blocks'
 import { chooseTab, lastTabs, PERSONAL, SELLER } from './tabs'
 import { type CentreData, getSBData } from './values'
-
-const SILENT = { noAlert: true, canNoToken: true }
 
 interface View {
   isPage: boolean
@@ -143,11 +142,11 @@ export function createCentre(services: Services, { isPage, onProfile }: View) {
       }
       const asked =
         'filter' in request
-          ? $ajax('/api/goods/list', { ...shelf, ...request.filter, stock_type }, SILENT)
+          ? $ajax('/api/goods/list', { ...shelf, ...request.filter, stock_type }, QUIET_PUBLIC)
           : $ajax(
               '/api/goods/config/list',
               { ...shelf, goodsIds: request.goodsIds },
-              { ...SILENT, transfer: 'lower' },
+              { ...QUIET_PUBLIC, transfer: 'lower' },
             )
       asked.done((answer) => keep(answer.data)).fail(() => keep(null))
     }
@@ -159,7 +158,7 @@ export function createCentre(services: Services, { isPage, onProfile }: View) {
     const lists = meBlockList.value.map(({ type, list }) => (type === 'icons' && list) || [])
     const items = [meBuyer?.data ?? [], meSeller?.data ?? [], ...lists].flat().filter(({ api }) => api)
     for (const api of new Set(items.map((item) => item.api ?? '')))
-      $ajax(serverPath(api), {}, SILENT).done((answer) =>
+      $ajax(serverPath(api), {}, QUIET_PUBLIC).done((answer) =>
         keepValues(
           items.filter((item) => item.api === api),
           answer,

@@ -1,4 +1,5 @@
 import { computed, reactive, ref } from 'vue'
+import { QUIET } from '@/common/ajax/options'
 import type { Failure } from '@/common/api'
 import type { SettlementPeriod, VipSettlement, VipTeamStatistics } from '@/common/api/member/home'
 import { useApp } from '@/common/services'
@@ -9,7 +10,6 @@ import { platform } from '@/platform'
 export type MemberHome = ReturnType<typeof useMemberHome>
 
 const ON_CALL = { on: 'call' } as const
-const QUIET = { noAlert: true } as const
 
 /** What the member home shows. Each request fills a part of its own, which stays when the next one fails. */
 export function useMemberHome(askLogin: () => void) {

@@ -8,7 +8,6 @@ declare module '@/platform/events' {
 }
 
 export const FEED = '/pages_sub/explore/index'
-export const QUIET = { canNoToken: true, noAlert: true } as const
 export const LONGEST_TEXT = 1000
 
 export const questionAddress = (id: Id) => pageAddress('/pages_sub/explore/detail', { id })

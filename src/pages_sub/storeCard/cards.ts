@@ -1,9 +1,6 @@
 import type { CardActivity, RechargeDetail, RechargeRule } from '@/common/api/storeCard'
 import { timeFilter } from '@/common/filters/time'
 
-/** For the lists, whose pagers tell of a failure themselves. */
-export const QUIET = { canNoToken: true, noAlert: true } as const
-
 export const CARD_TYPES: Record<string, string> = {
   every_shop: '通卡',
   single_shop: '单店卡',

@@ -1,4 +1,5 @@
 import { type Ref, ref } from 'vue'
+import { POST_JSON, QUIET } from '@/common/ajax/options'
 import type { RequestDeferred } from '@/common/ajax/types'
 import type { Published } from '@/common/api/content/publishing'
 import { pageAddress } from '@/common/method/url'
@@ -9,7 +10,7 @@ import { platform } from '@/platform'
 import { tellDone } from '../told'
 
 const AGAINST_RULES = 87014
-const MANNER = { type: 'post', isJson: true, loading: true, noAlert: true } as const
+const MANNER = { ...POST_JSON, ...QUIET }
 
 const NOUNS = { note: '动态', question: '提问', answer: '回答' }
 

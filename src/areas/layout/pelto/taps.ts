@@ -1,5 +1,6 @@
 import type { AuthAnswer } from '@/areas/account/vAuth.vue'
 import { serverPath } from '@/common/ajax'
+import { POST } from '@/common/ajax/options'
 import type { PeltoAction, PeltoDialog } from '@/common/api/layout'
 import type { Services } from '@/common/services'
 import { useAction } from '@/components/action/action'
@@ -48,7 +49,7 @@ export function useTaps<T extends PeltoAction>(
     await steps.ask(reach.changeInvite())
     const id = store.userInfo?.progress?.id
     if (!id) return
-    await $ajax('/api/vip/progress/confirm', { id }, { type: 'post', loading: true }).promise()
+    await $ajax('/api/vip/progress/confirm', { id }, POST).promise()
     toast('升级成功', { icon: 'success' })
     await store.getProfile(true)
   })

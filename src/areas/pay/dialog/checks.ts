@@ -1,3 +1,4 @@
+import { POST } from '@/common/ajax/options'
 import type { Id } from '@/common/api'
 import type { SellingPolicy } from '@/common/api/dealer'
 import type { PayParams, ShortfallAction } from '@/common/api/pay'
@@ -67,7 +68,7 @@ async function bindWechat({ services, ask, confirm, closeDialog }: Desk) {
   const granted = await ask(platform.sharing.authorize()).catch(() => toast('授权失败'))
   if (!granted) return
   closeDialog()
-  await services.$ajax('/api/wx_app/phone/auth', { ...granted }, { type: 'post', loading: true }).promise()
+  await services.$ajax('/api/wx_app/phone/auth', { ...granted }, POST).promise()
   toast('已绑定')
   await services.store.getProfile(true)
 }

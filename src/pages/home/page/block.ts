@@ -47,9 +47,6 @@ export interface BlockKind<Type extends BlockType> {
   refresh?(block: Block<Type>, view: BlockView, context: BlockContext): void
 }
 
-/** Blocks fail in silence, and show themselves to visitors too. */
-export const QUIET = { canNoToken: true, noAlert: true } as const
-
 export const DEFAULT_NUM = 8
 
 export const firstPage = ({ num }: PageBlock) => ({ num, page: 1 })

@@ -1,16 +1,9 @@
 import { readPeriod } from '@/areas/team/period'
+import { QUIET_PUBLIC } from '@/common/ajax/options'
 import type { Id, ResponseEnvelope } from '@/common/api'
 import type { BlockType, PageBlock } from '@/common/api/home/decoration'
 import { pageAddress } from '@/common/method'
-import {
-  type BlockChange,
-  type BlockContext,
-  type BlockKind,
-  firstPage,
-  hasMore,
-  listOf,
-  QUIET,
-} from './block'
+import { type BlockChange, type BlockContext, type BlockKind, firstPage, hasMore, listOf } from './block'
 import { goods } from './goodsBlock'
 
 /** How many notes a strip holds. */
@@ -62,7 +55,7 @@ const KINDS: { [Type in BlockType]: BlockKind<Type> } = {
     async load(block, { $ajax }) {
       const contentIds = joined(block.customSelect, block.ids)
       const params = { showArticle: 1, contentIds, ...firstPage(block) } as const
-      const change = toList(block, await $ajax('/api/moment/home/random', params, QUIET).promise())
+      const change = toList(block, await $ajax('/api/moment/home/random', params, QUIET_PUBLIC).promise())
       return contentIds ? change : { ...change, has_more: true }
     },
   },
@@ -77,7 +70,7 @@ const KINDS: { [Type in BlockType]: BlockKind<Type> } = {
     async load(block, context): Promise<BlockChange<'seckill'>> {
       const goodsIds = joined(block.canSelectGoods, block.ids)
       const params = { shop_id: shopOf(context), goodsIds, ...firstPage(block) }
-      const time = listOf((await context.$ajax('/api/seckill/time', params, QUIET).promise()).data)
+      const time = listOf((await context.$ajax('/api/seckill/time', params, QUIET_PUBLIC).promise()).data)
       const slot = time.find(({ present }) => present === 1) ?? time[0]
       if (!slot) return { time, list: undefined }
       return { time, activeTimeId: slot.id, ...(await loadSlot(block, slot.id, context).catch(() => {})) }
@@ -87,21 +80,21 @@ const KINDS: { [Type in BlockType]: BlockKind<Type> } = {
   crowd: {
     prepare: (_, before) => ({ list: before?.list ?? [], more_link: '/pages_third/goods/crowd' }),
     load: async (block, { $ajax }) =>
-      toList(block, await $ajax('/api/crowd/list', firstPage(block), QUIET).promise()),
+      toList(block, await $ajax('/api/crowd/list', firstPage(block), QUIET_PUBLIC).promise()),
   },
 
   group: {
     prepare: (_, before) => ({ list: before?.list ?? [], more_link: '/pages_third/goods/group' }),
     async load(block, context) {
       const params = { shop_id: shopOf(context), ...firstPage(block) }
-      return toList(block, await context.$ajax('/api/group/list', params, QUIET).promise())
+      return toList(block, await context.$ajax('/api/group/list', params, QUIET_PUBLIC).promise())
     },
   },
 
   sharegroup: {
     prepare: (_, before) => ({ list: before?.list ?? [], more_link: '/pages_sub/goods/sharegroup' }),
     load: async (block, { $ajax }) =>
-      toList(block, await $ajax('/api/group_buying/list', firstPage(block), QUIET).promise()),
+      toList(block, await $ajax('/api/group_buying/list', firstPage(block), QUIET_PUBLIC).promise()),
   },
 
   performance: {
@@ -112,7 +105,7 @@ const KINDS: { [Type in BlockType]: BlockKind<Type> } = {
       const { data } = await $ajax(
         '/api/agent/user/stat',
         { ...period, ...firstPage(block) },
-        QUIET,
+        QUIET_PUBLIC,
       ).promise()
       return { list: data ?? undefined }
     },
@@ -121,7 +114,7 @@ const KINDS: { [Type in BlockType]: BlockKind<Type> } = {
   team_data: {
     prepare: prepareFigures,
     async load(block, { $ajax }) {
-      const { data } = await $ajax('/api/user/agent/summary', firstPage(block), QUIET).promise()
+      const { data } = await $ajax('/api/user/agent/summary', firstPage(block), QUIET_PUBLIC).promise()
       return { list: data ?? undefined }
     },
   },

@@ -1,9 +1,10 @@
 import { findCover } from '@/areas/goods/cover'
 import { toGoodsRequest } from '@/areas/layout/goodsRequest'
+import { QUIET_PUBLIC } from '@/common/ajax/options'
 import type { GoodsRecord } from '@/common/api/goods'
 import type { GoodsChoice, PageBlock } from '@/common/api/home/decoration'
 import { policyHeader } from '@/common/policyHeader'
-import { type Block, type BlockContext, type BlockKind, firstPage, hasMore, listOf, QUIET } from './block'
+import { type Block, type BlockContext, type BlockKind, firstPage, hasMore, listOf } from './block'
 
 const PIECE = 10
 
@@ -58,7 +59,7 @@ function ask(block: Block<'goods'>, { $ajax, store, warehouse }: BlockContext) {
   const request = toGoodsRequest(toChoice(block))
   if (!request) return undefined
   const isDealer = store.companyType === 'dealer'
-  const options = { ...QUIET, header: policyHeader(isDealer && warehouse.policy) }
+  const options = { ...QUIET_PUBLIC, header: policyHeader(isDealer && warehouse.policy) }
   const params = { is_shows: '0,1', shop_id: store.shop?.shop_id ?? '', ...firstPage(block) }
   if ('goodsIds' in request) {
     const { goodsIds } = request

@@ -1,5 +1,6 @@
 import { computed, type Ref, reactive, ref, shallowRef } from 'vue'
 import { serverPath } from '@/common/ajax'
+import { QUIET } from '@/common/ajax/options'
 import type { TeamAnswer, TeamFigures, TeamLevel, TeamRow } from '@/common/api/team/members'
 import { readPath } from '@/common/method'
 import { useApp } from '@/common/services'
@@ -8,8 +9,6 @@ import { useLoad } from '@/components/page/load'
 import { type Choice, inviteChoices, levelChoices, levelValue, readLevelValue } from './choices'
 import { listSections } from './sections'
 import { configuredTabs, FIRST_TAB, LIST, listFields, type TeamScope, tabsOf, withCount } from './tabs'
-
-const QUIET = { noAlert: true }
 
 /** The tabs of the team page with their counts, the filters, and the rows that they choose. */
 export function useTeamList(scope: TeamScope, pager: Readonly<Ref<PagerHandle<TeamRow> | null>>) {

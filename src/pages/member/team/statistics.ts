@@ -1,4 +1,5 @@
 import { shallowReactive } from 'vue'
+import { QUIET } from '@/common/ajax/options'
 import type { ProfitPeriod } from '@/common/api/member'
 import type { MemberContact, VipTeamOverview } from '@/common/api/member/home'
 import type { TeamFigures, TeamRank } from '@/common/api/team/members'
@@ -13,8 +14,6 @@ export interface HeadStatistics extends VipTeamOverview {
   member_data?: TeamFigures | null
   member_data_in_range?: Partial<Record<ProfitPeriod, TeamFigures>>
 }
-
-const QUIET = { noAlert: true }
 
 export function useHeadStatistics(scope: TeamScope) {
   const { $ajax, store } = useApp()

@@ -1,6 +1,6 @@
 import { bindCardPage, signingPage, webPage } from '@/areas/withdraw/addresses'
 import { sendSmsCode } from '@/areas/withdraw/cardCode'
-import { POST_JSON_UNMASKED } from '@/common/ajax/options'
+import { POST, POST_JSON_UNMASKED } from '@/common/ajax/options'
 import type { Id } from '@/common/api'
 import { WITHDRAW_TYPE as W } from '@/common/fundsConstants'
 import type { Services } from '@/common/services'
@@ -31,8 +31,7 @@ export interface BindRoad {
   bind(services: Services, binding: Binding): Promise<Outcome>
 }
 
-const FORM = { type: 'post', loading: true } as const
-const JSON_BODY = { ...FORM, isJson: true } as const
+const JSON_BODY = { ...POST, isJson: true } as const
 const CAMEL = { ...JSON_BODY, transferParam: 'camel' } as const
 const FIRST_CARD = '首次提现需绑定银行卡哦~'
 const FIRST_SIGNING = '首次提现需要进行电签，完成实名认证'
@@ -44,7 +43,7 @@ const bound = (): Outcome => undefined
 
 function binder({ $ajax }: Services, binding: Binding) {
   const body = { ...bodyOf(binding), bank_account_type: binding.accountType, id: binding.id }
-  return $ajax('/api/bank/card/binder', body, FORM).promise().then(bound)
+  return $ajax('/api/bank/card/binder', body, POST).promise().then(bound)
 }
 
 function update({ $ajax }: Services, binding: Binding, more: { id: Id; sign_type?: 1; type?: 6 }) {
@@ -129,7 +128,7 @@ const ROADS: Record<number, BindRoad> = {
 
 const OTHER: BindRoad = {
   hint: FIRST_CARD,
-  bind: ({ $ajax }, binding) => $ajax('/api/bank/card/binder', bodyOf(binding), FORM).promise().then(bound),
+  bind: ({ $ajax }, binding) => $ajax('/api/bank/card/binder', bodyOf(binding), POST).promise().then(bound),
 }
 
 export const bindRoadOf = (withdrawType: number) => ROADS[withdrawType] ?? OTHER

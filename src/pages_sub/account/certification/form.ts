@@ -1,4 +1,5 @@
 import { reactive, watch } from 'vue'
+import { POST } from '@/common/ajax/options'
 import { useApp } from '@/common/services'
 
 const needed = (msg: string) => [{ required: true, msg }]
@@ -21,8 +22,6 @@ export const COMPANY_RULES = {
 }
 
 export type Picture = 'businessLicense' | 'bylaws' | 'idcardFace' | 'idcardBack' | 'idcardPerson'
-
-const POST = { type: 'post', loading: true } as const
 
 /** The fields of a certification, and what recognition makes of its pictures. */
 export function useCertificationForm() {

@@ -1,4 +1,5 @@
 import { computed, type Ref, ref } from 'vue'
+import { QUIET_PUBLIC } from '@/common/ajax/options'
 import type { Id } from '@/common/api'
 import type { PlaybackOrder } from '@/common/api/live/home'
 import { useApp } from '@/common/services'
@@ -7,8 +8,6 @@ import { useLoad } from '@/components/page/load'
 import { type LiveItem, playbackItem, previewItem, roomItem, subscriptionItems } from './items'
 
 export const HOME_TAB = 0
-
-const QUIET = { noAlert: true, canNoToken: true } as const
 
 /** What the two tabs of the live list show. */
 export function useLists(companyId: Ref<Id>, pager: Readonly<Ref<PagerHandle<LiveItem> | null>>) {
@@ -24,7 +23,7 @@ export function useLists(companyId: Ref<Id>, pager: Readonly<Ref<PagerHandle<Liv
 
   const permission = useLoad(
     ({ wait }) =>
-      wait($ajax('/api/live/has_permission', {}, QUIET)).then(
+      wait($ajax('/api/live/has_permission', {}, QUIET_PUBLIC)).then(
         () => true,
         () => false,
       ),
@@ -64,7 +63,7 @@ export function useLists(companyId: Ref<Id>, pager: Readonly<Ref<PagerHandle<Liv
         n,
         parm: { title },
         fn: subscriptionItems,
-        ...QUIET,
+        ...QUIET_PUBLIC,
       })
       return
     }
@@ -74,7 +73,7 @@ export function useLists(companyId: Ref<Id>, pager: Readonly<Ref<PagerHandle<Liv
       n,
       parm: { title, orderBy: orderByCurrent.value },
       fn: (rows) => rows.map(playbackItem),
-      ...QUIET,
+      ...QUIET_PUBLIC,
     })
   }
 

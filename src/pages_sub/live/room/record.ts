@@ -1,5 +1,6 @@
 import { onScopeDispose, ref } from 'vue'
 import { roomAddress, thumbnailOf } from '@/areas/live/links'
+import { QUIET_PUBLIC } from '@/common/ajax/options'
 import type { Failure, RefusalOf } from '@/common/api'
 import type { LiveRoom } from '@/common/api/live/records'
 import { pageAddress } from '@/common/method'
@@ -18,7 +19,6 @@ interface Listeners {
   reEnter(): void
 }
 
-const QUIETLY = { canNoToken: true, noAlert: true } as const
 const BUSY = '服务繁忙'
 
 /** Loads the room's record, and a quick one beside it so that the video starts early. */
@@ -41,7 +41,7 @@ export function useRecord(room: RoomState, exits: Exits, { onPlayable, onLoaded,
 
   async function getQuickDetail(params: { roomId?: RoomState['roomId']; liveId?: RoomState['liveId'] }) {
     const mine = turn
-    const answer = await $ajax('/api/live/detail/simple', params, QUIETLY)
+    const answer = await $ajax('/api/live/detail/simple', params, QUIET_PUBLIC)
       .promise()
       .catch(() => undefined)
     const record = answer && (await withProfile(answer.data))
@@ -54,10 +54,10 @@ export function useRecord(room: RoomState, exits: Exits, { onPlayable, onLoaded,
 
   function request() {
     const { roomId, liveId, pbId } = room
-    if (pbId) return $ajax('/api/live/playback/detail', { id: pbId }, QUIETLY).promise()
+    if (pbId) return $ajax('/api/live/playback/detail', { id: pbId }, QUIET_PUBLIC).promise()
     const params = { ...(roomId && { roomId }), ...(liveId && { liveId }) }
     getQuickDetail(params)
-    return $ajax('/api/live/detail', params, QUIETLY).promise()
+    return $ajax('/api/live/detail', params, QUIET_PUBLIC).promise()
   }
 
   /** Tells whether the room has come. */

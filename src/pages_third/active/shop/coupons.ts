@@ -1,3 +1,4 @@
+import { POST } from '@/common/ajax/options'
 import type { Ajax } from '@/common/ajax/types'
 import type { ShopCouponActivity } from '@/common/api/shop/activities'
 import { isGiven } from '@/common/method/record'
@@ -8,11 +9,7 @@ export const ENDED = 3
 export const enterCoupon =
   ($ajax: Ajax): Enter<ShopCouponActivity> =>
   ({ couponId }, shopId, joins) =>
-    $ajax(
-      '/api/shop/coupon/enterin',
-      { couponId, shopId, state: joins ? 1 : 2 },
-      { type: 'post', loading: true },
-    )
+    $ajax('/api/shop/coupon/enterin', { couponId, shopId, state: joins ? 1 : 2 }, POST)
 
 /** A row doesn't tell its state: the list's tab does. */
 export function couponRowButton(

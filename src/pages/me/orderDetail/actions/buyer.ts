@@ -1,6 +1,6 @@
 import { isOwing } from '@/areas/order/rules'
 import { isOffline } from '@/areas/pay/ways'
-import { POST_JSON } from '@/common/ajax/options'
+import { POST, POST_JSON } from '@/common/ajax/options'
 import type { OrderRecord } from '@/common/api/order'
 import type { CancelTips } from '@/common/api/order/detail'
 import { answerOf, STILL_OPEN } from '@/common/payments'
@@ -9,7 +9,7 @@ import { useAction } from '@/components/action/action'
 import type { ModalOptions } from '@/components/dialog/vModal.vue'
 import { platform } from '@/platform'
 import { type OrderView, roleOf, showPolicy } from '../view'
-import { type Desk, POST, succeed } from './desk'
+import { type Desk, succeed } from './desk'
 
 function cancelQuestion({ un_support_and_logistics }: OrderRecord, tips?: CancelTips | null) {
   if (tips?.hasRelatedOrder) return '因参与营销活动，取消该订单将一并取消营销关联其他订单，是否确认取消订单？'

@@ -1,11 +1,11 @@
-import { POST_JSON } from '@/common/ajax/options'
+import { POST, POST_JSON } from '@/common/ajax/options'
 import type { CourierEntry } from '@/common/api/order/detail'
 import { useApp } from '@/common/services'
 import { useAction } from '@/components/action/action'
 import type { PickerItem } from '@/components/picker/pickerItems'
 import { platform } from '@/platform'
 import type { OrderView } from '../view'
-import { type Desk, POST, succeed } from './desk'
+import { type Desk, succeed } from './desk'
 
 const DADA: CourierEntry = { name: '达达配送', type: 'dada', uId: 0 }
 

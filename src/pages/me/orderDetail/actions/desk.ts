@@ -16,8 +16,6 @@ export interface Desk {
   askDiscount(): Promise<number> | undefined
 }
 
-export const POST = { type: 'post', loading: true } as const
-
 /** Tells of a success and shows the order as it is now. */
 export function succeed({ load }: Pick<Desk, 'load'>, text: string, icon?: 'success') {
   platform.feedback.toast(text, { icon })

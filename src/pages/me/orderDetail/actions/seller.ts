@@ -1,6 +1,6 @@
 import { CHECKOUT_PAGE, NO_ORDER_PERMISSION } from '@/areas/cart/settlement'
 import { piecesToShip } from '@/areas/order/rules'
-import { POST_JSON_UNMASKED } from '@/common/ajax/options'
+import { POST, POST_JSON_UNMASKED } from '@/common/ajax/options'
 import type { CheckoutLine } from '@/common/api/cart'
 import type { OrderRecord } from '@/common/api/order'
 import { pageAddress } from '@/common/method'
@@ -11,7 +11,7 @@ import { useAction } from '@/components/action/action'
 import { copyText } from '@/components/text/copyText'
 import { platform } from '@/platform'
 import { type OrderView, showPolicy } from '../view'
-import { type Desk, POST, succeed } from './desk'
+import { type Desk, succeed } from './desk'
 
 const confirmQuestion = ({ order_type, orderer }: OrderRecord) =>
   order_type === 'reserve'
