@@ -13,6 +13,7 @@ import { readPath } from '@/common/method'
 import type { Services } from '@/common/services'
 import { useLoad } from '@/components/page/load'
 import { filterBlocks, isVipUser } from './blocks'
+import { createLoaded } from './loaded'
 import { chooseTab, lastTabs, PERSONAL, SELLER } from './tabs'
 import { type CentreData, getSBData } from './values'
 
@@ -33,10 +34,10 @@ export function createCentre(services: Services, { isPage, onProfile }: View) {
   const selleData = computed(() => seller.data ?? null)
   const pnData = shallowRef<Record<string, unknown>>({})
   const goods = shallowRef<Record<string, GoodsRecord[]>>({})
-  /** How often the blocks have been loaded; their layouts follow it. */
-  const loads = ref(0)
-  /** How often the seller's tab has been opened or refreshed; the customer radar follows it. */
-  const sellerLoads = ref(0)
+  /** The blocks, whose layouts load their values. */
+  const blocks = createLoaded()
+  /** The seller's tab, whose customer radar loads its rows. */
+  const sellerTab = createLoaded()
   /** The shows that are under way. */
   const showing = ref(0)
   /** Resolved when the first show has loaded everything. */
@@ -71,10 +72,10 @@ export function createCentre(services: Services, { isPage, onProfile }: View) {
   /** Until it is known who the user is, another user's centre would flash by. */
   const isKnown = computed(() => {
     if (!store.homeConfig) return false
-    return !token.token || (!!store.userInfo && (!isDealer() || !!warehouse.agent || !!loads.value))
+    return !token.token || (!!store.userInfo && (!isDealer() || !!warehouse.agent || blocks.hasCome()))
   })
   /** Whoever is logged in and has no profile isn't shown as a visitor. */
-  const hasFailed = computed(() => !!loads.value && !showing.value && !isKnown.value)
+  const hasFailed = computed(() => blocks.hasCome() && !showing.value && !isKnown.value)
 
   const topColor = computed(() => {
     const { topBgColor, topBgColorVip } = store.mine.meHead ?? {}
@@ -95,7 +96,7 @@ export function createCentre(services: Services, { isPage, onProfile }: View) {
     current.value = index
     lastTabs(services).set(isPage, index)
     if (index !== SELLER) return
-    sellerLoads.value++
+    sellerTab.tell()
     seller.reload()
   }
 
@@ -120,7 +121,7 @@ export function createCentre(services: Services, { isPage, onProfile }: View) {
 
   async function getMeBlockList() {
     if (isDealer()) await warehouse.getAgent(true).catch(() => {})
-    loads.value++
+    blocks.tell()
     loadGoods()
     loadValues()
   }
@@ -182,8 +183,8 @@ export function createCentre(services: Services, { isPage, onProfile }: View) {
     isKnown,
     hasFailed,
     topColor,
-    loads,
-    sellerLoads,
+    blocks,
+    sellerTab,
     readyDefer,
     meBlockList,
     data,
