@@ -130,6 +130,17 @@ describe('the start-up checks', () => {
     expect(vi.mocked(pages.redirectTo).mock.calls).toEqual(leaves ? [['/pages_third/examine/index']] : [])
   })
 
+  it('leave an audit alone from which the user has gone to the login', async () => {
+    const { services, pages, sent } = freshServices({ answers: { [AUDIT]: { data: null } } })
+    const routes = ['pages/index', 'pages_third/examine/index', 'pages/login/index']
+    Object.assign(pages, { entries: routes.map((route) => ({ route })) })
+    services.store.homeConfig = audited
+    await services.store.allInHome()
+    await vi.waitFor(() => expect(sent).toHaveLength(1))
+    await vi.advanceTimersByTimeAsync(0)
+    expect(pages.redirectTo).not.toHaveBeenCalled()
+  })
+
   it('lets an applicant look around until the next login, where the company allows it', async () => {
     const { services, pages, sent } = freshServices({
       token: 't',

@@ -34,9 +34,13 @@ export function createStartupChecks(services: Services): Pick<RootActions, 'allI
       })
   }
 
-  /** An audit that is open already keeps its invitation code, and what has been typed. */
+  /**
+   * An audit that is open already keeps its invitation code, and what has been typed, also while its user is on
+   * the way through the login.
+   */
   function openAudit() {
-    if (platform.pages.current()?.route !== AUDIT_PAGE) platform.pages.redirectTo(`/${AUDIT_PAGE}`)
+    const isOpen = platform.pages.entries.some(({ route }) => route === AUDIT_PAGE)
+    if (!isOpen) platform.pages.redirectTo(`/${AUDIT_PAGE}`)
   }
 
   function checkForward() {
