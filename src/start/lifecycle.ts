@@ -1,5 +1,5 @@
 import { bindAllHeldCodes } from '@/areas/code/heldCodes'
-import { creditSharer } from '@/common/navigator/links'
+import { creditSharer, throughHome } from '@/common/navigator/links'
 import type { Services } from '@/common/services'
 import { platform } from '@/platform'
 import type { PushMessage } from '@/platform/push'
@@ -66,5 +66,5 @@ function openDeepLink(services: Services) {
   const url = link?.includes('://') && METHOD.parse_url(link).url
   if (!url) return
   creditSharer(services, url)
-  goPage(`/pages/index?url=${encodeURIComponent(url)}`)
+  goPage(throughHome(url))
 }

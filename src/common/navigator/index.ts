@@ -3,7 +3,7 @@ import type { VisitRecord } from '../api/common'
 import type { Services } from '../services'
 import { LOGIN_PAGE } from '../store/login'
 import { openCustomerService } from './customerService'
-import { creditSharer, toCurrentPath, toMapPoint, toOwnPage } from './links'
+import { creditSharer, isOfOtherCompany, throughHome, toCurrentPath, toMapPoint, toOwnPage } from './links'
 import { fillInviteCode } from './placeholders'
 import { createTrust, type Trust, WEB_HOST } from './trust'
 
@@ -100,8 +100,9 @@ export function createNavigator(services: Services): Navigator {
 
   function goLink(link: string) {
     const page = toOwnPage(services, link)
+    const changesCompany = isOfOtherCompany(services, page) && !page.startsWith('/pages/index')
     creditSharer(services, page)
-    services.goPage(page)
+    services.goPage(changesCompany ? throughHome(page) : page)
   }
 
   return {

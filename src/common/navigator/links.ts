@@ -14,10 +14,23 @@ export function toOwnPage({ CONFIG }: Services, text: string): string {
   return isOwn && mark > 0 ? text.slice(mark + 1) : text
 }
 
+const queryOf = (link: string) => (link.startsWith('/') ? parseAddress(link).query : {})
+
 /** Credits whoever has shared the page, as a launch by the same link does. */
-export function creditSharer({ store }: Services, page: string) {
-  const { query } = parseAddress(page)
-  if (page.startsWith('/') && SHARED.some((name) => query[name])) store.followLink(query)
+export function creditSharer({ store }: Services, link: string) {
+  const query = queryOf(link)
+  if (SHARED.some((name) => query[name])) store.followLink(query)
+}
+
+/** The home page on its way to another one. It takes the app to the company that the link names. */
+export function throughHome(link: string): string {
+  const { header } = queryOf(link)
+  return `/pages/index?${header ? `header=${header}&` : ''}url=${encodeURIComponent(link)}`
+}
+
+export function isOfOtherCompany({ CONFIG, store }: Services, link: string): boolean {
+  const { header } = queryOf(link)
+  return !!header && header !== (store.companyCode || CONFIG.header_platform)
 }
 
 /** The link with the path that has replaced its own, if one has. */

@@ -171,6 +171,15 @@ describe('a link from outside', () => {
     expect(services.store.queryVal).toMatchObject({ invite_code: 'AB12', shopId: '5', _firstData: true })
   })
 
+  test('of another company goes through the home page, which takes the app there', () => {
+    const { services, pages } = freshServices({ token: 't' })
+    const live = '/pages_sub/live/index?liveId=1&header=other'
+    services.goLink(live)
+    services.goLink(live)
+    expect(pages.reLaunch.mock.calls).toEqual([[`/pages/index?header=other&url=${encodeURIComponent(live)}`]])
+    expect(pages.navigateTo.mock.calls).toEqual([[live]])
+  })
+
   test("that names nobody leaves the last one's sharer", () => {
     const { services, pages } = freshServices({ token: 't' })
     services.goLink(shared)
