@@ -125,6 +125,20 @@ it('sends the digest of a password and keeps the typed one to itself', async () 
   expect(JSON.stringify([sent, [...kept]])).not.toContain('velmora1')
 })
 
+it.each([
+  ['dianyuan01', 'dianyuan01'],
+  ['+86 138-0013 8001', PHONE],
+])('takes the account %s', async (typed, sent) => {
+  const { tap, type, submit, called, element } = await openLogin()
+  await tap('使用手机号登录')
+  await tap('密码登录')
+  await type('输入手机号/帐号', typed)
+  await type('输入密码', 'velmora1')
+  await submit()
+  expect(called('/api/wx_app/login')[0]?.params.phone).toBe(sent)
+  expect(element.querySelector('[inputmode=numeric]')).toBeNull()
+})
+
 it('holds back what the user has not agreed to', async () => {
   const { tap, submit, called, toasts, element } = await logInByCode({
     login: { agree: [{ name: '用户协议', url: '/pages/me/agree' }] },

@@ -68,7 +68,9 @@ export function useLoginRequests(
   }
 
   function loginRequest() {
-    const { phone, valid_code, password } = form
+    const { valid_code, password } = form
+    // A copied number can hold a country, blanks and dashes; no account does.
+    const phone = form.phone.replace(/^\+86|[\s-]/g, '')
     const { openid, unionid } = token
     const secret = isPassWord.value ? { password: password && md5(password) } : { valid_code }
     const body = {
