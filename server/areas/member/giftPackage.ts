@@ -45,20 +45,24 @@ orderPaid.listen((place, order) => {
   grantMembership(place, member)
 })
 
-/** The membership goes back with the package, unless another one stands for it. */
-function endMembership(place: Place, order: Order) {
-  const { newMemberId } = order.notes
-  const member = findPerson(place, newMemberId)
-  if (!member || hasPackage(place, order)) return
-  order.notes.newMemberId = undefined
+/** What somebody has become a member by is gone. Another package may stand for it. */
+export function endMembership(place: Place, userId: number) {
+  const member = findPerson(place, userId)
   const other = orders(place).find(
-    (one) => memberIdOf(one) === newMemberId && hasPackage(place, one) && isPaid(place, one),
+    (one) => memberIdOf(one) === userId && hasPackage(place, one) && isPaid(place, one),
   )
-  if (other) other.notes.newMemberId = newMemberId
-  else setLevel(place, member, 0)
+  if (other) other.notes.newMemberId = userId
+  else if (member) setLevel(place, member, 0)
 }
-orderCancelled.listen(endMembership)
-orderRefunded.listen(endMembership)
+
+function followPackage(place: Place, order: Order) {
+  const { newMemberId } = order.notes
+  if (!newMemberId || hasPackage(place, order)) return
+  order.notes.newMemberId = undefined
+  endMembership(place, newMemberId)
+}
+orderCancelled.listen(followPackage)
+orderRefunded.listen(followPackage)
 
 export const endpoints: Area = {
   'GET /api/vip/policyset/vip_exclusive': endpoint({

@@ -92,9 +92,12 @@ test('who has bought enough becomes a member without a package', () => {
   const progress = () => callAs(user, 'GET /api/user/profile', {}).progress
   const upgrade = () => callAs(user, 'POST /api/vip/progress/confirm', { id: progress()?.id ?? 0 })
   expect(refusalOf(upgrade)).toBe('未满足升级条件')
-  while (progress()?.state === 1) buy(place, 4008, 40_000)
+  const bought = []
+  while (progress()?.state === 1) bought.push(buy(place, 4008, 40_000))
   upgrade()
   expect([findPerson(place, 4008)?.info.vip_level, progress()]).toEqual([1, undefined])
+  for (const order of bought.slice(-1)) cancelOrder(place, order)
+  expect([findPerson(place, 4008)?.info.vip_level, progress()?.state]).toEqual([0, 1])
 })
 
 test.each([
