@@ -16,10 +16,10 @@ const has = (marks: Mark[], kind: Mark['kind']) => marks.some((mark) => mark.kin
 
 it('puts the original price behind the price, and behind its label when there is one', () => {
   const behind = 130 + 24 * '39.90'.length
-  expect(findText(read(goods), '￥59.90')).toMatchObject({ x: behind, struck: true })
+  expect(findText(read(goods), '¥59.90')).toMatchObject({ x: behind, struck: true })
   const labelled = read({ ...goods, biao: '拼团价' })
   expect(findText(labelled, '拼团价')).toMatchObject({ x: behind + 10 })
-  expect(findText(labelled, '￥59.90')).toMatchObject({ x: behind + 90 })
+  expect(findText(labelled, '¥59.90')).toMatchObject({ x: behind + 90 })
 })
 
 it.each([0, undefined, '39.90', '19.90'])('strikes no list price of %s through', (origin_price) => {
@@ -28,7 +28,7 @@ it.each([0, undefined, '39.90', '19.90'])('strikes no list price of %s through',
 
 it('shows a price of 0, but no currency sign without a price', () => {
   expect(findText(read({ ...goods, price: 0 }), '0')).toBeDefined()
-  expect(findText(read({ ...goods, price: undefined }), '￥')).toBeUndefined()
+  expect(findText(read({ ...goods, price: undefined }), '¥')).toBeUndefined()
 })
 
 it('draws the title without its line breaks, in two rows unless the page allows more', () => {

@@ -95,7 +95,7 @@ function layOutPrice({ price, origin_price, biao }: PosterData): Mark[] {
   if (!isGiven(price)) return []
   const x = 130 + 24 * String(price).length
   const marks: Mark[] = [
-    { kind: 'text', text: '￥', x: 70, y: 961, size: 34, color: RED },
+    { kind: 'text', text: '¥', x: 84, y: 961, size: 34, color: RED },
     { kind: 'text', text: String(price), x: 106, y: 961, size: 48, color: RED, bold: true },
   ]
   if (biao) {
@@ -105,7 +105,7 @@ function layOutPrice({ price, origin_price, biao }: PosterData): Mark[] {
     )
   }
   if (Number(origin_price) > Number(price)) {
-    const text = `￥${origin_price}`
+    const text = `¥${origin_price}`
     marks.push({ kind: 'text', text, x: biao ? x + 90 : x, y: 957, size: 32, color: '#b2b2b2', struck: true })
   }
   return marks

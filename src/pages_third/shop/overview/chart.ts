@@ -1,4 +1,5 @@
 import type uPlot from 'uplot'
+import { numberFilter } from '@/common/filters/count'
 
 /** More categories than these scroll. */
 export const IN_VIEW = 7
@@ -62,7 +63,7 @@ function drawValues(plot: uPlot, { values }: ChartSeries, { ink, fontFamily }: C
   for (const [at, value] of values.entries()) {
     if (value === null || !isInView(plot, at)) continue
     const above = plot.valToPos(value, 'y', true) - (LABEL_GAP / 2) * devicePixelRatio
-    const label = [String(value), plot.valToPos(at, 'x', true), above] as const
+    const label = [numberFilter(value), plot.valToPos(at, 'x', true), above] as const
     ctx.strokeText(...label)
     ctx.fillText(...label)
   }
@@ -94,7 +95,7 @@ export function chartOptions(
     border: { show: true, stroke: '#efefef', width: 1 },
     grid: { stroke: '#eee', width: 1, dash: [5, 5].map((length) => length * devicePixelRatio) },
   }
-  const longestMark = Math.max(...marks.map((mark) => String(mark).length))
+  const longestMark = Math.max(...marks.map((mark) => numberFilter(mark).length))
   return {
     ...{ width, height, padding: [40, 20, start ? 10 : 40, 20] },
     ...{ cursor: { show: false }, legend: { show: false } },
@@ -111,7 +112,7 @@ export function chartOptions(
       {
         ...{ ...axis, size: longestMark * FONT_SIZE * 0.5, space: 1 },
         splits: marks,
-        values: marks.map(String),
+        values: marks.map((mark) => numberFilter(mark)),
       },
     ],
     series: [
