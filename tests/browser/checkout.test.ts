@@ -5,7 +5,9 @@ import { closeBy, lookAway, press, reads, tap, typePassword } from './hands'
 const CREATE = '/api/order/create'
 
 const totals = ({ page }: App, yuan: string) =>
-  expect.poll(() => page.locator('.bar-total:not(.pending)').last().innerText()).toBe(`合计：${yuan}`)
+  expect
+    .poll(() => page.locator('.bar-total:not(.pending)').last().innerText())
+    .toBe(`合计：${Number(yuan).toFixed(2)}`)
 
 const created = async (app: App) => (await app.calls()).filter(({ path }) => path === CREATE)
 

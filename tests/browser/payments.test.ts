@@ -137,7 +137,7 @@ const ROADS: Record<string, Road> = {
       await billForMember(app)
       await app.page.getByRole('switch', { name: '赊销' }).click()
       await loseAnswers(app, '/api/order/create')
-      await press(app, '收款￥0')
+      await press(app, '收款￥0.00')
       await press(app, '知道了')
       await reads(app, '没有收到下单结果')
       await press(app, '查看结果')
@@ -150,7 +150,7 @@ const ROADS: Record<string, Road> = {
     async walk(app) {
       await billForMember(app)
       await loseAnswers(app, '/api/order/create')
-      await press(app, '收款￥19.9')
+      await press(app, '收款￥19.90')
       await tap(app, '线下支付')
       await press(app, '确定')
       await press(app, '知道了')
@@ -165,7 +165,7 @@ const ROADS: Record<string, Road> = {
       await billForMember(app)
       await loseAnswers(app, '/api/order/create')
       for (const code of ['130000000000008888', '130000000000009999']) {
-        await press(app, '收款￥19.9')
+        await press(app, '收款￥19.90')
         await tap(app, '扫付款码')
         await showCode(app, code)
         await press(app, code.endsWith('8') ? '知道了' : '是这一次的')
@@ -177,7 +177,7 @@ const ROADS: Record<string, Road> = {
     pays: '/api/order/create',
     async walk(app) {
       await billForMember(app)
-      await press(app, '收款￥19.9')
+      await press(app, '收款￥19.90')
       await tap(app, '微信扫码支付')
       await reads(app, '让客户扫一扫收款码')
       await decide(app, '微信', '支付成功，稍后通知')

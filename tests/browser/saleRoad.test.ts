@@ -73,7 +73,7 @@ async function buyThreeFromShelf(app: App) {
   await choose(app, '配送方式', '快递配送')
   await tap(app, '张优惠券可用')
   await page.getByRole('checkbox', { name: '新人见面礼' }).click()
-  await expect.poll(() => page.locator('.bar-total:not(.pending)').last().innerText()).toBe('合计：109.7')
+  await expect.poll(() => page.locator('.bar-total:not(.pending)').last().innerText()).toBe('合计：109.70')
   await tap(app, '提交订单')
   await tap(app, '立即支付')
   await typePassword(app)
@@ -174,7 +174,7 @@ async function expectSettledBill(app: App, bill: RegExp) {
 
 async function expectBuyersBooks(app: App) {
   await app.open('/pages/member/balance', BUYER)
-  await reads(app, '1210.03')
+  await reads(app, '1,210.03')
   await press(app, '流水明细')
   await expectFlows(
     app,

@@ -12,7 +12,7 @@ test("a deposit of 12.3 is sent once as 1230, and shows on the customer's card",
   await reads(app, '确定给赵老师充值12.3元吗？')
   await page.getByRole('button', { name: '确定' }).dblclick()
 
-  await card.filter({ hasText: '1292.8' }).waitFor()
+  await card.filter({ hasText: '1,292.80' }).waitFor()
   expect(await sentTo(app, '/api/store/card/recharge/guide/recharge')).toEqual([
     { amtRecharge: 1230, pic: '', remark: '', cardId: '5021', userId: '5006' },
   ])
