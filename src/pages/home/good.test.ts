@@ -42,7 +42,7 @@ it("sums up also what a coupon's search hides", async () => {
   })
   const line = { ...{ id: 1, goods_id: 2, shop_id: 1, head: [], num: 2 }, spec: { spec_id: 1, price: 5100 } }
   services.store.setCartList(Object.assign([{ ...line, _check: true, _left: 0, _num: 2 }], { _cart: '' }))
-  await vi.waitFor(() => expect(textsOf('.bar-total .price')).toEqual(['102']))
+  await vi.waitFor(() => expect(textsOf('.bar-total .price')).toEqual(['102.00']))
 })
 
 it('sums the ticked lines of listed goods, and wants more than the threshold', () => {
