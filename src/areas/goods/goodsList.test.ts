@@ -77,7 +77,8 @@ it.each([seckill(0), { over_group: { state: 0 as const, spec: [] } }])(
 
 it('gives way to the pages of a shop that picks its goods', () => {
   const { services, pages } = freshServices()
-  mountComponent(GoodsList, services, { props: { list: [goods()], action: 'select', replace: true } })
+  const list = [goods({ over_group: { state: 0, spec: [] } })]
+  mountComponent(GoodsList, services, { props: { list, action: 'select', replace: true } })
   tap('.action')
   tap('.goods-cell')
   expect(pages.redirectTo.mock.calls.flat()).toEqual([
