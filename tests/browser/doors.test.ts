@@ -43,8 +43,14 @@ const DOORS: Record<string, Door> = {
   'a preview of the live-only build': {
     who: 'a newcomer',
     company: 'live',
-    link: '/pages_sub/live/notice?id=2&companyId=6000&invite_code=YX6004',
-    carries: [VISIT, { type: 'live_share', invite_code: 'YX6004' }],
+    link: '/pages_sub/live/notice?id=2&companyId=6000&invite_code=YX6004&shop_id=6002',
+    carries: [VISIT, { type: 'live_share', shop_id: '6002', invite_code: 'YX6004' }],
+  },
+  'a goods of the live-only build': {
+    who: 'a newcomer',
+    company: 'live',
+    link: '/pages/goods/detail?goods_id=60001&company_id=6000&invite_code=YX6004&shop_id=6002',
+    carries: [VISIT, { type: 'shop', shop_id: '6002', invite_code: 'YX6004' }],
   },
   'a wheel': {
     who: 'a newcomer',
@@ -57,7 +63,7 @@ const DOORS: Record<string, Door> = {
     company: 'mall',
     link: inner('/pages_third/active/lottery?id=801', 'shop_id=1002&invite_code=YX1004'),
     ends: ['/pages/index?shop_id=1002&invite_code=YX1004', '/pages_third/active/lottery?id=801'],
-    carries: [VISIT, { type: 'auth', shopId: '1002', invite_code: 'YX1004' }],
+    carries: [VISIT, { type: 'auth', shop_id: '1002', invite_code: 'YX1004' }],
   },
   'an outside live': {
     who: 'a newcomer',
@@ -141,4 +147,6 @@ test.for(Object.entries(DOORS))('%s', async ([, door], { app }) => {
   await logIn(app)
   await expect.poll(() => openPages(app), { timeout: 15_000 }).toEqual(ends)
   await expect.poll(() => sentTo(app, path)).toContainEqual(expect.objectContaining(params))
+  const named = new URLSearchParams(link.split('?')[1]).get('shop_id')
+  for (const visit of await sentTo(app, VISIT)) if (named) expect(visit).toMatchObject({ shop_id: named })
 })

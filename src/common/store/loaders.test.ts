@@ -406,7 +406,12 @@ describe('getCartList', () => {
   })
 })
 
-it("switches to another company's login with all that depends on it", async () => {
+it.each([
+  ['stays in the chosen shop', { shop_id: 6, company_id: 3 }, true, '8', 6],
+  ['leaves the default shop', { shop_id: 6, company_id: 3 }, false, undefined, 5],
+  ["leaves another company's shop", { shop_id: 6, company_id: 4 }, true, undefined, 5],
+  ["leaves it for a link's", { shop_id: 6, company_id: 4 }, true, '8', 8],
+])("switches to another company's login and %s", async (_, shop, hasChosenShop, shop_id, held) => {
   const { services, sent } = freshServices({
     config: { isDvBo: true },
     token: 'old',
@@ -414,11 +419,14 @@ it("switches to another company's login with all that depends on it", async () =
       '/api/user/login_by_company': { data: { token: 'new' } },
       [CONFIG]: { data: {} },
       [PROFILE]: { data: { info: { user_id: 1 } } },
-      '/api/home/conf': { data: { shop: { shop_id: 5 } } },
+      '/api/home/conf': ({ params }) => ({
+        data: { shop: { shop_id: Number(params.shop_id ?? 5), phone: 'new' } },
+      }),
     },
   })
-  await services.store.loginByToken({ company_id: 3 })
-  await vi.waitFor(() => expect(services.store.shop).toEqual({ shop_id: 5 }))
-  expect(services.token).toMatchObject({ token: 'new', isDv: 3 })
+  Object.assign(services.store, { shop, hasChosenShop })
+  await services.store.loginByToken({ company_id: '3', shop_id })
+  await vi.waitFor(() => expect(services.store.shop).toEqual({ shop_id: held, phone: 'new' }))
+  expect(services.token).toMatchObject({ token: 'new', isDv: '3' })
   for (const request of sent.slice(1)) expect(request.headers['X-User-Token']).toBe('new')
 })

@@ -1,5 +1,6 @@
+import type { Id } from '../api'
 import type { ConfigQuery, HomeConfig } from '../api/home'
-import { withoutNulls } from '../method/record'
+import { isSameId, withoutNulls } from '../method/record'
 import type { Services } from '../services'
 import type { RootActions } from './types'
 
@@ -51,9 +52,13 @@ export function createTenantLoaders(services: Services): Loaders {
     return request.answer
   }
 
-  async function reloadTenant() {
-    await services.store.getHomeConfig({})
-    await services.store.getShop({ flag: true, toMyShop: true })
+  /** Whoever has come to one of the company's shops stays there; others enter the linked one, or their own. */
+  async function reloadTenant(companyId: Id, linkedShop?: Id) {
+    const { store } = services
+    await store.getHomeConfig({})
+    const isInside = store.hasChosenShop && isSameId(store.shop?.company_id, companyId)
+    const shop_id = (isInside && store.shop?.shop_id) || linkedShop || undefined
+    await store.getShop({ flag: true, shop_id, toMyShop: !shop_id })
   }
 
   return {
@@ -64,13 +69,13 @@ export function createTenantLoaders(services: Services): Loaders {
         .promise()
       services.store.companyConfig = data ?? {}
     },
-    async loginByToken({ company_id }) {
+    async loginByToken({ company_id, shop_id }) {
       const { data } = await services
         .$ajax('/api/user/login_by_company', { company_id }, { type: 'post' })
         .promise()
       if (!data?.token) return Promise.reject({ msg: '请稍后重试' })
       services.token.setDv({ token: data.token, companyId: company_id })
-      reloadTenant().catch(() => {})
+      reloadTenant(company_id, shop_id).catch(() => {})
       await services.store.getProfile(true).catch(() => {})
     },
   }

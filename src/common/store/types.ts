@@ -187,7 +187,8 @@ export interface RootActions {
   getCartList(change?: boolean | { id?: Id; unit_id?: Id; cache?: boolean }): Promise<CartList>
   getRecommend(options?: { flag?: boolean; shop_id?: number | string }): Promise<RecommendGroup[]>
   setCompanyConfig(): Promise<void>
-  loginByToken(options: { company_id: number | string }): Promise<void>
+  /** With `shop_id`, the user comes to that shop of the company by a link. */
+  loginByToken(options: { company_id: Id; shop_id?: Id }): Promise<void>
   /** Never settles when the user leaves the picker. */
   upload<T = string, Path extends UploadPath = PicturePath>(
     options?: UploadImageOptions<T, Path>,

@@ -7,6 +7,8 @@ export function createLink(services: Services) {
   let asked: PageQuery = {}
   /** With what a scanned code stands for, until the first pane takes it. */
   let followed: PageQuery | undefined
+  /** Until the app has been there. */
+  let shopId: string | undefined
 
   return {
     read(query: PageQuery) {
@@ -16,10 +18,18 @@ export function createLink(services: Services) {
     },
     async follow(): Promise<PageQuery> {
       followed = asked.scene ? await request(services, asked) : asked
+      shopId = followed.shop_id
       return followed
     },
     tab: () => asked.name ?? '',
-    shopId: () => followed?.shop_id,
+    /** Enters the shop that it names, if it names one. */
+    async enterShop() {
+      const { store } = services
+      const shop_id = shopId
+      shopId = undefined
+      if (shop_id) await store.getShop({ flag: true, shop_id }).catch(() => {})
+      if (!store.shop) await store.getShop()
+    },
     take(): PageQuery {
       const query = followed ?? {}
       followed = undefined

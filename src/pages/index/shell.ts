@@ -62,10 +62,9 @@ export function createShell(services: Services, page: PageEntry) {
   }
 
   async function openInner(query: PageQuery, url: string, reload: boolean) {
-    const { shop_id } = query
     isInside = true
     await getConfig(reload).catch(() => {})
-    if (shop_id && store.companyType === 'agent') await store.getShop({ flag: true, shop_id }).catch(() => {})
+    if (query.shop_id) await link.enterShop().catch(() => {})
     if (!isOnTop()) return
     // Followed once: a reload doesn't lead there again.
     platform.pages.setAddress(toAddress(page.route, query), page)
@@ -110,7 +109,7 @@ export function createShell(services: Services, page: PageEntry) {
     if (!onlyPage) {
       const code = fetchPane(nowTab.value || link.tab())
       await nextTick()
-      await getShop().catch(() => {})
+      await link.enterShop().catch(() => {})
       // The first tab waits only for its code, so that it isn't drawn empty.
       await (nowTab.value ? pause(SETTLE_MS) : Promise.race([code, pause(SETTLE_MS)]))
     }
@@ -119,13 +118,6 @@ export function createShell(services: Services, page: PageEntry) {
     if (!isOnTop()) return
     if (onlyPage) platform.pages.redirectTo(services.trust(onlyPage))
     else changeTab(nowTab.value || link.tab())
-  }
-
-  /** While no shop is held, the link's comes before the server's default one. */
-  function getShop() {
-    const shop_id = link.shopId()
-    if (!shop_id || store.shop) return store.getShop()
-    return store.getShop({ shop_id }).catch(() => store.shop ?? store.getShop())
   }
 
   /** The code of the pane comes while the shop is loaded. */

@@ -67,7 +67,7 @@ export function useUserActions(goods: Shown, link: Readonly<Ref<DetailLink>>, re
   /** The live-only build serves many companies: the link names the goods' own. */
   const enterCompany = useAction(async ({ ask }, company_id: string) => {
     await ask(auth.value?.getLogin(true, true))
-    await store.loginByToken({ company_id })
+    await store.loginByToken({ company_id, shop_id: link.value.shop_id })
     reload()
   })
 
