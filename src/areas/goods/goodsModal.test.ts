@@ -1,6 +1,7 @@
 import { expect, it, vi } from 'vitest'
 import type { GoodsRecord } from '@/common/api/goods'
 import { Deferred } from '@/common/deferred'
+import { emit } from '@/platform/pages'
 import { mountComponent } from '../../../tests/support/mount'
 import { type Answers, freshServices } from '../../../tests/support/services'
 // Compiled here, or the first `show` would have to do it within a test's patience.
@@ -35,7 +36,7 @@ async function mountSheet(answers: Answers = {}, props = {}) {
   services.store.shop = { shop_id: 9, name: '小店' }
   const goPage = vi.spyOn(services, 'goPage').mockResolvedValue()
   const events = { onClose: vi.fn(), onExchange: vi.fn(), 'onUpdate:goods': vi.fn() }
-  const { element, exposed } = mountComponent<InstanceType<typeof GoodsModal>>(GoodsModal, services, {
+  const { element, exposed, page } = mountComponent<InstanceType<typeof GoodsModal>>(GoodsModal, services, {
     props: { ...props, ...events },
   })
   async function tap(text: string) {
@@ -50,6 +51,7 @@ async function mountSheet(answers: Answers = {}, props = {}) {
     ...events,
     store: services.store,
     element,
+    page,
     goPage,
     sheet: exposed,
     tap,
@@ -126,26 +128,38 @@ it("loads an agent's goods from the company and buys it in the shop", async () =
   expect(store.nowList).toMatchObject([{ shop_id: 9, spec_id: 11, num: 1 }])
 })
 
-it('follows a goods into its pool and stock, and back after a mere look', async () => {
+it('follows a goods into its pool and stock, and back unless something was bought', async () => {
   const policyList = [1, 2].map((policyId) => ({ policyId, policyEnable: 1 }))
-  const { sheet, tap, sentTo, closes, services } = await mountSheet({
+  const { sheet, tap, sentTo, closes, services, page, onClose } = await mountSheet({
     '/api/app/config/template': {
       data: { app: { purpose: 'dealer' }, mine: { warehouse: { hasPolicy: 1, showBtn: 1 } } },
     },
     '/api/policy/bank/allaccount': { data: { policyList } },
-    '/api/goods/detail': { data: { ...goods, policy_id: 2, stock_type: 'cloud' } },
+    '/api/goods/detail': { data: { ...goods, policy_id: 2, stock_type: 'cloud', group: { group_id: 4 } } },
+    '/api/agent/detail': { data: { activated: 1 } },
     '/api/policy/cart/add': { data: { specId: 11 } },
   })
-  const pool = () => services.warehouse.policy?.policyId
+  const place = () => [services.warehouse.policy?.policyId, services.store.stock_type]
   await services.warehouse.getPolicy()
   await sheet.show(query).promise()
-  expect(pool()).toBe(2)
+  expect(place()).toEqual([2, 'local'])
   sheet.hide()
-  expect(pool()).toBe(1)
+  expect(place()).toEqual([1, 'local'])
+
+  await sheet.show(query, null, { spec_id: 11 }).promise()
+  onClose.mockClear()
+  await tap('立即下单')
+  await closes()
+  expect(place()).toEqual([2, 'cloud'])
+  emit(page, 'onShow')
+  expect(place()).toEqual([1, 'local'])
+
   sheet.show(query, null, { spec_id: 11 })
+  onClose.mockClear()
   await tap('加入购物车')
   await closes()
-  expect(pool()).toBe(2)
+  emit(page, 'onShow')
+  expect(place()).toEqual([2, 'cloud'])
   expect(sentTo('/api/policy/cart/add')).toEqual([
     { shopId: '7', goodsId: '1', specId: '11', num: '1', cartType: 'reserve', policyId: '2' },
   ])

@@ -6,6 +6,7 @@ import type { GoodsDetail } from './goodsDetail'
 export function poolVisit({ store, warehouse }: Services) {
   const place = () => [warehouse.policy?.policyId, warehouse.dhType].join()
   let visit: { goBack(): void; at: string } | undefined
+  let isBuying = false
 
   /** Tells whether the dealer wasn't there already. */
   function enter({ policy_id, stock_type }: Pick<GoodsDetail, 'policy_id' | 'stock_type'>): boolean {
@@ -15,11 +16,14 @@ export function poolVisit({ store, warehouse }: Services) {
     const isSold = stock_type === 'local' || (stock_type === 'cloud' && warehouse.isCloudShown)
     const isOtherStock = isSold && stock_type !== store.stock_type
     if (!isOtherPool && !isOtherStock) return false
+    // One that goes on from there still ends where it began.
+    const before = visit?.at === place() ? visit : undefined
     if (isOtherPool) warehouse.setPolicy({ policyId: policy_id })
     if (isOtherStock) warehouse.setDHType(stock_type === 'cloud' ? 'online' : 'offline')
     function goBack() {
       if (isOtherPool) warehouse.setPolicy(policy)
       if (isOtherStock) warehouse.setDHType(dhType)
+      before?.goBack()
     }
     visit = { goBack, at: place() }
     return true
@@ -31,6 +35,7 @@ export function poolVisit({ store, warehouse }: Services) {
   }
 
   function leave() {
+    if (isBuying) return
     // Where the dealer has gone since is a choice of their own.
     const isStillThere = visit?.at === place()
     if (isStillThere) visit?.goBack()
@@ -38,5 +43,16 @@ export function poolVisit({ store, warehouse }: Services) {
     if (isStillThere) store.getCartList().catch(() => {})
   }
 
-  return { enter, stay, leave }
+  /** The checkout opens there: whether something is bought is known when the dealer is back. */
+  function buy() {
+    isBuying = true
+  }
+
+  function comeBack() {
+    if (!isBuying) return
+    isBuying = false
+    leave()
+  }
+
+  return { enter, stay, leave, buy, comeBack }
 }

@@ -261,6 +261,20 @@ test.each<[string, Partial<CheckoutLine>, string]>([
   )
 })
 
+test('a purchase that is made above the checkout, in another shop, leaves it its goods and its shop', async () => {
+  const { store, page, bodies, shows, tap } = await open({})
+  await shows('支付宝')
+  emit(page, 'onHide')
+  store.shop = { shop_id: 2, name: '分店', config: { logistics_store: 1 } }
+  store.setNowList([line(2)])
+  store.setNowList([])
+  emit(page, 'onShow')
+  await shows('旗舰店')
+  await tap('提交订单')
+  await shows('库存不足')
+  expect(bodies('create')).toMatchObject([{ items: [{ goods_id: 1 }], logistics_type: 'express' }])
+})
+
 test('goods that are shipped on never go into the cloud, in whichever mode the dealer is', async () => {
   const { services, sent } = freshServices({
     token: 'test',

@@ -2,7 +2,9 @@ import { computed, onScopeDispose, ref, shallowRef, watch } from 'vue'
 import type { Failure } from '@/common/api'
 import type { ChooserQuery } from '@/common/api/goods'
 import { useApp } from '@/common/services'
+import { useEvents } from '@/components/time/events'
 import { platform } from '@/platform'
+import { usePage } from '@/platform/pages'
 import { getGoodsDetail } from '../getGoodsDetail'
 import type { GoodsDetail } from '../goodsDetail'
 import { lacksMarketDetail, loadMarketDetail } from '../marketDetail'
@@ -103,7 +105,12 @@ export function useChooser(props: ChooserProps) {
     visit.leave()
     showing.value = undefined
   }
-  onScopeDispose(close)
+  useEvents(store.emmit).on('order', visit.stay)
+  usePage({ onShow: visit.comeBack })
+  onScopeDispose(() => {
+    close()
+    visit.comeBack()
+  })
 
   /** Prices and limits depend on who the user is. */
   async function showAfresh({ query }: Showing) {
@@ -135,7 +142,7 @@ export function useChooser(props: ChooserProps) {
     choice.value = { ...next, num: Math.min(next.num, most) }
   }
 
-  return { showing, choice, terms, show, close, choose, getCommonMarket, stayInPool: visit.stay }
+  return { showing, choice, terms, show, close, choose, getCommonMarket, visit }
 }
 
 export type Chooser = ReturnType<typeof useChooser>

@@ -12,7 +12,6 @@ import { type Steps, useAction } from '@/components/action/action'
 import type VModal from '@/components/dialog/vModal.vue'
 import { platform } from '@/platform'
 import type { GoodsDetail } from '../goodsDetail'
-import { poolVisit } from '../poolVisit'
 import { sellingShopId } from '../sellingShop'
 import type { ChooserButton } from './buttons'
 import { toCheckoutLine, transformLine } from './checkoutLine'
@@ -86,9 +85,7 @@ export function usePurchase(props: ChooserProps, chooser: Chooser, sheet: Sheet)
   }
 
   /** A dealer's goods may be sold into one of the two stocks only. */
-  function enterStockMode({ stock_type }: GoodsDetail) {
-    poolVisit(services).enter({ stock_type })
-  }
+  const enterStock = ({ stock_type }: GoodsDetail) => chooser.visit.enter({ stock_type })
 
   function celebrate({ goods, num }: Terms) {
     if (!props.showAnimation) return toast('加入成功', { icon: 'success' })
@@ -102,7 +99,7 @@ export function usePurchase(props: ChooserProps, chooser: Chooser, sheet: Sheet)
     const { goods_id, goods_name } = goods
     const { spec_id, buy_unit } = spec
     const unit_id = buy_unit?.unit_id
-    enterStockMode(goods)
+    enterStock(goods)
     mask()
     const added = await cartCalls(services)
       .add(
@@ -114,7 +111,7 @@ export function usePurchase(props: ChooserProps, chooser: Chooser, sheet: Sheet)
         sheet.showError(failure?.msg)
         throw failure
       })
-    chooser.stayInPool()
+    chooser.visit.stay()
     store.getCartList({ cache: true, id: added?.spec_id ?? spec_id, unit_id })
     celebrate(terms)
     $report('other', { ...ADDED_TO_CART, goods_id, goods_name, spec_id, i_val: num })
@@ -125,7 +122,7 @@ export function usePurchase(props: ChooserProps, chooser: Chooser, sheet: Sheet)
 
   async function buyNow({ terms, spec, ask, track }: Tap) {
     if (terms.activities.overMarketTimes) return toast(usedUpNotice([terms.goods.common_market]))
-    enterStockMode(terms.goods)
+    enterStock(terms.goods)
     const query = chooser.showing.value?.query
     /** Waits for a step, and ends the purchase if the user has closed the sheet meanwhile. */
     async function wait<T>(step: Promise<T> | undefined) {
@@ -144,7 +141,7 @@ export function usePurchase(props: ChooserProps, chooser: Chooser, sheet: Sheet)
       lines = lines.flatMap((line) => transformLine(line, terms.goods, transform))
     }
     if (goesOn && lines.length) {
-      chooser.stayInPool()
+      chooser.visit.buy()
       store.setNowList(lines)
       goPage(CHECKOUT_PAGE)
     }

@@ -1,10 +1,10 @@
 import { computed, type InjectionKey, inject, provide, reactive, ref, shallowRef } from 'vue'
 import type { ChosenPayment } from '@/areas/pay/types'
 import type { Coupon } from '@/common/api/coupon'
-import type { ShopRecord } from '@/common/api/shop'
 import { serverDate } from '@/common/clock'
 import { isSameId } from '@/common/method/record'
 import { useApp } from '@/common/services'
+import { usePage } from '@/platform/pages'
 import { deliveryOf, slotDays } from './delivery'
 import { cartTypeOf, firstOf, orderTypeOf, type Purchase } from './kind'
 import { noSummary } from './summary'
@@ -33,9 +33,8 @@ function createOrder() {
   const openedIn = store.cart_type
   const openedPool = ref(warehouse.policy?.policyId)
 
-  /** The shop that sells the lines, if not the one that the buyer is in. */
-  const otherShop = shallowRef<ShopRecord>()
-  const shop = computed(() => otherShop.value ?? store.shop)
+  /** The shop that sells the lines. The buyer may go to another meanwhile. */
+  const shop = shallowRef(store.shop)
 
   const specilObj = computed(() => firstOf(store.nowList, '_specilObj'))
   const purchase = computed<Purchase>(() => ({
@@ -46,16 +45,28 @@ function createOrder() {
   const isDealer = computed(() => store.companyType === 'dealer')
   const type = computed(() => orderTypeOf(purchase.value))
 
+  let lines = store.nowList
+  const { memories } = store
+  usePage({
+    onHide() {
+      lines = store.nowList
+    },
+    /** Another checkout, opened above this one, has cleared them. */
+    onShow() {
+      if (!store.nowList.length && store.memories === memories) store.setNowList(lines)
+    },
+  })
+
   return reactive({
     ...{ choice, purchase, shop, specilObj, isDealer, type },
     result: noSummary(),
     async requireShop() {
-      const { shop_id: shown } = await store.getShop()
+      shop.value = await store.getShop()
       const shop_id = firstOf(store.nowList, 'shop_id')
-      if (!shop_id || isSameId(shop_id, shown)) return
+      if (!shop_id || isSameId(shop_id, shop.value.shop_id)) return
       const { data } = await $ajax('/api/home/conf', { shop_id, onlyshop: 1 }, { noAlert: true }).promise()
       if (!data?.shop) throw { msg: '店铺不存在' }
-      otherShop.value = data.shop
+      shop.value = data.shop
     },
     /** Sees to the pool of a page that was opened before the pools had come. */
     async requirePool() {
