@@ -4,6 +4,7 @@ import { areas } from './areas'
 import { type Area, type Call, type Endpoint, Refusal, toEnvelope } from './endpoint'
 import { answerMap, MAP_TILE } from './map'
 import { readMedia } from './media'
+import { now } from './model/clock'
 import { catchUp } from './model/opening'
 import { poolOf } from './model/pools'
 import { matchName } from './paths'
@@ -58,6 +59,8 @@ export function createServer({ salt, endpoints = areas }: ServerOptions): Serve 
     const { name, ids } = matchName(endpoints, `${method} ${url.pathname}`)
     const known = endpoints[name as keyof Area]
     const body = await readBody(request)
+    // The app sets its clock by it.
+    response.setHeader('date', new Date(now({ world })).toUTCString())
     try {
       const call = await readCall(request, url, body, world)
       Object.assign(call.sent, ids)

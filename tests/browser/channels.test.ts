@@ -112,13 +112,23 @@ test('a new member is asked to sign for the income', async ({ app }) => {
   await reads(app, '立即电签')
 })
 
-test("a member's order is shipped out of the seller's cloud stock", async ({ app }) => {
+test("a member's order is shipped out of the seller's cloud stock, in whichever pool and mode they buy", async ({
+  app,
+}) => {
   const order = '/pages/me/order_detail?id=200071&whose=next'
-  await app.open(order, { company: 'dealer', user: 'main' })
+  await app.open('/pages/goods/index?t=online', { company: 'dealer', user: 'main' })
+  await tap(app, '日化常规货款')
+  await tap(app, '新品专项')
+  await app.open(order)
   await tap(app, '云仓发货')
+  await reads(app, '合计：0')
   await submitBy(app, '日化常规货款余额')
   await typePassword(app)
   await reads(app, PAID)
+  const created = (await app.calls()).filter(({ path }) => path === '/api/order/create')
+  expect(created).toMatchObject([
+    { headers: { 'x-policy': '501' }, params: { type: 'agent', source_order_id: '200071' } },
+  ])
   await app.open(order)
   await reads(app, '待发货')
   await app.passTime(HOUR)

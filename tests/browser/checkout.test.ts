@@ -1,8 +1,10 @@
+import type { OrderBody } from '@/common/api/checkout'
 import { type App, expect, test } from './app'
 import { buyNow } from './buying'
-import { closeBy, lookAway, press, reads, tap, typePassword } from './hands'
+import { choose, closeBy, lookAway, press, reads, sentTo, tap, typePassword } from './hands'
 
 const CREATE = '/api/order/create'
+const DAY = 24 * 3_600_000
 
 const totals = ({ page }: App, yuan: string) =>
   expect
@@ -111,9 +113,17 @@ test('a store card and WeChat pay a delivery within the city together', async ({
   expect(await created(app)).toMatchObject([{ params: { logistics_type: 'store', union_pay_params } }])
 })
 
-test('a pick-up carries its slot and the reserved phone', async ({ app }) => {
+test('a pick-up carries the reserved phone and a slot that is still to come', async ({ app }) => {
   await buyNow(app, { company: 'mall' }, 10160, '400g×3把')
   await app.page.getByRole('tab', { name: '自提' }).click()
+  await totals(app, '32')
+  // The phone's clock stays: the app goes by the server's.
+  await app.passTime(2 * DAY)
+  await lookAway(app)
+  await tap(app, '提交订单')
+  await reads(app, '自提时间已过')
+  expect(await created(app)).toEqual([])
+  await choose(app, '自提时间')
   await totals(app, '32')
   await tap(app, '手机号')
   await app.page.getByLabel('预留手机号').fill('13900000000')
@@ -126,6 +136,9 @@ test('a pick-up carries its slot and the reserved phone', async ({ app }) => {
   expect(await created(app)).toMatchObject([
     { params: { addr_id: null, self_take: { reserved_phone: '13900000000' } } },
   ])
+  const [sent] = await sentTo(app, CREATE)
+  const { pick_up_end_time = '' } = (sent?.self_take as OrderBody['self_take']) ?? {}
+  expect(Date.parse(pick_up_end_time)).toBeGreaterThan(Date.now() + DAY)
 })
 
 test('the gift of a reached tier goes with a goods that is bought at once', async ({ app }) => {
