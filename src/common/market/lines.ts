@@ -1,5 +1,6 @@
 import type { CartLine, CheckoutLine, LineSpec } from '../api/cart'
 import type { LineMarket, MarketActivity } from '../api/market'
+import { isSameId } from '../method/record'
 import { exclusionOf, isInWindow, isShutOut, isTiered, tiersOf } from './tiers'
 import { unitSize } from './units'
 import { getArrayReductionTitle, termsOf } from './wording'
@@ -62,7 +63,8 @@ export function promotedPrice(
   line: Pick<CartLine, 'buy_unit'> & { spec?: Pick<LineSpec, 'spec_id'> },
 ): number | undefined {
   if (!activity || !pricedBy(activity)) return
-  const price = activity.spec?.find(({ spec_id }) => spec_id === line.spec?.spec_id)?.price ?? undefined
+  const price =
+    activity.spec?.find(({ spec_id }) => isSameId(spec_id, line.spec?.spec_id))?.price ?? undefined
   return price && price * unitSize(line)
 }
 

@@ -1,5 +1,6 @@
 import type { LineMarket, MarketActivity, PresentEntry } from '../api/market'
 import { marketFilter } from '../filters/market'
+import { isSameId } from '../method/record'
 import { checkRepeats, checkWorth } from './packages'
 import { carryOver, keepOneTick, matchGifts, stockOf, tickAvailable, toEntries } from './presents'
 import {
@@ -53,7 +54,7 @@ interface MarketState extends Pick<CartMarketState, 'state' | 'times'> {
 
 function getMarketState(allLines: readonly MarketLine[], activity: MarketActivity): MarketState {
   const { market_id, market_type, reduction } = activity
-  const lines = allLines.filter(({ _market }) => _market && _market._id === market_id)
+  const lines = allLines.filter(({ _market }) => _market && isSameId(_market._id, market_id))
   const counted = measure(lines, tiersOf(activity), reduction?.minus_type)
   const isPackage = market_type === 'package'
   const standing = isPackage ? checkRepeats(lines, checkWorth(lines, counted), reduction) : counted

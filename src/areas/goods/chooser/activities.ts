@@ -1,5 +1,6 @@
 import { getMarketIdentityLimit } from '@/common/filters/market'
 import { exclusionOf } from '@/common/market'
+import { isSameId } from '@/common/method/record'
 import type { GoodsDetail } from '../goodsDetail'
 import { specOf } from './choice'
 
@@ -15,7 +16,8 @@ export function activitiesOf(goods: GoodsDetail) {
   const isNewUserAct = new_user_act?.state === 1
   const exclusion = market ? exclusionOf(market) : undefined
   const isDiscountOpen = runningType === 'period_discount' && Boolean(market?.market_config?._state)
-  const isPeriodDiscount = isDiscountOpen && Boolean(market?.spec?.some(({ spec_id }) => spec_id === specId))
+  const isPeriodDiscount =
+    isDiscountOpen && Boolean(market?.spec?.some(({ spec_id }) => isSameId(spec_id, specId)))
   return {
     group: inTeam(goods.group),
     overGroup: inTeam(goods.over_group),
