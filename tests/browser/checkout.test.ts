@@ -15,15 +15,15 @@ const created = async (app: App) => (await app.calls()).filter(({ path }) => pat
 
 test('address, coupon and points each price the order anew, and that price is paid', async ({ app }) => {
   await buyNow(app, { company: 'mall' }, 10160, '400g×3把')
-  await totals(app, '38.00')
+  await totals(app, '38')
   await tap(app, '华星时代广场')
   await tap(app, '咸亨新村')
-  await totals(app, '42.00')
+  await totals(app, '42')
   await tap(app, '有1张优惠券可用')
   await app.page.getByRole('checkbox', { name: '生日礼券' }).click()
-  await totals(app, '32.00')
+  await totals(app, '32')
   await app.page.getByRole('switch', { name: '积分' }).click()
-  await totals(app, '25.60')
+  await totals(app, '25.6')
 
   await tap(app, '提交订单')
   await tap(app, '立即支付')
@@ -53,7 +53,7 @@ test('after signing a contract and a look at another app, the order goes as it w
   await reads(app, '合同列表')
   await app.setFaults()
   await page.goBack()
-  await totals(app, '27.00')
+  await totals(app, '27')
   await lookAway(app)
   await press(app, '提交订单')
   await tap(app, '立即支付')
@@ -71,7 +71,7 @@ test('a slow server and many taps make one order', async ({ app }) => {
     answer = resolve
   })
   await buyNow(app, { company: 'mall' }, 10160, '400g×3把')
-  await totals(app, '38.00')
+  await totals(app, '38')
   await page.route(`**${CREATE}`, (route) => answered.then(() => route.fallback()))
   // As events, which neither a mask nor a closing sheet keeps from the buttons.
   const hammer = (text: string) =>
@@ -98,7 +98,7 @@ test('a slow server and many taps make one order', async ({ app }) => {
 
 test('a store card and WeChat pay a delivery within the city together', async ({ app }) => {
   await buyNow(app, { company: 'agent' }, 30000)
-  await totals(app, '27.00')
+  await totals(app, '27')
   await tap(app, '提交订单')
   for (const name of ['余额支付', '微信支付', '通用储值卡'])
     await app.page.getByRole('checkbox', { name }).click()
@@ -116,7 +116,7 @@ test('a store card and WeChat pay a delivery within the city together', async ({
 test('a pick-up carries the reserved phone and a slot that is still to come', async ({ app }) => {
   await buyNow(app, { company: 'mall' }, 10160, '400g×3把')
   await app.page.getByRole('tab', { name: '自提' }).click()
-  await totals(app, '32.00')
+  await totals(app, '32')
   // The phone's clock stays: the app goes by the server's.
   await app.passTime(2 * DAY)
   await lookAway(app)
@@ -124,11 +124,11 @@ test('a pick-up carries the reserved phone and a slot that is still to come', as
   await reads(app, '自提时间已过')
   expect(await created(app)).toEqual([])
   await choose(app, '自提时间')
-  await totals(app, '32.00')
+  await totals(app, '32')
   await tap(app, '手机号')
   await app.page.getByLabel('预留手机号').fill('13900000000')
   await closeBy(app, '确认')
-  await totals(app, '32.00')
+  await totals(app, '32')
   await tap(app, '提交订单')
   await tap(app, '立即支付')
   await typePassword(app)
@@ -143,7 +143,7 @@ test('a pick-up carries the reserved phone and a slot that is still to come', as
 
 test('the gift of a reached tier goes with a goods that is bought at once', async ({ app }) => {
   await buyNow(app, { company: 'mall' }, 10165, '250g')
-  await totals(app, '199.80')
+  await totals(app, '199.8')
   await tap(app, '提交订单')
   await tap(app, '立即支付')
   await typePassword(app)
