@@ -1,4 +1,5 @@
 import type { ChargingType } from '@/common/api/freight'
+import { firstFault } from '@/common/method/checks'
 import { testMoney, testNumber, testSanwei } from '@/common/method/tests'
 import type { FreightAmounts } from '@/common/store/types'
 
@@ -17,10 +18,6 @@ export const CHARGING = {
   weight: { name: '按重量', unit: 'kg', first: '首重重量', further: '续重重量', factor: KILO },
 } satisfies Record<ChargingType, object>
 
-/** The first message whose test has failed. */
-export const firstMistake = (checks: [passes: unknown, message: string][]) =>
-  checks.find(([passes]) => !passes)?.[1]
-
 export function checkAmounts(
   { num, carriage, num_added, carriage_added }: FreightAmounts,
   type: ChargingType,
@@ -28,7 +25,7 @@ export function checkAmounts(
   const { first, further } = CHARGING[type]
   const [isMeasure, notMeasure] =
     type === 'weight' ? [testSanwei, '必须是正数，有效小数最多3位'] : [testNumber, '请输入整数']
-  return firstMistake([
+  return firstFault([
     [num, `请输入${first}`],
     [isMeasure(num), notMeasure],
     [carriage, '请输入运费金额'],

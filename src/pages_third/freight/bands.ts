@@ -1,6 +1,7 @@
 import type { FeeBand, StoreTemplate, StoreTerms } from '@/common/api/freight'
+import { firstFault } from '@/common/method/checks'
 import { testMoney, testSanwei } from '@/common/method/tests'
-import { FEN, firstMistake, KILO, toScreen, toWire } from './amounts'
+import { FEN, KILO, toScreen, toWire } from './amounts'
 
 /** Kilometres or kilograms, and yuan, as they are typed. */
 export type BandRow = Record<keyof FeeBand, string>
@@ -43,7 +44,7 @@ export const toStoreTerms = ({ name, basePrice, distance, weight }: StoreForm): 
 function checkBands(rows: BandRow[], { title, measure, malformed }: (typeof BAND_KINDS)[number]) {
   const follows = ({ rangeMin }: BandRow, at: number) =>
     !at || Number(rangeMin) === Number(rows[at - 1]?.rangeMax)
-  return firstMistake([
+  return firstFault([
     [rows.every(({ rangeMin, rangeMax, fee }) => rangeMin && rangeMax && fee), `请完善${title}字段`],
     [rows.every(({ fee }) => testMoney(fee)), '请输入正确的金额'],
     [rows.every(({ rangeMin, rangeMax }) => testSanwei(rangeMin) && testSanwei(rangeMax)), malformed],
@@ -56,7 +57,7 @@ function checkBands(rows: BandRow[], { title, measure, malformed }: (typeof BAND
 }
 
 export const checkStore = (form: StoreForm) =>
-  firstMistake([
+  firstFault([
     [form.name, '请输入模板名称'],
     [form.basePrice, '请输入基础费用'],
     [testMoney(form.basePrice), '请输入正确的金额'],

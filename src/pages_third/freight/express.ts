@@ -1,7 +1,8 @@
 import type { Id } from '@/common/api'
 import type { ExpressTemplate, ExpressTerms } from '@/common/api/freight'
+import { firstFault } from '@/common/method/checks'
 import type { FreightAmounts } from '@/common/store/types'
-import { CHARGING, checkAmounts, FEN, firstMistake, toScreen, toWire } from './amounts'
+import { CHARGING, checkAmounts, FEN, toScreen, toWire } from './amounts'
 
 export interface RuleRow extends FreightAmounts {
   region_id: Id[]
@@ -43,7 +44,7 @@ export const hasAmounts = ({ num, carriage, num_added, carriage_added }: RuleRow
 
 /** A rule was entered for the way of charging that held then. */
 export const checkExpress = ({ name, type, special }: ExpressForm) =>
-  firstMistake([
+  firstFault([
     [name, '请输入模板名称'],
     [special.every((rule) => hasAmounts(rule) && rule.region_id.length), '请完善配送区域字段'],
   ]) ?? special.map((rule) => checkAmounts(rule, type)).find(Boolean)

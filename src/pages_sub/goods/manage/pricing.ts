@@ -1,5 +1,6 @@
 import type { PricedSpec, PricingMode, SpecChange } from '@/common/api/shelf'
 import { getFen, getYuan } from '@/common/filters/money'
+import { type Check, firstFault } from '@/common/method/checks'
 import { testMoney, testNumber } from '@/common/method/tests'
 
 /** A spec with its price in yuan and its stock, as they are typed. */
@@ -17,20 +18,21 @@ export const toRow = (spec: PricedSpec, mode: PricingMode): PricedRow => ({
 export const priceWithProfit = ({ suggestPrice }: PricedSpec, profit: string) =>
   getYuan(Math.round(Number(suggestPrice ?? 0) + Number(getFen(profit))))
 
-type Check = [isWrong: (row: PricedRow) => boolean, message: string]
-
-const PRICE_CHECKS: Check[] = [
-  [({ _price }) => !_price, '请填写售价'],
-  [({ _price }) => !testMoney(_price), '价格不正确'],
+const priceChecks = (prices: string[]): Check[] => [
+  [prices.every(Boolean), '请填写售价'],
+  [prices.every(testMoney), '价格不正确'],
 ]
-const STOCK_CHECKS: Check[] = [
-  [({ _nStock }) => !_nStock, '请填写库存'],
-  [({ _nStock }) => Number(_nStock) < 0, '库存数量不允许为负数'],
-  [({ _nStock }) => !testNumber(_nStock), '库存不正确'],
+const stockChecks = (stocks: string[]): Check[] => [
+  [stocks.every(Boolean), '请填写库存'],
+  [!stocks.some((stock) => Number(stock) < 0), '库存数量不允许为负数'],
+  [stocks.every(testNumber), '库存不正确'],
 ]
 
 export const findMistake = (rows: PricedRow[], hasStock: boolean) =>
-  [...PRICE_CHECKS, ...(hasStock ? STOCK_CHECKS : [])].find(([isWrong]) => rows.some(isWrong))?.[1]
+  firstFault([
+    ...priceChecks(rows.map(({ _price }) => _price)),
+    ...(hasStock ? stockChecks(rows.map(({ _nStock }) => _nStock)) : []),
+  ])
 
 export function toChange({ specId, _price, _nStock, nAvailable }: PricedRow, mode: PricingMode): SpecChange {
   const nStock = Number(_nStock) - (mode === 'modify' ? (nAvailable ?? 0) : 0)

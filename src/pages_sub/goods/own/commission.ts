@@ -1,6 +1,7 @@
 import type { SpecRow } from '@/common/api/shelf/own'
+import type { Check } from '@/common/method/checks'
 import { testMoney } from '@/common/method/tests'
-import { type Check, copyRow, hundredfold, yuanText } from './specRows'
+import { copyRow, hundredfold, yuanText } from './specRows'
 
 export interface CommissionRow extends SpecRow {
   /** The ratio as typed, in percent. */

@@ -1,5 +1,5 @@
 import type { DeliveryWays } from '@/common/api/shelf/own'
-import type { Check } from './specRows'
+import type { Check } from '@/common/method/checks'
 
 export const WAY_NAMES = {
   logisticsExpress: '物流配送',

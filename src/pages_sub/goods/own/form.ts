@@ -1,10 +1,9 @@
 import type { GoodsDraft, GoodsToUpdate, OwnGoodsForm, SpecRow } from '@/common/api/shelf/own'
+import { type Check, firstFault } from '@/common/method/checks'
 import { isGiven } from '@/common/method/record'
 import { TEMPLATE_WAYS, templateCheck, waysOf, waysText } from './delivery'
 import {
-  type Check,
   emptyRow,
-  firstFault,
   listChecks,
   loadedRow,
   propertyOf,

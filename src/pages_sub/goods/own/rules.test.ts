@@ -1,8 +1,9 @@
 import { expect, it } from 'vitest'
 import type { GoodsDraft, SpecRow } from '@/common/api/shelf/own'
+import { firstFault } from '@/common/method/checks'
 import { type CommissionRow, commissionChecks, toCommissionRow, toSpecRow } from './commission'
 import { bodyOf, draftOf, faultOf, formOf } from './form'
-import { emptyRow, firstFault, settleRows, typedChecks, withHeldStock } from './specRows'
+import { emptyRow, settleRows, typedChecks, withHeldStock } from './specRows'
 
 const stock = (num: number | string, _num?: number) => ({
   stockList: [{ stockType: 'local' as const, num, _num }],

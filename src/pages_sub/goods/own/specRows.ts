@@ -1,13 +1,10 @@
 import type { OwnSpecProperty, SpecRow, SpecStock } from '@/common/api/shelf/own'
 import { getAmp, getNarrow, getYuan } from '@/common/filters/money'
+import type { Check } from '@/common/method/checks'
 import { isGiven, isSameId } from '@/common/method/record'
 import { testMoney, testNumber, testSanwei } from '@/common/method/tests'
 
 export const MOST_NAME_LETTERS = 30
-
-/** What must hold, and what the user is told when it doesn't. */
-export type Check = [holds: unknown, message: string]
-export const firstFault = (checks: Check[]) => checks.find(([holds]) => !holds)?.[1]
 
 /** A text that is no decimal number gives NaN, which passes no check. */
 const scaled = (text: string | undefined, factor: number) =>

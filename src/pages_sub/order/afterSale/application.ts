@@ -1,5 +1,6 @@
 import type { Id } from '@/common/api'
 import type { AfterSaleAddress, AfterSaleChoice, AfterSalePreviewLine } from '@/common/api/afterSale'
+import { firstFault } from '@/common/method/checks'
 import { sum } from '@/common/method/number'
 
 const NOT_RECEIVED = 1
@@ -85,14 +86,13 @@ export const toChoices = (lines: ClaimLine[]): AfterSaleChoice[] =>
 /** The first thing that keeps the application from being sent. */
 export function findFault(form: ApplicationForm, choices: AfterSaleChoice[]) {
   const isExchange = form.type === 'exchange'
-  const faults: [applies: boolean, message: string][] = [
-    [!choices.length, '请至少添加一个商品'],
-    [isExchange && !choices.every((one) => one.exchangeSpecId && one.exchangeNum), '请选择换货商品'],
-    [choices.some(({ submitNum, maxNum }) => submitNum > maxNum), '超出可售后数量'],
-    [!form.reason, isExchange ? '请选择换货原因' : '请选择退款/退货原因'],
-    [!form.phone, '请输入联系方式'],
-    [isExchange && !form.addressId, '请选择地址'],
-    [form.type === 'refund' && !form.goodsState, '请选择货物状态'],
-  ]
-  return faults.find(([applies]) => applies)?.[1]
+  return firstFault([
+    [choices.length, '请至少添加一个商品'],
+    [!isExchange || choices.every((one) => one.exchangeSpecId && one.exchangeNum), '请选择换货商品'],
+    [choices.every(({ submitNum, maxNum }) => submitNum <= maxNum), '超出可售后数量'],
+    [form.reason, isExchange ? '请选择换货原因' : '请选择退款/退货原因'],
+    [form.phone, '请输入联系方式'],
+    [!isExchange || form.addressId, '请选择地址'],
+    [form.type !== 'refund' || form.goodsState, '请选择货物状态'],
+  ])
 }
