@@ -13,7 +13,7 @@ export const POST_UNMASKED = { type: 'post' } as const
 /** The page tells of a failure itself, or nobody needs to hear of it. */
 export const QUIET = { noAlert: true } as const
 
-/** Quiet, and for visitors too: the call goes without a login. */
+/** Quiet, and for visitors too. */
 export const QUIET_PUBLIC = { noAlert: true, canNoToken: true } as const
 
 /** Quiet, behind the loading layer. */

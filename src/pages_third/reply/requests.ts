@@ -1,9 +1,9 @@
 import { useChatMode } from '@/areas/customer/chatMode'
+import { POST_JSON_UNMASKED, QUIET_PUBLIC } from '@/common/ajax/options'
 import type { Failure } from '@/common/api'
 import { useApp } from '@/common/services'
 
-export const GET = { canNoToken: true, noAlert: true } as const
-export const POST = { ...GET, type: 'post', isJson: true } as const
+export const QUIET_POST = { ...POST_JSON_UNMASKED, ...QUIET_PUBLIC }
 
 /** Gives the handler of every failed request of the library. */
 export function useFailureHandler(reload: () => unknown) {

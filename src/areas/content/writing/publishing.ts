@@ -10,7 +10,7 @@ import { platform } from '@/platform'
 import { tellDone } from '../told'
 
 const AGAINST_RULES = 87014
-const MANNER = { ...POST_JSON, ...QUIET }
+const QUIET_POST = { ...POST_JSON, ...QUIET }
 
 const NOUNS = { note: '动态', question: '提问', answer: '回答' }
 
@@ -24,7 +24,7 @@ interface Writing {
   kind: keyof typeof NOUNS
   /** The first thing that is wrong with the form. */
   findFault(): string | undefined
-  send(manner: typeof MANNER): RequestDeferred<Published | null>
+  send(manner: typeof QUIET_POST): RequestDeferred<Published | null>
   forgetDraft(): void
   /** Asks before it publishes. */
   modal: Readonly<Ref<InstanceType<typeof VModal> | null>>
@@ -56,7 +56,7 @@ export function usePublishing({ kind, findFault, send, forgetDraft, modal, error
       }),
     )
     failure.value = ''
-    const { data } = await send(MANNER)
+    const { data } = await send(QUIET_POST)
       .fail((reason) => {
         const isRefused = Number(reason?.code) === AGAINST_RULES
         failure.value = isRefused ? '内容不符合社区规则，请重新编辑' : reason?.msg || '请稍后重试'
