@@ -9,7 +9,7 @@ test('the home page leads to a goods, whose spec goes into the cart and onto its
   await page.getByRole('button', { name: '关闭' }).tap()
   await page.getByText('手工蔓越莓曲奇').tap()
   const detail = page.locator('[data-route="pages/goods/detail"]')
-  await detail.getByRole('button', { name: '加入购物车' }).tap()
+  await detail.locator('.bottom-bar').getByRole('button', { name: '加入购物车' }).tap()
   const chooser = page.getByRole('dialog')
   await chooser.getByText('400g').tap()
   await chooser.getByRole('button', { name: /加入购物车|确定/ }).tap()
