@@ -77,7 +77,7 @@ export default defineConfig({
           globalSetup: 'tests/browser/setup.ts',
           testTimeout: 120000,
           hookTimeout: 60000,
-          maxConcurrency: 3,
+          maxConcurrency: 2,
           // A busy machine can take longer than Vitest's one second.
           expect: { poll: { timeout: 20000 } },
         },
