@@ -47,11 +47,7 @@ export async function request({ $ajax, store }: Services, query: PageQuery): Pro
 
   const followed = followCode(query, data.page)
   if (store.queryVal) Object.assign(store.queryVal, followed.parameters)
-  const { shop_id } = followed.query
-  store
-    .getHomeConfig()
-    .then(() => store.getShop(shop_id ? { flag: true, shop_id } : undefined))
-    // Start-up asks for both again and tells of their failure.
-    .catch(() => {})
+  // A shop that the page names is entered before it opens.
+  if (!followed.query.shop_id) store.getShop().catch(() => {})
   return followed.query
 }
