@@ -80,6 +80,6 @@ function toSpecDetail(goods: GoodsRecord, own: SpecRecord, entry?: Entry): SpecD
 
 /** The specs of a goods whose ended activities are gone and whose promotion has its `_state`. */
 export function toSpecDetails(goods: GoodsRecord): SpecDetail[] {
-  const bySpec = new Map(activityEntries(goods).map((entry) => [entry.spec_id, entry]))
-  return (goods.spec ?? []).map((spec) => toSpecDetail(goods, spec, bySpec.get(spec.spec_id)))
+  const bySpec = new Map(activityEntries(goods).map((entry) => [String(entry.spec_id), entry]))
+  return (goods.spec ?? []).map((spec) => toSpecDetail(goods, spec, bySpec.get(String(spec.spec_id))))
 }

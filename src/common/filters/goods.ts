@@ -3,6 +3,7 @@ import type { GoodsRecord, SpecRecord } from '../api/goods'
 import type { MarketActivity } from '../api/market'
 import { serverNow } from '../clock'
 import { sum } from '../method/number'
+import { isSameId } from '../method/record'
 import { getMarketMap } from './market'
 import { getNum, getYuan } from './money'
 
@@ -80,7 +81,7 @@ function priceFields(goods: GoodsRecord): GoodsCardFields | undefined {
 function shownSpec(goods: GoodsRecord, base: SpecRecord): SpecRecord {
   const special = activitySpec(goods)
   if (!special) return base
-  const own = goods.spec?.find((spec) => spec.spec_id === special.spec_id)
+  const own = goods.spec?.find((spec) => isSameId(spec.spec_id, special.spec_id))
   return { ...own, ...special, profit: special.profit ?? '' }
 }
 

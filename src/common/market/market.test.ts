@@ -195,6 +195,13 @@ describe('gifts in the cart', () => {
     expect(offers[1]?.spec.price).toBe(2900)
   })
 
+  test('are found by ids that are texts', () => {
+    const activity = present([offer(8, 81)])
+    const present_map = { 10000: [{ spec_id: '81' as never, num: 1 }] }
+    const state = stateOf({ ...activity, reduction: { ...activity.reduction, present_map } }, line(10000))
+    expect(state?.list).toMatchObject([{ _check: true, num: 1, spec: { spec_id: 81 } }])
+  })
+
   test('keep the chosen ticks and specs, but not their quantity', () => {
     const activity = present(offers)
     const before = getCartMarketObj(ticked([line(10000)]), [activity])

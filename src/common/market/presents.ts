@@ -1,12 +1,13 @@
 import type { GiftEntry, MarketActivity, OfferedGoods, PresentEntry } from '../api/market'
 import { sum } from '../method/number'
+import { isSameId } from '../method/record'
 
 /** The gifts and add-on goods of a promotion's detail, as a goods keeps them: each gift's spec once. */
 export function listOffers({ present_goods_map, swap_goods }: MarketActivity) {
   // Whole numbers as keys come in ascending order.
   const gifts = Object.values(present_goods_map ?? {}).flatMap((list) => list ?? [])
   const isFirst = ({ spec }: OfferedGoods, at: number) =>
-    gifts.findIndex((other) => other.spec.spec_id === spec.spec_id) === at
+    gifts.findIndex((other) => isSameId(other.spec.spec_id, spec.spec_id)) === at
   return { _present_goods: gifts.filter(isFirst), _swap_goods: swap_goods }
 }
 
@@ -25,7 +26,7 @@ export function matchGifts(
   priceOf: (gift: GiftEntry, goods: OfferedGoods) => number | undefined,
 ): OfferedGoods[] {
   return (candidates ?? []).flatMap((goods) => {
-    const gift = gifts.find(({ spec_id }) => spec_id === goods.spec.spec_id)
+    const gift = gifts.find(({ spec_id }) => isSameId(spec_id, goods.spec.spec_id))
     return gift?.num ? offerAt(goods, priceOf(gift, goods), gift.num * times) : []
   })
 }
@@ -58,10 +59,10 @@ export function tickAvailable(entries: readonly PresentEntry[], isAll: boolean) 
 /** Keeps the ticks and specs that the user chose before. */
 export function carryOver(entries: readonly PresentEntry[], before?: readonly PresentEntry[] | null) {
   for (const entry of entries) {
-    const chosen = before?.find(({ goods_id }) => goods_id === entry.goods_id)
+    const chosen = before?.find(({ goods_id }) => isSameId(goods_id, entry.goods_id))
     if (!chosen) continue
     entry._check = chosen._check
-    const spec = entry._specs.find(({ spec_id }) => spec_id === chosen.spec.spec_id)
+    const spec = entry._specs.find(({ spec_id }) => isSameId(spec_id, chosen.spec.spec_id))
     if (spec) entry.spec = { ...spec }
   }
 }
@@ -69,7 +70,8 @@ export function carryOver(entries: readonly PresentEntry[], before?: readonly Pr
 /** Where only one entry may be taken, the one that was ticked before goes ahead of a newcomer. */
 export function keepOneTick(entries: readonly PresentEntry[], before?: readonly PresentEntry[] | null) {
   const ticked = entries.filter(({ _check }) => _check)
-  const kept = ticked.find(({ goods_id }) => before?.some((old) => old.goods_id === goods_id)) ?? ticked[0]
+  const kept =
+    ticked.find(({ goods_id }) => before?.some((old) => isSameId(old.goods_id, goods_id))) ?? ticked[0]
   for (const entry of ticked) entry._check = entry === kept
 }
 

@@ -3,6 +3,7 @@ import type { PresentEntry } from '@/common/api/market'
 import { getYuan } from '@/common/filters/money'
 import { fillPictures } from '@/common/goodsPictures'
 import { sum } from '@/common/method/number'
+import { isSameId } from '@/common/method/record'
 import { pageAddress } from '@/common/method/url'
 
 export const detailPageOf = ({ goods_id, shop_id }: Pick<PresentEntry, 'goods_id' | 'shop_id'>) =>
@@ -24,7 +25,7 @@ export function obstacleOf({ goods_state, spec, _disabled }: PresentEntry) {
 export function toChooserGoods(entry: PresentEntry, numberMax?: number): GoodsDetail {
   const { goods_id, shop_id, goods_name, goods_state, _specs } = entry
   const head = entry.head ?? []
-  const at = _specs.findIndex(({ spec_id }) => spec_id === entry.spec.spec_id)
+  const at = _specs.findIndex(({ spec_id }) => isSameId(spec_id, entry.spec.spec_id))
   return {
     ...{ goods_id, shop_id, goods_name, goods_state, head, numberMax },
     activeIndex: at < 0 ? null : at,

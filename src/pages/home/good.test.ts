@@ -45,6 +45,22 @@ it("sums up also what a coupon's search hides", async () => {
   await vi.waitFor(() => expect(textsOf('.bar-total .price')).toEqual(['102.00']))
 })
 
+it('sums a box in a period discount at the price that is taken, before the cart has shown it', () => {
+  const common_market = {
+    ...{ market_id: 5, market_type: 'period_discount', market_state: 1 },
+    market_config: { trepeat_begin: 1, trepeat_end: 2 ** 33 },
+    spec: [{ spec_id: 1, price: 80 }],
+  } as const
+  const box = {
+    goods_id: 1,
+    _check: true,
+    num: 2,
+    spec: { spec_id: 1, price: 1200 },
+    buy_unit: { unit_num: 12 },
+  }
+  expect(tickedTotal([{ ...box, common_market }], [{ goods_id: 1 }])).toBe(1920)
+})
+
 it('sums the ticked lines of listed goods, and wants more than the threshold', () => {
   const line = (goods_id: number, _check: boolean) => ({
     goods_id,

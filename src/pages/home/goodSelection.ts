@@ -83,7 +83,7 @@ export function askCovered({ $ajax, store, warehouse }: Services, coupon_id: str
   return $ajax(isDealer ? '/api/sell/goods/list' : '/api/goods/list', params, manner)
 }
 
-type Line = Pick<CartLine, 'goods_id' | 'num' | 'spec'> & { _check?: boolean }
+type Line = Parameters<typeof linesAmount>[0][number] & Pick<CartLine, 'goods_id'> & { _check?: boolean }
 
 /** What the ticked cart lines of the listed goods come to, in fen. */
 export function tickedTotal(lines: readonly Line[], listed: readonly GoodsRecord[]): number {

@@ -1,6 +1,7 @@
 import { settledCount } from '@/areas/cart/settlement'
 import type { CheckoutLine, SpecialOrderContext, SpecTransform } from '@/common/api/cart'
 import { goodsCommonMarketFilter, piecesOf } from '@/common/market'
+import { isSameId } from '@/common/method/record'
 import type { RootStore } from '@/common/store/types'
 import type { GoodsDetail } from '../goodsDetail'
 import { sellingShopId } from '../sellingShop'
@@ -71,6 +72,6 @@ export const transformLine = (line: CheckoutLine, goods: GoodsDetail, transform:
     const { spec_id } = spec
     const num = settledCount(transform, spec_id)
     if (!num) return []
-    const isAsChosen = spec_id === line.spec_id && num === piecesOf(line)
+    const isAsChosen = isSameId(spec_id, line.spec_id) && num === piecesOf(line)
     return [isAsChosen ? line : { ...line, spec_id, spec: { ...spec }, num, buy_unit: undefined }]
   })

@@ -1,6 +1,7 @@
 import type { SaleUnit } from '@/common/api/goods'
 import { getFen, getYuan } from '@/common/filters/money'
 import { promotedPrice } from '@/common/market'
+import { isSameId } from '@/common/method/record'
 import type { SpecDetail } from '../goodsDetail'
 import { pricedUnits, toBuyUnit } from '../saleUnits'
 import type { Activities } from './activities'
@@ -37,7 +38,7 @@ function shownPrice(spec: SpecDetail, pricing: Pricing) {
 }
 
 function packingText({ goods }: Choice, { unit_id }: SaleUnit) {
-  const packing = goods.goods_packages?.find((one) => one.unit_id === unit_id)
+  const packing = goods.goods_packages?.find((one) => isSameId(one.unit_id, unit_id))
   return (
     packing && `${packing.unit_count}${packing.unit}=${packing.convert_unit_count}${packing.convert_unit}`
   )
@@ -53,7 +54,7 @@ function inUnit(chosen: ChosenSpec, pricing: Pricing): ChosenSpec {
     _changeNumName: packingText(pricing, unit),
     spec_name: `${chosen.spec_name ?? ''};${unit.unit_name ?? ''}`,
   }
-  const entry = unit.spec_list.find(({ spec_id }) => spec_id === chosen.spec_id)
+  const entry = unit.spec_list.find(({ spec_id }) => isSameId(spec_id, chosen.spec_id))
   if (!entry) return { ...named, n_available: 0 }
   const promoted = pricing.isPosterPrice
     ? undefined

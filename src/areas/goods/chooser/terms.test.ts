@@ -168,6 +168,14 @@ it('shows a range until spec and unit are chosen, then the unit', () => {
   expect(filterSpecName(terms.headline.spec_name)).toBe('已选: "小瓶" "箱" ')
 })
 
+it('finds the packing and the promotion of a spec also by ids that are texts', () => {
+  const packing = { ...boxed.goods_packages?.[0], unit_id: '2' as never }
+  const promoted = discount({ spec: [{ spec_id: '11' as never, price: 8500 }] })
+  const box = termsFor({ ...boxed, goods_packages: [packing], ...promoted }, { unit_id: 2 })
+  expect(box.currentSpec).toMatchObject({ price: 102000, buy_unit: { unit_num: 12 } })
+  expect(termsFor(promoted).headline._price).toBe('85')
+})
+
 it('starts at the least of the level, and later at the quantity before', () => {
   const first = open(sixes)
   expect(first.num).toBe(6)

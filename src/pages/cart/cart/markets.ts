@@ -4,6 +4,7 @@ import type { CartLine } from '@/common/api/cart'
 import type { MarketActivity } from '@/common/api/market'
 import { marketFilter } from '@/common/filters/market'
 import { type CartMarketStates, getCartMarketObj, isShutOut } from '@/common/market'
+import { isSameId } from '@/common/method/record'
 import { policyHeader } from '@/common/policyHeader'
 import { useApp } from '@/common/services'
 import type { CartLines } from './lines'
@@ -64,7 +65,10 @@ export function useCartMarkets(cart: CartLines) {
     if (!outcome) return false
     // After a failure too, the promotions that are known follow their lines.
     const { loaded, isWhole } = outcome
-    for (const detail of loaded) if (detail.market_id !== undefined) details.set(detail.market_id, detail)
+    for (const id of missing) {
+      const detail = loaded.find(({ market_id }) => isSameId(market_id, id))
+      if (detail) details.set(id, detail)
+    }
     const records = ids.flatMap((id) => details.get(id) ?? [])
     states.value = getCartMarketObj(lines, records, states.value)
     return isWhole

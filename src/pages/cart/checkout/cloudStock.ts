@@ -1,6 +1,6 @@
 import type { CheckoutLine } from '@/common/api/cart'
 import type { MarketType } from '@/common/api/market'
-import { getCartMarketObj, piecesOf, unitSize } from '@/common/market'
+import { getCartMarketObj, isShutOut, piecesOf, unitSize } from '@/common/market'
 import { isSameId } from '@/common/method/record'
 import { deductionKey } from './summary'
 
@@ -27,7 +27,7 @@ function withoutDeducted(lines: readonly CheckoutLine[], deduction: Record<strin
  * may give less. Gives the lines with only the presents that are still earned; nothing if nothing is lost.
  */
 export function removePresent(lines: readonly CheckoutLine[], deduction: Record<string, number> = {}) {
-  const promoted = lines.filter(({ _common_market }) => _common_market)
+  const promoted = lines.filter(({ _common_market: market }) => market && !isShutOut(market))
   const affected = promoted
     .filter((line) => deduction[deductionKey(line)])
     .flatMap(({ _common_market }) => _common_market ?? [])

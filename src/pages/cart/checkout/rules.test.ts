@@ -174,6 +174,10 @@ describe('pieces out of cloud stock', () => {
   test('change nothing while the tier is still reached', () => {
     expect(removePresent(lines, { '2-20': 1 })).toBeUndefined()
   })
+
+  test('cost nothing of a promotion that the buyer has used up', () => {
+    expect(removePresent([under(2, 3, { ...rebate, join_limit: 1 })], { '2-20': 2 })).toBeUndefined()
+  })
 })
 
 test.each<[string, PreviewItem[]]>([

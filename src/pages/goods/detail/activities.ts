@@ -1,6 +1,7 @@
 import type { GoodsDetail } from '@/areas/goods/goodsDetail'
 import { marketFilter } from '@/common/filters/market'
 import { isShutOut } from '@/common/market'
+import { isSameId } from '@/common/method/record'
 
 /** Announced or running. */
 export const isOn = (block?: { state: number } | null) => block?.state === 0 || block?.state === 1
@@ -17,7 +18,7 @@ function isDiscounted(goods: GoodsDetail): boolean {
   if (market?.market_config?._state !== 1) return false
   const chosen = goods.spec[goods.activeIndex ?? -1]
   if (!chosen) return goods.spec.every(({ _market_origin_price }) => _market_origin_price)
-  return !!market.spec?.some(({ spec_id }) => spec_id === chosen.spec_id)
+  return !!market.spec?.some(({ spec_id }) => isSameId(spec_id, chosen.spec_id))
 }
 
 /** The activities that give a goods the coloured price bar. */
