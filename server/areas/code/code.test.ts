@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { findCode } from '../../model/codes'
 import { directsOf } from '../../model/dealers'
-import { findOrder } from '../../model/orders'
+import { findOrder, refundOrder } from '../../model/orders'
 import { localStock, stockOf } from '../../model/stock'
 import { expectBooksInOrder, openPlace, refusalOf } from '../../model/testing'
 import { callAs } from '../../testing'
@@ -50,7 +50,7 @@ test('a box goes to an agent with its stock, and a piece of it comes back once, 
   expectBooksInOrder(dealer)
 })
 
-test('an order whose codes fall short stays unshipped', () => {
+test('an order whose codes fall short stays unshipped, and what was cancelled needs none', () => {
   const dealer = openDealer()
   const codeIds = ['P200030N1', 'P200000N1'].map((value) => ({
     codeId: findCode(dealer, value).id,
@@ -60,7 +60,15 @@ test('an order whose codes fall short stays unshipped', () => {
   expect(refusalOf(() => callAs(dealer, 'POST /api/logistics/deliver/confirm', parcel))).toMatch(
     '扫码数量不足',
   )
-  expect(callAs(dealer, 'GET /api/logistics/order/detail', { orderId: 200071 })?.orderState).toBe(2)
+  const detail = () => callAs(dealer, 'GET /api/logistics/order/detail', { orderId: 200071 })
+  expect(detail()?.orderState).toBe(2)
+
+  const order = findOrder(dealer, 200071)
+  const returned = order.lines.map(({ id, count }) => ({ lineId: id, count: count - 1 }))
+  refundOrder(dealer, order, { amount: 0, returned: returned.filter(({ count }) => count) })
+  expect(detail()?.items?.map(({ num }) => num)).toEqual(order.lines.map(() => 1))
+  callAs(dealer, 'POST /api/logistics/deliver/confirm', parcel)
+  expect(detail()?.orderState).toBe(3)
 })
 
 test("an order's receiver is told to its seller only, and a code's hops to the channel only", () => {

@@ -17,8 +17,12 @@ import { checkOrdered, codeCheck, codeIds, findCodes, toScannedCode } from './ch
 
 const EXPRESS_NUMBER = /^[\w.-]{4,40}$/
 
+/** With the pieces that are left of each after a part was cancelled. */
 const codedLines = (seller: Viewer, order: Order) =>
-  order.lines.filter((line) => needsCodes(seller, order, line))
+  order.lines
+    .filter((line) => needsCodes(seller, order, line))
+    .map((line) => ({ ...line, count: line.count - line.returned }))
+    .filter(({ count }) => count)
 
 function findSoldOrder(seller: Viewer, orderId: number) {
   const order = findOwnOrder(seller, orderId)
