@@ -1,4 +1,5 @@
 import { expect, it, vi } from 'vitest'
+import type { MarketActivity } from '@/common/api/market'
 import { emit } from '@/platform/pages'
 import { openInShop, textsOf } from '../../../tests/support/shopping'
 import Good from './good.vue'
@@ -46,11 +47,11 @@ it("sums up also what a coupon's search hides", async () => {
 })
 
 it('sums a box in a period discount at the price that is taken, before the cart has shown it', () => {
-  const common_market = {
+  const common_market: MarketActivity = {
     ...{ market_id: 5, market_type: 'period_discount', market_state: 1 },
     market_config: { trepeat_begin: 1, trepeat_end: 2 ** 33 },
     spec: [{ spec_id: 1, price: 80 }],
-  } as const
+  }
   const box = {
     goods_id: 1,
     _check: true,

@@ -169,9 +169,9 @@ it('shows a range until spec and unit are chosen, then the unit', () => {
 })
 
 it('finds the packing and the promotion of a spec also by ids that are texts', () => {
-  const packing = { ...boxed.goods_packages?.[0], unit_id: '2' as never }
+  const goods_packages = boxed.goods_packages?.map((one) => ({ ...one, unit_id: '2' as never }))
   const promoted = discount({ spec: [{ spec_id: '11' as never, price: 8500 }] })
-  const box = termsFor({ ...boxed, goods_packages: [packing], ...promoted }, { unit_id: 2 })
+  const box = termsFor({ ...boxed, goods_packages, ...promoted }, { unit_id: 2 })
   expect(box.currentSpec).toMatchObject({ price: 102000, buy_unit: { unit_num: 12 } })
   expect(termsFor(promoted).headline._price).toBe('85')
 })
