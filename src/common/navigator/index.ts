@@ -3,7 +3,15 @@ import type { VisitRecord } from '../api/common'
 import type { Services } from '../services'
 import { LOGIN_PAGE } from '../store/login'
 import { openCustomerService } from './customerService'
-import { creditSharer, isOfOtherCompany, throughHome, toCurrentPath, toMapPoint, toOwnPage } from './links'
+import {
+  creditSharer,
+  enterSharersShop,
+  isOfOtherCompany,
+  throughHome,
+  toCurrentPath,
+  toMapPoint,
+  toOwnPage,
+} from './links'
 import { fillInviteCode } from './placeholders'
 import { createTrust, type Trust, WEB_HOST } from './trust'
 
@@ -100,9 +108,13 @@ export function createNavigator(services: Services): Navigator {
 
   function goLink(link: string) {
     const page = toOwnPage(services, link)
-    const changesCompany = isOfOtherCompany(services, page) && !page.startsWith('/pages/index')
+    const isHome = page.startsWith('/pages/index')
+    const changesCompany = isOfOtherCompany(services, page) && !isHome
     creditSharer(services, page)
-    services.goPage(changesCompany ? throughHome(page) : page)
+    if (changesCompany) return void services.goPage(throughHome(page))
+    const entering = isHome ? undefined : enterSharersShop(services, page)
+    if (entering) entering.then(() => services.goPage(page))
+    else services.goPage(page)
   }
 
   return {

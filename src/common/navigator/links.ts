@@ -1,5 +1,6 @@
-import { parseAddress } from '@/platform/pages/address'
+import { type PageQuery, parseAddress } from '@/platform/pages/address'
 import type { MapPoint } from '@/platform/pickers'
+import { isSameId } from '../method/record'
 import type { Services } from '../services'
 
 /** What a shared link says of its sharer and its company. */
@@ -16,16 +17,28 @@ export function toOwnPage({ CONFIG }: Services, text: string): string {
 
 const queryOf = (link: string) => (link.startsWith('/') ? parseAddress(link).query : {})
 
+const isShared = (query: PageQuery) => SHARED.some((name) => query[name])
+
 /** Credits whoever has shared the page, as a launch by the same link does. */
 export function creditSharer({ store }: Services, link: string) {
   const query = queryOf(link)
-  if (SHARED.some((name) => query[name])) store.followLink(query)
+  if (isShared(query)) store.followLink(query)
 }
 
-/** The home page on its way to another one. It takes the app to the company that the link names. */
+/** A shared page sells for its sharer's shop, also to somebody who is in another agent's. */
+export function enterSharersShop({ store }: Services, link: string): Promise<unknown> | undefined {
+  const query = queryOf(link)
+  const { shop_id } = query
+  if (store.companyType !== 'agent' || !isShared(query)) return
+  if (!shop_id || isSameId(shop_id, store.shop?.shop_id)) return
+  return store.getShop({ flag: true, shop_id }).catch(() => {})
+}
+
+/** The home page on its way to another one. It takes the app to the company and the shop that the link names. */
 export function throughHome(link: string): string {
-  const { header } = queryOf(link)
-  return `/pages/index?${header ? `header=${header}&` : ''}url=${encodeURIComponent(link)}`
+  const query = queryOf(link)
+  const kept = ['header', 'shop_id'].flatMap((name) => (query[name] ? `${name}=${query[name]}&` : []))
+  return `/pages/index?${kept.join('')}url=${encodeURIComponent(link)}`
 }
 
 export function isOfOtherCompany({ CONFIG, store }: Services, link: string): boolean {

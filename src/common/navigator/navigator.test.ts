@@ -180,6 +180,23 @@ describe('a link from outside', () => {
     expect(pages.navigateTo.mock.calls).toEqual([[live]])
   })
 
+  test("of an agent's goods is bought in that agent's shop, also from another one", async () => {
+    const { services, pages, sentTo } = freshServices({
+      token: 't',
+      answers: {
+        '/api/shop/info': ({ params }) => ({ data: { shop: { shop_id: Number(params.shop_id) } } }),
+      },
+    })
+    services.store.homeConfig = { app: { purpose: 'agent' } }
+    services.store.shop = { shop_id: 1 }
+    const goods = '/pages/goods/detail?goods_id=3&shop_id=5&invite_code=AB12'
+    services.goLink(goods)
+    await vi.waitFor(() => expect(pages.navigateTo.mock.calls).toEqual([[goods]]))
+    expect(services.store.shop).toMatchObject({ shop_id: 5 })
+    services.goLink(goods)
+    expect(sentTo('/api/shop/info')).toHaveLength(1)
+  })
+
   test("that names nobody leaves the last one's sharer", () => {
     const { services, pages } = freshServices({ token: 't' })
     services.goLink(shared)
