@@ -132,7 +132,9 @@ export const endpoints: Area = {
       ...findLottery(call.params.id, call.params.code),
       awards: AWARDS.map(({ id, name, image }) => ({ id, name, image })),
       decorate: {
-        ...{ showShareBuddy: true, showWinner: true, shareTitle: '邀你来转幸运大转盘' },
+        showShareBuddy: true,
+        showWinner: true,
+        shareTitle: '邀你来转幸运大转盘',
         shareCover: banner(['wrapped-gift', 'red-envelope', 'coin'], '幸运大转盘', '天天抽好礼'),
       },
       userLotteryInfo: call.userId ? chancesOf(call) : undefined,
@@ -198,9 +200,14 @@ export const endpoints: Area = {
         .filter(({ userId, code }) => userId === call.userId && (code ? 0 : 1) === call.params.state)
         .map(
           ({ award, time, code }): UserAward => ({
-            ...{ awardName: award.name, awardImage: award.image, winedTime: timeText(time), code },
-            ...{ type: award.type ?? 'other', awardState: code ? 'waiting' : 'issued' },
-            ...{ prizeAmount: award.cash?.amount, cashType: award.cash?.cashType },
+            awardName: award.name,
+            awardImage: award.image,
+            winedTime: timeText(time),
+            code,
+            type: award.type ?? 'other',
+            awardState: code ? 'waiting' : 'issued',
+            prizeAmount: award.cash?.amount,
+            cashType: award.cash?.cashType,
           }),
         )
       return paged(rows, call.params)

@@ -49,19 +49,22 @@ function toConfig(
 ): MarketConfig | undefined {
   if (window)
     return {
-      ...{ trepeat_begin: seconds(window.begin), trepeat_end: seconds(window.end) },
+      trepeat_begin: seconds(window.begin),
+      trepeat_end: seconds(window.end),
       trepeat_notice: stateOf(shopper, window) === 0,
-      ...{ period: 1, min_price: levelPrice(shopper, Math.min(...Object.values(prices))) },
+      period: 1,
+      min_price: levelPrice(shopper, Math.min(...Object.values(prices))),
     }
   if (type === 'pre_sell')
     return {
-      ...{ pay_tern: deposit ? 2 : 1, full_pay_begin: seconds(begin), full_pay_end: seconds(end) },
-      ...{ balance_begin: seconds(deposit?.begin), balance_end: seconds(deposit?.end) },
-      ...{
-        deliver_type: ships?.on ? 1 : 2,
-        deliver_time: seconds(ships?.on),
-        deliver_days: ships?.withinDays,
-      },
+      pay_tern: deposit ? 2 : 1,
+      full_pay_begin: seconds(begin),
+      full_pay_end: seconds(end),
+      balance_begin: seconds(deposit?.begin),
+      balance_end: seconds(deposit?.end),
+      deliver_type: ships?.on ? 1 : 2,
+      deliver_time: seconds(ships?.on),
+      deliver_days: ships?.withinDays,
     }
 }
 
@@ -110,7 +113,10 @@ function toOffered(
   const { goods, spec } = findSpec(shopper, specId)
   const shop_id = sellingShopId(shopper, goods, shopId)
   return {
-    ...{ goods_id: goods.id, shop_id, goods_name: goods.name, head: toHead(goods) },
+    goods_id: goods.id,
+    shop_id,
+    goods_name: goods.name,
+    head: toHead(goods),
     goods_state: goods.isOnSale ? 1 : 0,
     spec: { ...toSpecRecord(shopper, goods, spec, shop_id), swap_price: price },
   }

@@ -125,9 +125,12 @@ export const endpoints: Area = {
           (flow) => isInRange(timeText(flow.time)) && (!originType || originOf(call, flow) === originType),
         )
         .map(({ id, reason, orderId, time, change, after }) => ({
-          ...{ transNo: serialNumber(call, id), originDesc: reason, createDate: timeText(time) },
+          transNo: serialNumber(call, id),
+          originDesc: reason,
+          createDate: timeText(time),
           businessNo: orderId ? findOrder(call, orderId).no : undefined,
-          ...{ changeScore: change, totalScore: after },
+          changeScore: change,
+          totalScore: after,
         }))
       return paged(rows, call.params)
     },

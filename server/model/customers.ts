@@ -51,23 +51,34 @@ function seedsOf(place: Place, sellerId: number): Customer[] {
     return [{ userId, belongType, alias, nickname, avatar, phone }]
   })
   const contacts = CONTACTS.split(' ').map((nickname, at) => ({
-    ...{ belongType: 1 as const, alias: '', nickname },
+    belongType: 1 as const,
+    alias: '',
+    nickname,
     avatar: avatar(FACES[at % FACES.length] ?? 'person'),
     phone: String(13905712000 + at * 37),
   }))
   return [...users, ...contacts].map((known, at) => {
     const bindTime = now(place) - (20 + at * 9) * DAY
     return {
-      ...{ ...known, id: sellerId * 100 + at + 1, sellerId, source: SOURCES[at % SOURCES.length] ?? '' },
-      ...{ joinTime: bindTime - 5 * DAY, bindTime, upgradeTime: at < 3 ? bindTime + 10 * DAY : undefined },
+      ...known,
+      id: sellerId * 100 + at + 1,
+      sellerId,
+      source: SOURCES[at % SOURCES.length] ?? '',
+      joinTime: bindTime - 5 * DAY,
+      bindTime,
+      upgradeTime: at < 3 ? bindTime + 10 * DAY : undefined,
       details: at % 2 ? {} : { ...DETAILS, age: String(28 + at) },
     }
   })
 }
 
 const DETAILS: Customer['details'] = {
-  ...{ birthday: '1992-08-16', email: 'kehu@example.com', job: '教师' },
-  ...{ province: '浙江省', city: '杭州市', county: '西湖区' },
+  birthday: '1992-08-16',
+  email: 'kehu@example.com',
+  job: '教师',
+  province: '浙江省',
+  city: '杭州市',
+  county: '西湖区',
 }
 
 const kept = memory((): { list?: Customer[] } => ({}))

@@ -10,7 +10,9 @@ import { expectBooksInOrder, openPlace, passTime } from './testing'
 function order(place: Place, buyerId: number, ogId: number, kind: 'group' | 'over_group' = 'group') {
   const isGroup = kind === 'group'
   return placeOrder(place, {
-    ...{ kind, buyerId, delivery: { way: 'none' } },
+    kind,
+    buyerId,
+    delivery: { way: 'none' },
     lines: [{ specId: isGroup ? 101_350 : 101_380, count: 1 }],
     notes: isGroup ? { group: { groupId: 1135, ogId } } : { overGroup: { marketId: 1138, ogId } },
   })

@@ -170,9 +170,20 @@ export function startLive(place: Place, plan: Plan & { id?: number; isObs?: bool
   checkAnchor(place, anchorId)
   if (runningLiveOf(place, anchorId)) throw new Refusal(1, '您有一场直播正在进行')
   const live: Live = {
-    ...{ id, anchorId, title, cover, isObs, startedAt: now(place), notice: NOTICE, ...nobody() },
-    ...{ shelf: [], preShelf: [...new Set(plan.goodsIds)], coupons: [] },
-    ...{ watchers: new Set(), muted: new Set(), isAllMuted: false },
+    id,
+    anchorId,
+    title,
+    cover,
+    isObs,
+    startedAt: now(place),
+    notice: NOTICE,
+    ...nobody(),
+    shelf: [],
+    preShelf: [...new Set(plan.goodsIds)],
+    coupons: [],
+    watchers: new Set(),
+    muted: new Set(),
+    isAllMuted: false,
   }
   addCoupons(live, plan.couponIds)
   lives(place).push(live)

@@ -252,10 +252,30 @@ function toOrder(place: Place, draft: OrderDraft): Order {
   const state = isOnCredit ? 'toShip' : 'unpaid'
   const placedTime = now(place)
   return {
-    ...{ id, no: serialNumber(place, id), kind, buyerId, shopId, poolId, remark, notes },
-    ...{ lines, to, delivery: structuredClone(draft.delivery) },
-    ...{ goodsAmount, freight, discount, total, refunded: 0, payee, isOnCredit, checkoutId: 0, paymentId: 0 },
-    ...{ state, placedTime, payBy: placedTime + TIME_TO_PAY, times: { [state]: placedTime } },
+    id,
+    no: serialNumber(place, id),
+    kind,
+    buyerId,
+    shopId,
+    poolId,
+    remark,
+    notes,
+    lines,
+    to,
+    delivery: structuredClone(draft.delivery),
+    goodsAmount,
+    freight,
+    discount,
+    total,
+    refunded: 0,
+    payee,
+    isOnCredit,
+    checkoutId: 0,
+    paymentId: 0,
+    state,
+    placedTime,
+    payBy: placedTime + TIME_TO_PAY,
+    times: { [state]: placedTime },
   }
 }
 

@@ -44,7 +44,9 @@ test('a place in an open team goes into the checkout, with the live room and not
   const previewed = page.waitForRequest(/order\/preview/)
   await page.getByRole('button', { name: '拼团购买' }).click()
   expect((await previewed).postDataJSON()).toMatchObject({
-    ...{ type: 'group', group: { group_id: 1135, og_id: 11_351 } },
-    ...{ foreign_id: 5, scene: 'live' },
+    type: 'group',
+    group: { group_id: 1135, og_id: 11_351 },
+    foreign_id: 5,
+    scene: 'live',
   })
 })

@@ -14,7 +14,9 @@ test('an own goods goes through every page of its form into the catalogue, and i
   await reads(app, '创建成功')
   expect(await sentTo(app, '/api/shop/goods/add')).toMatchObject([
     {
-      ...{ goodsName: '手作桂花糕', logisticsExpress: 1, expressTplId: 300201 },
+      goodsName: '手作桂花糕',
+      logisticsExpress: 1,
+      expressTplId: 300201,
       detailImage: [{ type: 'HEAD' }, { type: 'DETAIL' }],
       specList: [{ price: 1990, weight: 1500, stockList: [{ num: 10 }] }],
     },

@@ -57,7 +57,8 @@ test('a note with pictures, tags and goods outlasts a reload and a refusal, and 
   await press(app, '返回')
   await reads(app, '我的第一次开箱')
   expect((await sentTo(app, '/api/moment/pub/zone/image')).at(-1)).toMatchObject({
-    ...{ tabId: 2, topicId: 802 },
+    tabId: 2,
+    topicId: 802,
     image: [{ tag: [{ type: 'goods' }, { type: 'custom', title: '闭眼入' }] }],
   })
   const keys = await page.evaluate(() => Object.keys(localStorage))

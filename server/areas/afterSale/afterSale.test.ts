@@ -39,9 +39,14 @@ function apply(
 ) {
   const { id, count, price } = lastLine(orderId)
   return callAs(as(userId), 'POST /api/after-sale/create', {
-    ...{ orderId, type: 'returned', goodsState: 2, reason: '其他原因', phone: '13800000001' },
+    orderId,
+    type: 'returned',
+    goodsState: 2,
+    reason: '其他原因',
+    phone: '13800000001',
     itemList: [{ orderItemId: id, submitNum: count, maxNum: 99, ...choice }],
-    ...{ amtRefund: price * count, ...more },
+    amtRefund: price * count,
+    ...more,
   }).id
 }
 

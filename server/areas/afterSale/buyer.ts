@@ -95,9 +95,14 @@ export const endpoints: Area = {
   'POST /api/after-sale/create': endpoint({
     params: {
       ...opening,
-      ...{ itemList: listOf(choice), amtRefund: number(0), goodsState: optional(oneOf(1, 2)) },
-      ...{ reason: text(), describe: optional(text(/^.{1,500}$/s)), images: optional(listOf(text())) },
-      ...{ phone: text(/^[\d+-]{6,20}$/), addressId: optional(id()) },
+      itemList: listOf(choice),
+      amtRefund: number(0),
+      goodsState: optional(oneOf(1, 2)),
+      reason: text(),
+      describe: optional(text(/^.{1,500}$/s)),
+      images: optional(listOf(text())),
+      phone: text(/^[\d+-]{6,20}$/),
+      addressId: optional(id()),
     },
     answer(call) {
       const { order, type, earlier } = open(call)
@@ -106,7 +111,12 @@ export const endpoints: Area = {
       if (images.length > MOST_PICTURES) throw new Refusal(400, `最多可上传${MOST_PICTURES}张图片`)
       const isExchange = type === 'exchange'
       const asked = {
-        ...{ type, reason, describe, phone, pictures: images, isReceived: goodsState === 2 },
+        type,
+        reason,
+        describe,
+        phone,
+        pictures: images,
+        isReceived: goodsState === 2,
         claims: itemList.map((one) => toClaim(one, isExchange)),
         amount: isExchange ? 0 : amtRefund,
         address: isExchange ? me(call).addresses.find(({ addr_id }) => addr_id === addressId) : undefined,
@@ -121,8 +131,10 @@ export const endpoints: Area = {
   'GET /api/after-sale/list': endpoint({
     params: {
       ...paging,
-      ...{ tag: optional(number(0, TABS.length - 1)), query: optional(text()) },
-      ...{ orderId: optional(id()), orderItemId: optional(id()) },
+      tag: optional(number(0, TABS.length - 1)),
+      query: optional(text()),
+      orderId: optional(id()),
+      orderItemId: optional(id()),
     },
     answer(call) {
       const { tag = 0, query = '', orderId, orderItemId } = call.params

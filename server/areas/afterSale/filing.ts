@@ -87,8 +87,13 @@ export const fileAfterSale = operation(
     const time = now(place)
     const sale: AfterSale = {
       ...asked,
-      ...{ id, no: `S${serialNumber(place, id)}`, orderId: order.id },
-      ...{ state: 'reviewing', createTime: time, updateTime: time, talks: [] },
+      id,
+      no: `S${serialNumber(place, id)}`,
+      orderId: order.id,
+      state: 'reviewing',
+      createTime: time,
+      updateTime: time,
+      talks: [],
     }
     afterSales(place).push(sale)
     return submit(place, sale, '发起')

@@ -11,7 +11,10 @@ import { claimableNow, findLine, typesFor } from './filing'
 import type { AfterSale, Claim } from './requests'
 
 const goodsOf = ({ shopId }: Order, { goodsId, goodsName, specName, picture }: OrderItem) => ({
-  ...{ goodsId, shopId, goodsName, specName },
+  goodsId,
+  shopId,
+  goodsName,
+  specName,
   goodsPic: picture,
 })
 
@@ -30,7 +33,10 @@ export function toPreviewLine(
   const previewNum = Math.min(wanted, maxNum)
   return {
     ...goodsOf(order, line),
-    ...{ orderItemId: line.id, maxNum, previewNum, totalPrice: worthOf(order, line, previewNum) },
+    orderItemId: line.id,
+    maxNum,
+    previewNum,
+    totalPrice: worthOf(order, line, previewNum),
     isSupported: maxNum > 0,
     msg: maxNum ? '' : obstacleOf(line),
     orderCategory: order.delivery.way === 'none' ? 'virtual' : undefined,
@@ -56,21 +62,34 @@ export function toAfterSaleRecord(viewer: Viewer, sale: AfterSale): AfterSaleRec
   const mayAct = isBuyer(viewer, order)
   const isSomebodysTurn = deadline && state !== 'refunding'
   return {
-    ...{ id, orderId, type, state, reason, describe, afterSaleNo: sale.no, extPic: sale.pictures },
+    id,
+    orderId,
+    type,
+    state,
+    reason,
+    describe,
+    afterSaleNo: sale.no,
+    extPic: sale.pictures,
     applyFrom: sale.isByMerchant ? 'admin' : 'user',
     expiredSecond: isSomebodysTurn ? Math.max(Math.floor((deadline - now(viewer)) / 1000), 0) : 0,
     supportTypes: mayAct && order.lines.some(claimableCount) ? typesFor(viewer, order) : [],
     communications: sale.talks.toReversed(),
-    ...{ buyerLogisticsName: buyerParcel?.carrier, buyerLogisticsNo: buyerParcel?.no },
-    ...{ sellerLogisticsName: sellerParcel?.carrier, sellerLogisticsNo: sellerParcel?.no },
+    buyerLogisticsName: buyerParcel?.carrier,
+    buyerLogisticsNo: buyerParcel?.no,
+    sellerLogisticsName: sellerParcel?.carrier,
+    sellerLogisticsNo: sellerParcel?.no,
     payment: payFieldsOf(viewer, order).payment,
-    ...{ amtApplyRefund: amount, amtRefund: state === 'completed' ? amount : 0 },
+    amtApplyRefund: amount,
+    amtRefund: state === 'completed' ? amount : 0,
     goodsState: sale.isReceived ? 2 : 1,
-    ...{ createTime: timeText(sale.createTime), updateTime: timeText(sale.updateTime) },
+    createTime: timeText(sale.createTime),
+    updateTime: timeText(sale.updateTime),
     secondGrade: isHandedOn(order) ? '转单售后' : undefined,
     transfer: isHandedOn(order),
-    ...{ addressId: sale.address?.addr_id, address: addressOf(sale) },
+    addressId: sale.address?.addr_id,
+    address: addressOf(sale),
     items: sale.claims.map((claim) => toLine(viewer, order, claim)),
-    ...{ banOperate: !mayAct, goodsDeliverState: mayAct },
+    banOperate: !mayAct,
+    goodsDeliverState: mayAct,
   }
 }

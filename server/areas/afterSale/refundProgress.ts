@@ -61,10 +61,15 @@ export const endpoints: Area = {
       if (!refund) throw new Refusal(1, '该订单没有退款记录')
       const { avatar, nickname = '系统' } = findPerson(call, notes.cancelledBy)?.info ?? {}
       return {
-        ...{ orderId, orderType: kind, amtRefunded: refunded, avatar, nickname },
+        orderId,
+        orderType: kind,
+        amtRefunded: refunded,
+        avatar,
+        nickname,
         reason: times.failed ? '活动未成功，自动退款' : '',
         state: STATES[refund.state],
-        ...{ cancelTime: timeText(refund.begun), actualTime: timeText(refund.time) },
+        cancelTime: timeText(refund.begun),
+        actualTime: timeText(refund.time),
       }
     },
   }),

@@ -53,8 +53,14 @@ function file(place: Place, order: Order, { type, isByMerchant }: Story) {
   })
   const { address } = order.delivery
   return fileAfterSale(place, order, {
-    ...{ id: order.id, type, claims, isByMerchant, isReceived: true, ...COMPLAINTS[type] },
-    ...{ phone: address?.phone ?? '', pictures: [square('package'), square('receipt', 1)] },
+    id: order.id,
+    type,
+    claims,
+    isByMerchant,
+    isReceived: true,
+    ...COMPLAINTS[type],
+    phone: address?.phone ?? '',
+    pictures: [square('package'), square('receipt', 1)],
     ...(isExchange ? { address, amount: 0 } : { amount: worthOfClaims(order, claims) }),
   })
 }

@@ -165,7 +165,9 @@ errandsWanted.listen((place, errands) => {
     )
     if (!choices.length) continue
     errands.push({
-      ...{ id: sale.id, title: `商家售后 · ${titleOf(sale)} ${sale.no}`, orderIds: [] },
+      id: sale.id,
+      title: `商家售后 · ${titleOf(sale)} ${sale.no}`,
+      orderIds: [],
       choices: Object.fromEntries(choices),
       end: (name) => takeStep(place, sale, name as StepName),
     })

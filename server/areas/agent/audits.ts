@@ -62,7 +62,9 @@ const rowsOf = (call: Call<Values<typeof paging>>, list: Application[]) =>
 errandsWanted.listen((place, errands) => {
   for (const application of reviewsOf(place, undefined).filter(({ state }) => state === 'waiting'))
     errands.push({
-      ...{ id: application.id, title: `代理申请 · ${application.name}`, orderIds: [] },
+      id: application.id,
+      title: `代理申请 · ${application.name}`,
+      orderIds: [],
       choices: { pass: '通过', reject: '拒绝' },
       end: (choice) =>
         choice === 'pass'

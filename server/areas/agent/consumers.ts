@@ -143,7 +143,9 @@ export const endpoints: Area = {
       const rows = shops(call)
         .filter(({ is_delete }) => !is_delete)
         .map(({ shop_id, name, cover }) => ({
-          ...{ shop_id, name, cover },
+          shop_id,
+          name,
+          cover,
           amt_sales: sum(sold, ({ shopId, total, refunded }) => (shopId === shop_id ? total - refunded : 0)),
         }))
       return paged(

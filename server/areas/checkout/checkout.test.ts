@@ -24,7 +24,9 @@ function shopAt(company = 'mall', headers: Record<string, string> = {}) {
   const place = openPlace(company)
   const user = { ...place, userId: place.tenant.companyId + 1 }
   const toBody = (items: OrderBodyItem[], more?: Partial<OrderBody>): OrderBody => ({
-    ...{ items, logistics_type: 'express', addr_id: 301 },
+    items,
+    logistics_type: 'express',
+    addr_id: 301,
     ...more,
   })
   const byBalance = { payment: 'balance', payment_detail: 'balance' }

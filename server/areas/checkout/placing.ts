@@ -66,7 +66,9 @@ function findRefusal(request: OrderRequest, priced: Quote): string | undefined {
 function toLineNotes({ item, goods, activity, promotion }: Line): LineNotes {
   const unit = goods.units?.find(({ id, pieces }) => id === item.unitId && pieces > 1)
   return {
-    ...{ activityId: activity?.id, promotionId: promotion?.id, marketType: promotion?.type },
+    activityId: activity?.id,
+    promotionId: promotion?.id,
+    marketType: promotion?.type,
     ...(item.presentOf && { present: promotion?.type === 'present_gap' ? 2 : 1 }),
     shipsInDays: promotion?.ships?.withinDays,
     hasDeposit: !!promotion?.deposit,
@@ -108,14 +110,13 @@ function toDrafts(request: OrderRequest, { parcels, delivery, chosen, points }: 
     ...(inStockShopId && { to: shopStock(inStockShopId) }),
     notes: {
       ...structuredClone(request.notes),
-      ...{ couponUserId: chosen?.coupon.coupon_user_id, points: pointShares[at] },
-      ...{
-        profile: order_profile,
-        vouchers: pay_order,
-        sourceOrderId: source?.id,
-        stockShopId: inStockShopId,
-        belongUserId: call.params.belong_user_id,
-      },
+      couponUserId: chosen?.coupon.coupon_user_id,
+      points: pointShares[at],
+      profile: order_profile,
+      vouchers: pay_order,
+      sourceOrderId: source?.id,
+      stockShopId: inStockShopId,
+      belongUserId: call.params.belong_user_id,
       giftCouponId: request.gift?.couponId,
       source: foreign_id ? 'live' : undefined,
       foreignId: foreign_id,

@@ -106,7 +106,10 @@ export function toPreview(request: OrderRequest, priced: Quote): OrderPreview {
   ].filter(({ amount }) => amount)
   const isLucky = request.call.tenant.config.app?.purpose === 'commission' && total >= LUCKY_FROM
   return {
-    ...{ amt_goods, amt_logistics: freight, amt_discount: amt_goods + freight - total, amt_total: total },
+    amt_goods,
+    amt_logistics: freight,
+    amt_discount: amt_goods + freight - total,
+    amt_total: total,
     bill: savings.length
       ? [{ name: '商品金额', amount: amt_goods }, { name: '运费', amount: freight }, ...savings]
       : [],
@@ -115,8 +118,11 @@ export function toPreview(request: OrderRequest, priced: Quote): OrderPreview {
     unsupported: all.flatMap(({ goods, item, obstacle: msg }) =>
       msg
         ? {
-            ...{ goods_id: goods.id, spec_id: item.specId, unit_id: item.unitId ?? 0 },
-            ...{ present_market_id: item.presentOf, msg },
+            goods_id: goods.id,
+            spec_id: item.specId,
+            unit_id: item.unitId ?? 0,
+            present_market_id: item.presentOf,
+            msg,
           }
         : [],
     ),

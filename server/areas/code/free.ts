@@ -31,7 +31,9 @@ function send(seller: Viewer, code: Code, sending: Sending) {
 function takeBack(seller: Viewer, code: Code) {
   const { receiverId, buyerName, move, stock } = hopToUndo(seller, code)
   moveCode(seller, code, {
-    ...{ move: 'return', receiverId: seller.userId, buyerName },
+    move: 'return',
+    receiverId: seller.userId,
+    buyerName,
     senderId: receiverId ?? (move === 'self' ? seller.userId : 0),
     stock: stock && { from: stock.to, to: stock.from, reason: '扫码退货入库' },
   })
@@ -140,8 +142,11 @@ export const endpoints: Area = {
     answer(call) {
       const { queryStr = '' } = call.params
       const rows = agentsOf(call).map(({ info: { user_id: userId, phone, avatar }, agent }) => ({
-        ...{ userId, phone, avatar },
-        ...{ name: agent.name, levelName: agent.level_name },
+        userId,
+        phone,
+        avatar,
+        name: agent.name,
+        levelName: agent.level_name,
       }))
       return paged(
         rows.filter(({ name, phone }) => `${name} ${phone}`.includes(queryStr)),

@@ -127,8 +127,12 @@ export const endpoints: Area = {
           address: [to.province, to.city, to.county, to.detail].join(''),
         },
         items: codedLines(call, order).map(({ specId, goodsName, specName, count, picture }) => ({
-          ...{ specId, goodsName, specName },
-          ...{ num: count, specNumName: '件', img: { picThumb: picture } },
+          specId,
+          goodsName,
+          specName,
+          num: count,
+          specNumName: '件',
+          img: { picThumb: picture },
         })),
       }
     },

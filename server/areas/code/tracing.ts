@@ -25,7 +25,9 @@ function toCirculation(place: Place, hop: Hop): CirculationRecord {
   const [sender, receiver] = [hop.senderId, receiverId].map((userId) => findPerson(place, userId))
   const received = order ? order.times.completed : hop.time
   return {
-    ...{ orderNo: order?.no, logistics: hop.move, appPurpose: place.tenant.config.app?.purpose },
+    orderNo: order?.no,
+    logistics: hop.move,
+    appPurpose: place.tenant.config.app?.purpose,
     delivery: nameOf(place, hop.senderId) ?? hop.buyerName,
     deliveryLevel: sender?.agent?.level_name,
     deliveryAvatar: sender?.info.avatar,
@@ -77,7 +79,9 @@ export const endpoints: Area = {
         codeImg: pictureOf(call, piece),
       }))
       return {
-        ...{ qrCode: pictureOf(call, code), codeType: code.isBox ? '箱码' : '单品码', snCode: code.sn },
+        qrCode: pictureOf(call, code),
+        codeType: code.isBox ? '箱码' : '单品码',
+        snCode: code.sn,
         goods: { pic: code.spec.picture, goodsName: code.goods.name },
         companyName: brandOf(call),
         childCode: code.isBox ? [{ type: '单品码', sn }] : [],

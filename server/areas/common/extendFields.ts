@@ -9,7 +9,11 @@ const field = (
   frontType: string,
   more?: Partial<ExtendField>,
 ) => ({
-  ...{ fieldName, frontFieldName, frontType, visible: true, required: 0 as const },
+  fieldName,
+  frontFieldName,
+  frontType,
+  visible: true,
+  required: 0 as const,
   ...more,
 })
 const options = (...names: string[]) => ({ ranges: names.map((name) => ({ name })) })

@@ -15,9 +15,16 @@ export function markedCards(viewer: Shopper, userId: number, kind: Interaction['
     .map(({ material }): MaterialCard => {
       const { moment_id, type, content, image, video, announcer, ...more } = toMaterial(viewer, material)
       return {
-        ...{ momentId: moment_id, type, content: content ?? '', image, video },
-        ...{ nickName: announcer?.nickname, avatar: announcer?.avatar },
-        ...{ showCss: more.show_css, tPublish: more.t_publish, nShared: more.n_shared },
+        momentId: moment_id,
+        type,
+        content: content ?? '',
+        image,
+        video,
+        nickName: announcer?.nickname,
+        avatar: announcer?.avatar,
+        showCss: more.show_css,
+        tPublish: more.t_publish,
+        nShared: more.n_shared,
       }
     })
   const college = articles(viewer)

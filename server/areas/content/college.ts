@@ -67,11 +67,22 @@ function toDetail(viewer: Shopper, article: Article): CollegeDetail {
   const isWithheld = isLock || (!isOwned && format === 'article')
   const body = isWithheld ? `<p>${article.summary}</p><p>解锁后可阅读全文。</p>` : article.body
   return {
-    ...{ title, body, picThumb: article.picture, createdAt: timeText(article.createdTime) },
-    ...{ formatType: format, url, duration: url ? MEDIA_SECONDS : 0 },
-    ...{ unLockTime: opensAt, isLock, detailReadable: isOwned, contentTrialTime: trialSeconds },
+    title,
+    body,
+    picThumb: article.picture,
+    createdAt: timeText(article.createdTime),
+    formatType: format,
+    url,
+    duration: url ? MEDIA_SECONDS : 0,
+    unLockTime: opensAt,
+    isLock,
+    detailReadable: isOwned,
+    contentTrialTime: trialSeconds,
     error: isOwned ? null : { code: 'Con010003', desc: '本节为付费内容，购买课程后即可学习' },
-    ...{ nread: watch_num, nlike: like_num, isLiked: is_liked, isCollected: is_collected },
+    nread: watch_num,
+    nlike: like_num,
+    isLiked: is_liked,
+    isCollected: is_collected,
     nshare: timesOf(viewer, article.id, 'share'),
     ncomment: commentsOn(viewer, article.id).length,
   }

@@ -59,7 +59,10 @@ const bodyOf = (icon: string, title: string, summary: string) =>
 
 function toArticle(at: number, icon: string, title: string, summary: string) {
   return {
-    ...{ title, summary, picture: square(icon, at), body: bodyOf(icon, title, summary) },
+    title,
+    summary,
+    picture: square(icon, at),
+    body: bodyOf(icon, title, summary),
     createdTime: Date.now() - 3 * HOUR - at * 4 * DAY,
     reads: [12_860, 3204, 986, 451, 77][at % 5] ?? 0,
   }
@@ -69,7 +72,9 @@ const written = memory(() =>
   WRITTEN.map(
     ([tagId, icon, title, summary, more], at): Article => ({
       ...toArticle(at, icon, title, summary),
-      ...{ id: 9501 + at, tagId, ...more },
+      id: 9501 + at,
+      tagId,
+      ...more,
     }),
   ),
 )
@@ -78,7 +83,12 @@ const lessonsOf = (soldAs: Goods) =>
   (soldAs.lessons ?? []).map(
     ({ content_id, title = '', format_type, content_trial_time, opensAt }, at): Article => ({
       ...toArticle(at, 'teacup-without-handle', title, `《${soldAs.name}》第${at + 1}节`),
-      ...{ id: content_id, tagId: 3, format: format_type, trialSeconds: content_trial_time, opensAt, soldAs },
+      id: content_id,
+      tagId: 3,
+      format: format_type,
+      trialSeconds: content_trial_time,
+      opensAt,
+      soldAs,
     }),
   )
 

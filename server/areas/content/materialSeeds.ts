@@ -8,7 +8,9 @@ import { memory } from '../../world'
 /** The last is reached by links only. */
 export const MATERIAL_TABS: (MaterialTab & { isHidden?: boolean })[] = [
   {
-    ...{ type: 'product', tab_id: 1, content: '产品素材' },
+    type: 'product',
+    tab_id: 1,
+    content: '产品素材',
     children: [
       { type: 'product', tab_id: 11, content: '新品' },
       { type: 'product', tab_id: 12, content: '爆款' },
@@ -57,7 +59,9 @@ export const series = memory(({ goods, companyId }) => {
       ...shown,
       series_id: companyId * 10 + 800 + at,
       series_type: shown.link ? 'content_link' : 'content',
-      ...{ tag_id, tag_name: shelf?.content, show_format: SERIES_FORMATS[tag_id] ?? 2 },
+      tag_id,
+      tag_name: shelf?.content,
+      show_format: SERIES_FORMATS[tag_id] ?? 2,
     }
     return { card, type: shelf?.type }
   })
@@ -67,7 +71,9 @@ const plain = (address: string): MaterialPicture => ({ pic_thumb: address, pic_o
 
 const ofGoods = ({ id, shopId, pictures: [cover = ''], specs }: Goods): MaterialPicture => ({
   ...plain(cover),
-  ...{ good_id: id, shop_id: shopId, price: specs[0]?.price },
+  good_id: id,
+  shop_id: shopId,
+  price: specs[0]?.price,
 })
 
 /** One of each kind, about some goods. */

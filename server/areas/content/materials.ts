@@ -36,8 +36,10 @@ export const endpoints: Area = {
     login: 'optional',
     params: {
       ...paging,
-      ...{ tab_type: optional(text()), tab_id: optional(id()) },
-      ...{ series_id: optional(id()), last_id: optional(id()) },
+      tab_type: optional(text()),
+      tab_id: optional(id()),
+      series_id: optional(id()),
+      last_id: optional(id()),
     },
     answer(call) {
       const { tab_type, tab_id, series_id, last_id, num } = call.params

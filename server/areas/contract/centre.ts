@@ -69,14 +69,19 @@ errandsWanted.listen((place, errands) => {
 })
 
 const toContract = ({ id, name, kind, signedAt, isOverdue }: Contract): ContractRecord => ({
-  ...{ id, name, type: kind === 'sales' ? 1 : 2 },
+  id,
+  name,
+  type: kind === 'sales' ? 1 : 2,
   ...(signedAt
     ? { status: 2, statusName: '已签', signTime: timeText(signedAt) }
     : { status: isOverdue ? 3 : 1, statusName: isOverdue ? '逾期' : '待签' }),
 })
 
 const toApplication = ({ id, subject, stage, time }: Application): ContractApplication => ({
-  ...{ applyId: id, authType: subject.type, username: nameOf(subject), createdTime: timeText(time) },
+  applyId: id,
+  authType: subject.type,
+  username: nameOf(subject),
+  createdTime: timeText(time),
   ...STAGES[stage],
 })
 

@@ -16,8 +16,11 @@ import { covers } from './offers'
 const userOf = (userId = 1001) => ({ ...openPlace(), userId })
 const orderOf = (...specIds: number[]) => ({
   items: specIds.map((spec_id) => ({ goods_id: Math.floor(spec_id / 10), spec_id, num: 3 })),
-  ...{ logistics_type: 'express' as const, addr_id: 301 },
-  ...{ payment: 'balance', payment_detail: 'balance', pay_password: digest('123456') },
+  logistics_type: 'express' as const,
+  addr_id: 301,
+  payment: 'balance',
+  payment_detail: 'balance',
+  pay_password: digest('123456'),
 })
 
 test('a coupon counts only for the goods in its scope, and is used up by their order', () => {

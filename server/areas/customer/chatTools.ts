@@ -29,8 +29,13 @@ function groupsOf(call: Call<unknown>) {
   return (names.length ? GROUPS : []).map((name, at) => {
     const clientNum = 18 + ((at * 67) % 160)
     return {
-      ...{ name, clientNum, totalPersonNum: clientNum + 2, ownerName: at % 3 ? ownName(call) : COLLEAGUE },
-      ...{ todayJoinNum: (at * 5) % 7, todayExitNum: at % 3, founded: -at },
+      name,
+      clientNum,
+      totalPersonNum: clientNum + 2,
+      ownerName: at % 3 ? ownName(call) : COLLEAGUE,
+      todayJoinNum: (at * 5) % 7,
+      todayExitNum: at % 3,
+      founded: -at,
       members: names.slice(at * 3, at * 3 + 5),
     }
   })
@@ -74,7 +79,10 @@ export const endpoints: Area = {
       const customer = customerByUser(call, call.params.userId)
       if (customer?.belongType !== 2) return paged([], call.params)
       const rows = OPPORTUNITIES.map(([opportunityName, stageName, predictAmount], at) => ({
-        ...{ id: customer.id * 10 + at, opportunityName, stageName, predictAmount },
+        id: customer.id * 10 + at,
+        opportunityName,
+        stageName,
+        predictAmount,
         createdAt: timeText(customer.bindTime + (9 - at) * DAY),
         fellowUsers: [ownName(call), COLLEAGUE].slice(0, 2 - at).map((userName) => ({ userName })),
       }))

@@ -54,9 +54,16 @@ const plain: Area = {
       const { id, userId, belongType, alias, nickname, avatar, source } = customer
       const { info, agent } = findPerson(call, userId) ?? {}
       return {
-        ...{ id, customer_id: id, customer_user_id: userId, belong_type: belongType },
-        ...{ alias, nickname, avatar, source },
-        ...{ invitor_nickname: info?.invitor_nickname, invitor_avatar: info?.invitor_avatar },
+        id,
+        customer_id: id,
+        customer_user_id: userId,
+        belong_type: belongType,
+        alias,
+        nickname,
+        avatar,
+        source,
+        invitor_nickname: info?.invitor_nickname,
+        invitor_avatar: info?.invitor_avatar,
         vip_level_name: info?.level_name,
         my_agent: !!agent && superiorOf(call, userId ?? 0) === call.userId,
         agent_level_name: agent?.level_name,

@@ -6,7 +6,12 @@ import { masked } from '../team/memberRows'
 type Field = Omit<CustomerField, 'value'> & { keyFlag: string }
 
 const field = (title: string, keyFlag: string, more?: Partial<Field>): Field => ({
-  ...{ title, keyFlag, format: 'text', required: 0, editable: 1, operationDimension: 'customer' },
+  title,
+  keyFlag,
+  format: 'text',
+  required: 0,
+  editable: 1,
+  operationDimension: 'customer',
   ...more,
 })
 

@@ -27,11 +27,20 @@ const day = optional(text(/^\d{4}-\d\d-\d\d$/))
 const least = optional(text(/^\d+(\.\d+)?$/))
 
 const filter = {
-  ...{ name: optional(text()), consume_frequency: least, consume_volume: least },
-  ...{ level_id_list: ids, label_id_list: ids, enterprise_label_list: ids },
-  ...{ latest_consume_start_time: day, latest_consume_end_time: day },
-  ...{ join_start_time: day, join_end_time: day, bind_start_time: day, bind_end_time: day },
-  ...{ upgrade_start_time: day, upgrade_end_time: day },
+  name: optional(text()),
+  consume_frequency: least,
+  consume_volume: least,
+  level_id_list: ids,
+  label_id_list: ids,
+  enterprise_label_list: ids,
+  latest_consume_start_time: day,
+  latest_consume_end_time: day,
+  join_start_time: day,
+  join_end_time: day,
+  bind_start_time: day,
+  bind_end_time: day,
+  upgrade_start_time: day,
+  upgrade_end_time: day,
 }
 
 function matches(place: Place, customer: Customer, asked: Values<typeof filter>) {
@@ -62,7 +71,10 @@ function matches(place: Place, customer: Customer, asked: Values<typeof filter>)
 function toRow(place: Place, customer: Customer): CustomerRow {
   const { id, alias, nickname, avatar } = customer
   return {
-    ...{ customer_id: id, alias, nickname, avatar },
+    customer_id: id,
+    alias,
+    nickname,
+    avatar,
     labels: labelsOn(place, customer).map(({ name, sellerId, isFixed }) => ({
       name,
       is_agent: sellerId ? 1 : 0,
@@ -112,9 +124,18 @@ export const endpoints: Area = {
         throw new Refusal(400, '该手机号的客户已存在')
       const user = people(call).find(({ info }) => info.phone === phone)?.info
       const customer: Customer = {
-        ...{ id: nextId(call), sellerId: call.userId, userId: user?.user_id, belongType: 1 },
-        ...{ alias: '', nickname: '', phone: '', avatar: user?.avatar ?? '', source: '手动添加' },
-        ...{ joinTime: now(call), bindTime: now(call), details: {} },
+        id: nextId(call),
+        sellerId: call.userId,
+        userId: user?.user_id,
+        belongType: 1,
+        alias: '',
+        nickname: '',
+        phone: '',
+        avatar: user?.avatar ?? '',
+        source: '手动添加',
+        joinTime: now(call),
+        bindTime: now(call),
+        details: {},
       }
       fill(customer, values)
       customers(call).unshift(customer)

@@ -42,7 +42,9 @@ worldOpened.listen((place: Place) => {
       const line = { specId: goods?.specs[0]?.id ?? 0, count: 1 + (at % 2) }
       postStock(place, { to: shopStock(goods?.shopId ?? 0), ...line, reason: '采购入库' })
       const order = placeOrder(place, {
-        ...{ buyerId: companyId + digit, lines: [line], notes: { superiorId: companyId + 1 } },
+        buyerId: companyId + digit,
+        lines: [line],
+        notes: { superiorId: companyId + 1 },
         delivery: { way: 'express', address: people[0]?.addresses[1] },
       })
       const payment = paymentOf(place, order)

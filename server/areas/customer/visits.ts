@@ -69,7 +69,10 @@ function toAction(seller: Viewer, { id, customerId, userId, deed, time }: Visit)
   const user = findPerson(seller, userId)?.info
   const recent = { [dayText(now(seller))]: '今天', [dayText(now(seller) - DAY)]: '昨天' }
   return {
-    ...{ act_id: id, customer_id: customerId, desc: deed, t_visit: timeText(time) },
+    act_id: id,
+    customer_id: customerId,
+    desc: deed,
+    t_visit: timeText(time),
     alias: customer ? nameOf(customer) : (user?.nickname ?? '访客'),
     avatar: (customer ?? user)?.avatar,
     time: recent[dayText(time)] ?? dayText(time),

@@ -52,12 +52,11 @@ export const endpoints: Area = {
     answer(call) {
       const { date, selectKey = '' } = call.params
       const rows = (parcelsByDay(call).get(date) ?? []).map((order) => ({
-        ...{
-          orderNo: order.no,
-          receiver: order.delivery.address?.name,
-          createTime: timeText(order.placedTime),
-        },
-        ...{ paidFee: order.freight, actualFee: carrierFee(order) },
+        orderNo: order.no,
+        receiver: order.delivery.address?.name,
+        createTime: timeText(order.placedTime),
+        paidFee: order.freight,
+        actualFee: carrierFee(order),
       }))
       return paged(
         rows.filter(({ orderNo, receiver = '' }) => `${orderNo} ${receiver}`.includes(selectKey)),

@@ -22,7 +22,8 @@ function bind(tpl_id: number) {
   callAs(owner, 'POST /api/express/template/goods/add', { tpl_id, goods_ids: [GOODS] })
   const body = (num: number, shop_id = 1002): OrderBody => ({
     items: [{ goods_id: GOODS, spec_id: SPEC, num, shop_id }],
-    ...{ logistics_type: 'express', addr_id: 301 },
+    logistics_type: 'express',
+    addr_id: 301,
   })
   return { owner, buyer, body }
 }
@@ -115,7 +116,8 @@ test.for([
   const day = dayText(now(place) + DAY)
   const preview = callAs({ ...place, userId: 3001 }, 'POST /api/order/preview', {
     items: [{ goods_id: 30000, spec_id: spec?.id ?? 0, num: 1 }],
-    ...{ logistics_type: 'store', addr_id: 301 },
+    logistics_type: 'store',
+    addr_id: 301,
     intra_city: { deliver_start_time: `${day} 10:00`, deliver_end_time: `${day} 11:00` },
   })
   expect(preview.amt_logistics).toBe(freight)

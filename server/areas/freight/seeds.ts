@@ -25,7 +25,10 @@ worldOpened.listen((place) => {
       { ...usual, id: shopId * 100 + 2, name: '大件按重量', type: 'weight', special: rules(1000) },
     )
     storeTemplates(place).push({
-      ...{ id: shopId * 100 + 3, shopId, name: '同城配送', basePrice: 400 },
+      id: shopId * 100 + 3,
+      shopId,
+      name: '同城配送',
+      basePrice: 400,
       distance: [
         { rangeMin: 0, rangeMax: 3000, fee: 0 },
         { rangeMin: 3000, rangeMax: 10_000, fee: 300 },

@@ -33,8 +33,10 @@ const rule: Rule<FreightRule> = {
     const row = json<Record<string, unknown>>().read(value)
     return {
       region_id: listOf(id()).read(row.region_id),
-      ...{ num: whole.read(row.num), carriage: whole.read(row.carriage) },
-      ...{ num_added: whole.read(row.num_added), carriage_added: whole.read(row.carriage_added) },
+      num: whole.read(row.num),
+      carriage: whole.read(row.carriage),
+      num_added: whole.read(row.num_added),
+      carriage_added: whole.read(row.carriage_added),
     }
   },
 }
@@ -57,8 +59,12 @@ const bands: Rule<FeeBand[]> = {
 
 const name = text(/^.{1,30}$/)
 const expressTerms = {
-  ...{ name, logistics_type: oneOf('EXPRESS'), type: oneOf('piece', 'weight'), calculate_type: text() },
-  ...{ non_deliver: listOf(id()), special: listOf(rule) },
+  name,
+  logistics_type: oneOf('EXPRESS'),
+  type: oneOf('piece', 'weight'),
+  calculate_type: text(),
+  non_deliver: listOf(id()),
+  special: listOf(rule),
 }
 const storeTerms = { name, basePrice: whole, distance: bands, weight: bands }
 

@@ -33,8 +33,13 @@ const numbers = text(/^\d+(,\d+)*$/)
 const stockType = optional(oneOf('local', 'cloud', 'all'))
 
 export const goodsFilter = {
-  ...{ shop_id: optional(id()), cat_id: optional(id()), tag_id: optional(id()), coupon_id: optional(id()) },
-  ...{ goods_name: optional(text()), queryStr: optional(text()), name_barcode: optional(text()) },
+  shop_id: optional(id()),
+  cat_id: optional(id()),
+  tag_id: optional(id()),
+  coupon_id: optional(id()),
+  goods_name: optional(text()),
+  queryStr: optional(text()),
+  name_barcode: optional(text()),
   goods_type: optional(text()),
   feature: optional(oneOf('practical', 'virtual')),
   is_shows: optional(text(/^[01](,[01])?$/)),
@@ -104,8 +109,12 @@ function listGoods(call: Call<Filter & Values<typeof paging>>): Paged<GoodsRecor
 const toCategoryRecord = (place: Place, category: Category, goods: Goods[]): CategoryRecord => {
   const level = pathOf(place, category.id).length
   return {
-    ...{ cat_id: category.id, cat_name: category.name, parent_id: category.parentId, cat_level: level },
-    ...{ icon: category.icon, banner: category.banner },
+    cat_id: category.id,
+    cat_name: category.name,
+    parent_id: category.parentId,
+    cat_level: level,
+    icon: category.icon,
+    banner: category.banner,
     num: goods.filter(({ categoryId }) => isWithin(place, categoryId, category.id)).length,
     third_cat_num:
       level === 2 ? categories(place).filter(({ parentId }) => parentId === category.id).length : 0,
@@ -158,8 +167,10 @@ export const endpoints: Area = {
     login: 'optional',
     params: {
       ...paging,
-      ...{ shop_id: optional(id()), cat_level_list: optional(numbers) },
-      ...{ parent_id: optional(id()), root_parent_id: optional(id()) },
+      shop_id: optional(id()),
+      cat_level_list: optional(numbers),
+      parent_id: optional(id()),
+      root_parent_id: optional(id()),
     },
     answer(call) {
       const { shop_id, cat_level_list = '1,2,3', parent_id, root_parent_id } = call.params
@@ -175,12 +186,12 @@ export const endpoints: Area = {
   'GET /api/goods/detail': endpoint({
     login: 'optional',
     params: {
-      ...{ goods_id: optional(id()), shop_id: optional(id()), gb_id: optional(id()) },
-      ...{
-        stock_type: stockType,
-        read: optional(oneOf('company', 'goods_manage')),
-        review_key: optional(text()),
-      },
+      goods_id: optional(id()),
+      shop_id: optional(id()),
+      gb_id: optional(id()),
+      stock_type: stockType,
+      read: optional(oneOf('company', 'goods_manage')),
+      review_key: optional(text()),
     },
     answer(call) {
       const { shop_id, gb_id, read } = call.params

@@ -78,19 +78,30 @@ function toRecord(shopper: Shopper, goods: Goods, view: View): GoodsRecord {
   })
   const isSold = !goods.soldElsewhere && !goods.onlyShown
   return {
-    ...{ goods_id: goods.id, goods_name: goods.name, describe: goods.summary, head: toHead(goods) },
-    ...{ shop_id, company_id: shopper.tenant.companyId, customized_no: `YX${goods.id}` },
-    ...{ cat_id: goods.categoryId, cat_name: pathOf(shopper, goods.categoryId).at(-1)?.name },
-    ...{ tag_state: goods.tag ? 1 : 0, tag_code: goods.tag?.code, tag_name: goods.tag?.name },
+    goods_id: goods.id,
+    goods_name: goods.name,
+    describe: goods.summary,
+    head: toHead(goods),
+    shop_id,
+    company_id: shopper.tenant.companyId,
+    customized_no: `YX${goods.id}`,
+    cat_id: goods.categoryId,
+    cat_name: pathOf(shopper, goods.categoryId).at(-1)?.name,
+    tag_state: goods.tag ? 1 : 0,
+    tag_code: goods.tag?.code,
+    tag_name: goods.tag?.name,
     goods_type: goods.type ?? 'common',
     virtual_type: goods.services ? 3 : Number(!!goods.isVirtual),
-    ...{ spec, price: spec[0]?.price, profit: spec[0]?.profit },
+    spec,
+    price: spec[0]?.price,
+    profit: spec[0]?.profit,
     n_available: sum(spec, ({ n_available = 0 }) => n_available),
     total_sales: salesOf(shopper, goods),
     allow_buy: isSold,
     allow_cart: isSold && !resale && !goods.isVirtual && goods.type !== 'free' && goods.type !== 'vip',
     buy_limit_msg: goods.onlyShown,
-    ...{ policy_id: goods.poolId, stock_type: goods.stockType ?? 'all' },
+    policy_id: goods.poolId,
+    stock_type: goods.stockType ?? 'all',
     ...toSaleTerms(shopper, goods),
     ...toOffers(shopper, goods, shop_id, view),
   }
@@ -140,13 +151,11 @@ export function toLineFields(
   const usage = activity && activityUsage(shopper, activity)
   const promotion = promotionOf(shopper, goods.id, shopId)
   return {
-    ...{
-      goods_id: goods.id,
-      goods_name: goods.name,
-      shop_id: shopId,
-      head: toHead(goods),
-      spec_id: specId,
-    },
+    goods_id: goods.id,
+    goods_name: goods.name,
+    shop_id: shopId,
+    head: toHead(goods),
+    spec_id: specId,
     ...toSaleTerms(shopper, goods),
     ...(usage && toLimitFields(usage)),
     spec: {

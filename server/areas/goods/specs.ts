@@ -63,8 +63,11 @@ export function toChoices(shopper: Shopper, goods: Goods, shopId: number): Parti
     goods_packages:
       piece &&
       packed.map(({ id, name, pieces }) => ({
-        ...{ unit_id: id, unit_count: 1, unit: name },
-        ...{ convert_unit_count: pieces, convert_unit: piece.name },
+        unit_id: id,
+        unit_count: 1,
+        unit: name,
+        convert_unit_count: pieces,
+        convert_unit: piece.name,
       })),
   }
 }

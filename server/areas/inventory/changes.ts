@@ -30,8 +30,11 @@ const ONE_GO_MS = 500
 
 const time = optional(text(/^\d{4}-\d\d-\d\d \d\d:\d\d:\d\d$/))
 const filter = {
-  ...{ goodsId: optional(id()), operatorId: optional(id()), changeType: optional(text()) },
-  ...{ startTime: time, endTime: time },
+  goodsId: optional(id()),
+  operatorId: optional(id()),
+  changeType: optional(text()),
+  startTime: time,
+  endTime: time,
 }
 
 function fromSlip(
@@ -102,8 +105,12 @@ function findChange(call: Shopper, logId: number) {
 }
 
 const toLog = (place: Place, { id, time, type, entries, operatorId, orderId }: Change) => ({
-  ...{ logId: id, changeType: type, orderId, countId: type === 'count' ? id : undefined },
-  ...{ operatorName: nameOf(place, operatorId), tOperate: timeText(time) },
+  logId: id,
+  changeType: type,
+  orderId,
+  countId: type === 'count' ? id : undefined,
+  operatorName: nameOf(place, operatorId),
+  tOperate: timeText(time),
   ...figuresOf(entries.map(({ change }) => change)),
 })
 

@@ -88,7 +88,9 @@ export function byGoods<Line extends { specId: number }>(place: Place, lines: Li
   const found = lines.map((line) => ({ line, ...findSpec(place, line.specId) }))
   return [...new Set(found.map(({ goods }) => goods))].map((goods) => ({
     head: {
-      ...{ goodsId: goods.id, goodsName: goods.name, img: goods.pictures[0] },
+      goodsId: goods.id,
+      goodsName: goods.name,
+      img: goods.pictures[0],
       isOwnGoods: isOwnGoods(place, goods) ? (1 as const) : (0 as const),
     },
     lines: found.filter((one) => one.goods === goods).map(({ line, spec }) => ({ ...line, name: spec.name })),

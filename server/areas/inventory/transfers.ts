@@ -81,7 +81,10 @@ export const endpoints: Area = {
       const found = transfersOf(call).find(({ id }) => id === call.params.transferId)
       if (!found) throw new Refusal(404, '调拨记录不存在')
       const items = byGoods(call, found.lines).map(({ head: { goodsName, img, isOwnGoods }, lines }) => ({
-        ...{ goodsName, pic: img, isOwnGoods, transferSpecNum: sum(lines, ({ count }) => count) },
+        goodsName,
+        pic: img,
+        isOwnGoods,
+        transferSpecNum: sum(lines, ({ count }) => count),
         specs: lines.map(({ name, count }) => ({ specName: name, num: count })),
       }))
       return { ...toTransfer(call, found), remark: found.remark, items }

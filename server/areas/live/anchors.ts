@@ -32,7 +32,9 @@ export const endpoints: Area = {
       const fans = fansOf(call, userId)
       const live = runningLiveOf(call, userId)
       return {
-        ...{ ...toFace(call, userId), fansCount: fans.size, isSubscribe: fans.has(call.userId) },
+        ...toFace(call, userId),
+        fansCount: fans.size,
+        isSubscribe: fans.has(call.userId),
         likedNum: sum(lives(call).filter(isTheirs), ({ likes }) => likes),
         subscribe: live && toRoomRow(call, live),
         preacquaint: waitingPreviews(call)

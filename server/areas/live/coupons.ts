@@ -25,7 +25,9 @@ function findCoupon(live: Live, couponId: number): RoomCoupon {
 
 const toLiveCoupon = ({ couponId, remaining, total }: RoomCoupon): LiveCoupon => ({
   ...offerOf(couponId)?.coupon,
-  ...{ coupon_id: couponId, n_coupon_remain: remaining, n_coupon_total: total },
+  coupon_id: couponId,
+  n_coupon_remain: remaining,
+  n_coupon_total: total,
 })
 
 /** A live hands each viewer one. */

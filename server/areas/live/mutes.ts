@@ -31,15 +31,19 @@ function setMuted(call: Call<Values<typeof ofUsers>>, change: 'add' | 'delete') 
 export const endpoints: Area = {
   'GET /api/live/mute/watcher/list': endpoint({
     params: {
-      ...{ ...paging, ...inLive, muteState: optional(oneOf('muted', 'unmuted')) },
-      ...{ nickname: optional(text()), userId: optional(id()) },
+      ...paging,
+      ...inLive,
+      muteState: optional(oneOf('muted', 'unmuted')),
+      nickname: optional(text()),
+      userId: optional(id()),
     },
     answer(call) {
       const { watchers, muted, anchorId } = owned(call, askedLive(call))
       const { muteState, nickname = '', userId } = call.params
       const toWatcher = (watcher: number): LiveWatcher => ({
         ...toFace(call, watcher),
-        ...{ roomId: roomIdOf(anchorId), muteState: muted.has(watcher) ? 'muted' : 'unmuted' },
+        roomId: roomIdOf(anchorId),
+        muteState: muted.has(watcher) ? 'muted' : 'unmuted',
       })
       const rows = [...watchers]
         .filter((watcher) => !userId || watcher === userId)

@@ -36,7 +36,12 @@ const LIVES: [channel: string, title: string, icon: string, anchor: string, stat
 
 const externalLives = (place: Place): ExternalLive[] =>
   LIVES.map(([liveChannel, liveTitle, icon, anchorName, liveState, hours], at) => ({
-    ...{ id: at + 1, liveChannel, liveTitle, liveState, liveCover: square(icon, at), anchorName },
+    id: at + 1,
+    liveChannel,
+    liveTitle,
+    liveState,
+    liveCover: square(icon, at),
+    anchorName,
     anchorAvatar: hours ? avatar(liveChannel === 'douyin' ? 'woman' : 'man') : '',
     startTime: hours ? timeText(onTheHour(now(place)) + hours * HOUR) : undefined,
   }))

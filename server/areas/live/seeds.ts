@@ -88,7 +88,9 @@ function run(place: Place, id: number, plan: Plan): Live {
   draw(place, live, 3 + ((id * 7) % 11))
   live.watchers = new Set(WATCHERS.map((digit) => userOf(place, digit)))
   live.chat = [...live.watchers].map((fromId, at) => ({
-    ...{ fromId, fromName: toFace(place, fromId).nickname, content: CHAT[at] },
+    fromId,
+    fromName: toFace(place, fromId).nickname,
+    content: CHAT[at],
   }))
   return live
 }
@@ -100,9 +102,19 @@ function sellTicket(place: Place): number | undefined {
   const [id, picture] = [place.tenant.companyId * 10 + TICKET, square('admission-tickets')]
   const spec = { id: id * 10 + 1, name: '单人票', price: 990, originPrice: 1990, profit: 0, picture }
   allGoods(place).push({
-    ...{ id, shopId, categoryId, name: '掌柜私享课 直播门票', summary: '购票后即可观看本场直播。' },
-    ...{ pictures: [picture], detailPictures: [], specs: [spec], freight: 0, soldBefore: 86 },
-    ...{ isOnSale: true, isVirtual: true, isHidden: true },
+    id,
+    shopId,
+    categoryId,
+    name: '掌柜私享课 直播门票',
+    summary: '购票后即可观看本场直播。',
+    pictures: [picture],
+    detailPictures: [],
+    specs: [spec],
+    freight: 0,
+    soldBefore: 86,
+    isOnSale: true,
+    isVirtual: true,
+    isHidden: true,
   })
   postStock(place, { to: shopStock(shopId), specId: spec.id, count: 500, reason: '期初入库' })
   return id
@@ -126,7 +138,9 @@ worldOpened.listen((place) => {
   const tickets = [{}, { goodsId: sellTicket(place) }]
   for (const [at, [anchor, title, hours]] of PREVIEWS.entries())
     previews(place).push({
-      ...{ id: at + 1, ...planOf(place, anchor, title, at), ticket: tickets[at] },
+      id: at + 1,
+      ...planOf(place, anchor, title, at),
+      ticket: tickets[at],
       description: '好物逐件讲解，直播间专享价，还有优惠券不定时发放。记得准时来！',
       startsAt: onTheHour(now(place)) + hours * HOUR,
     })

@@ -14,7 +14,10 @@ const FIELDS: AuditField[] = [
   { fieldId: 1, name: '姓名', type: 0, isMust: 1, placeholder: '请输入您的真实姓名' },
   { fieldId: 2, name: '生日', type: 4, placeholder: '请选择日期' },
   {
-    ...{ fieldId: 3, name: '经营方式', type: 5, isMust: 1 },
+    fieldId: 3,
+    name: '经营方式',
+    type: 5,
+    isMust: 1,
     radioList: [
       { val: 1, name: '社群团购' },
       { val: 2, name: '实体门店' },
@@ -63,11 +66,9 @@ errandsWanted.listen((place, errands) => {
   for (const [userId, application] of applicants(place)) {
     if (application?.state !== 0) continue
     errands.push({
-      ...{
-        id: application.id,
-        title: `会员审核 · ${findPerson(place, userId)?.info.nickname}`,
-        orderIds: [],
-      },
+      id: application.id,
+      title: `会员审核 · ${findPerson(place, userId)?.info.nickname}`,
+      orderIds: [],
       choices: { approve: '通过', refuse: '驳回' },
       end(outcome) {
         if (outcome === 'approve') approve(place, userId, application)

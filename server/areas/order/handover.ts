@@ -104,10 +104,14 @@ export const endpoints: Area = {
       const isShort = readAccount(call, account).available < total
       const error = unsigned ?? (isShort ? new Refusal(1, `${payment}不足，请先充值`) : null)
       return {
-        ...{ address: source.delivery.address, payment, amtTotal: total },
+        address: source.delivery.address,
+        payment,
+        amtTotal: total,
         goods: lines.map(({ line, count, price, unsupported }) => ({
           ...toBriefLine(line, count),
-          ...{ price, unsupported, saleUnitList: line.returned ? undefined : line.notes.units },
+          price,
+          unsupported,
+          saleUnitList: line.returned ? undefined : line.notes.units,
         })),
         bill: [
           { name: '商品金额', tips: '按供货价结算', amount: goodsAmount },

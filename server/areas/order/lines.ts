@@ -22,8 +22,12 @@ function partsOf(place: Place, { isCombined, services }: Goods): Part[] | undefi
   if (services)
     return services.flatMap(({ name = '', image: picture = '', spec_list }) =>
       (spec_list ?? []).map(({ name: specName = '', price, num: count = 1 }) => ({
-        ...{ name, picture, specName, count },
-        ...{ price: Number(price), used: 0 },
+        name,
+        picture,
+        specName,
+        count,
+        price: Number(price),
+        used: 0,
       })),
     )
   return allGoods(place)
@@ -63,9 +67,18 @@ export const partId = (line: OrderItem, index: number) => line.id * 100 + index
 export function toOrderLine(place: Place, order: Order, line: OrderItem): OrderLine {
   const { notes } = line
   return {
-    ...{ id: line.id, order_id: order.id, goods_id: line.goodsId, spec_id: line.specId },
-    ...{ shop_id: order.shopId, goods_name: line.goodsName, spec_name: line.specName, goods_state: 1 },
-    ...{ img: inSizes(line.picture), price: line.price, num: line.count, remark: line.remark },
+    id: line.id,
+    order_id: order.id,
+    goods_id: line.goodsId,
+    spec_id: line.specId,
+    shop_id: order.shopId,
+    goods_name: line.goodsName,
+    spec_name: line.specName,
+    goods_state: 1,
+    img: inSizes(line.picture),
+    price: line.price,
+    num: line.count,
+    remark: line.remark,
     order_partial_cancel_num: stands(order) ? line.returned : 0,
     partial_send_goods_num: shippedCount(order, line),
     market_type: notes.marketType,
@@ -77,8 +90,13 @@ export function toOrderLine(place: Place, order: Order, line: OrderItem): OrderL
     is_present: notes.present ?? 0,
     is_combined: !!notes.parts,
     child_order_item_list: notes.parts?.map(({ name, specName, picture, price, count, used }, index) => ({
-      ...{ id: partId(line, index), order_id: order.id, goods_name: name, spec_name: specName },
-      ...{ img: inSizes(picture), price, num: count * line.count },
+      id: partId(line, index),
+      order_id: order.id,
+      goods_name: name,
+      spec_name: specName,
+      img: inSizes(picture),
+      price,
+      num: count * line.count,
       ...(used !== undefined && { total_num: count * line.count, use_num: used }),
     })),
     sale_unit_list: notes.units,
@@ -97,6 +115,13 @@ export const toBriefLine = (
   { specId, specName, goodsName, picture, price, notes }: OrderItem,
   num: number,
 ) => ({
-  ...{ specId, specName, goodsName, image: picture, price, num },
-  ...{ marketType: notes.marketType, isPresent: notes.present ?? 0, isCombined: !!notes.parts },
+  specId,
+  specName,
+  goodsName,
+  image: picture,
+  price,
+  num,
+  marketType: notes.marketType,
+  isPresent: notes.present ?? 0,
+  isCombined: !!notes.parts,
 })

@@ -87,7 +87,8 @@ const isPassedOn: Scope = (viewer, order) => isBuyer(viewer, order) && order.kin
 export const endpoints: Area = {
   'GET /api/order/list': endpoint({
     params: {
-      ...{ ...plain, type },
+      ...plain,
+      type,
       market_type: optional(oneOf('group', 'crowd')),
       market_state: optional(oneOf(-1, 0, 1)),
     },
@@ -123,8 +124,11 @@ export const endpoints: Area = {
   }),
   'GET /api/agent/order/list': endpoint({
     params: {
-      ...{ ...plain, type, pay_state: keyOf(TILL_STATES) },
-      ...{ query_team: optional(flag()), app_type: optional(oneOf('agent')) },
+      ...plain,
+      type,
+      pay_state: keyOf(TILL_STATES),
+      query_team: optional(flag()),
+      app_type: optional(oneOf('agent')),
     },
     answer(call) {
       const { type, pay_state = 'all', query_team } = call.params

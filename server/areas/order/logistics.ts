@@ -53,7 +53,9 @@ export const endpoints: Area = {
     answer(call) {
       const order = findSeenOrder(call, call.params.orderId)
       return parcelsOf(order).map((parcel) => ({
-        ...{ name: parcel.carrier, no: parcel.no, time: timeText(parcel.time) },
+        name: parcel.carrier,
+        no: parcel.no,
+        time: timeText(parcel.time),
         goods: goodsIn(order, parcel),
       }))
     },

@@ -64,8 +64,13 @@ function amountsOf(viewer: Viewer, order: Order): OrderAmounts {
   // It leads to the viewer's own pools, whichever side that is.
   const pool = poolId && readAccount(viewer, userAccount(viewer.userId, 'pool', poolId))
   return {
-    ...{ amt_total: total, amt_after_discount: total, amt_goods: goodsAmount },
-    ...{ amt_logistics: freight, amt_discount: discount, payment, payment_detail },
+    amt_total: total,
+    amt_after_discount: total,
+    amt_goods: goodsAmount,
+    amt_logistics: freight,
+    amt_discount: discount,
+    payment,
+    payment_detail,
     account_amt_available: pool ? pool.available : 0,
     bill: poolId ? billOf(order) : [],
     payment_process_type: isCombined ? 'unionPay' : payment_process_type,
@@ -82,8 +87,12 @@ function logisticsOf(viewer: Viewer, order: Order): OrderDelivery['logistics'] {
   if (!newest) return { type: order.delivery.way === 'express' ? 'express' : 'none' }
   const [trace] = tracesOf(viewer, order, newest)
   return {
-    ...{ type: 'express', no: newest.no, name: newest.carrier },
-    ...{ msg: trace?.desc, time: trace?.time, state: trace?.state },
+    type: 'express',
+    no: newest.no,
+    name: newest.carrier,
+    msg: trace?.desc,
+    time: trace?.time,
+    state: trace?.state,
     list: parcels.map(({ no, carrier }) => ({ no, name: carrier })),
   }
 }
@@ -171,8 +180,11 @@ function listFieldsOf(viewer: Viewer, order: Order): OrderListFields {
   const isEarning = STATES[order.state] > 1 && !isBuyer(viewer, order)
   const isPartlyBack = stands(order) && order.lines.some(({ returned }) => returned)
   return {
-    ...{ member_user_id: order.buyerId, avatar: buyer?.avatar, username: buyer?.nickname },
-    ...{ invitor_avatar: buyer?.invitor_avatar, invitor_name: buyer?.invitor_nickname },
+    member_user_id: order.buyerId,
+    avatar: buyer?.avatar,
+    username: buyer?.nickname,
+    invitor_avatar: buyer?.invitor_avatar,
+    invitor_name: buyer?.invitor_nickname,
     amt_total_profit: isEarning ? (earningOf(viewer, order)?.amount ?? profitOf(viewer, order)) : 0,
     partial_send_goods_total: sum(order.lines, (line) => shippedCount(order, line)),
     verication_total_num: sum(uses, ({ total_num = 0 }) => total_num),
@@ -206,11 +218,17 @@ export function toOrderRecord(viewer: Viewer, order: Order): OrderRecord {
     (notes.handedOn && isSeller(viewer, order) ? shipperOf(viewer, order) : undefined)
   const pay_state = payStateOf(viewer, order)
   return {
-    ...{ order_id: order.id, order_no: order.no, order_type: typeOf(order), order_state: STATES[state] },
+    order_id: order.id,
+    order_no: order.no,
+    order_type: typeOf(order),
+    order_state: STATES[state],
     pay_state,
     pay_expire: state === 'unpaid' ? secondsUntil(viewer, order.payBy) : 0,
-    ...{ order_source: source?.code ?? 0, order_source_str: source?.name ?? '' },
-    ...{ t_created: timeText(order.placedTime), remark: order.remark, order_profile: notes.profile },
+    order_source: source?.code ?? 0,
+    order_source_str: source?.name ?? '',
+    t_created: timeText(order.placedTime),
+    remark: order.remark,
+    order_profile: notes.profile,
     items: order.lines.map((line) => toOrderLine(viewer, order, line)),
     ...(order.poolId && {
       policy_id: order.poolId,

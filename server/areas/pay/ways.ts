@@ -59,8 +59,11 @@ function toWays(payer: Payer, channel: Channel, purchase?: Purchase): Way | Way[
     }
     case 'storeCard':
       return cardsOf(payer, payer.userId).map((card) => ({
-        ...{ ...way, name: card.name, detail: `storeCard_${card.id}` },
-        ...{ account: cardAccount(card, payer.userId), hindrance: hindranceOf(payer, card, purchase) },
+        ...way,
+        name: card.name,
+        detail: `storeCard_${card.id}`,
+        account: cardAccount(card, payer.userId),
+        hindrance: hindranceOf(payer, card, purchase),
       }))
     case 'zhongjin':
       return { ...way, cards: quickCardsOf(payer) }
@@ -91,7 +94,10 @@ export function toEntry(place: Place, way: Way): PayWayEntry {
   const funds = account && readAccount(place, account)
   const bindCardList = cards?.map((card) => ({ account_card_id: card.id, bank_card_no: maskedNumber(card) }))
   return {
-    ...{ name, payment, paymentDetail: detail, paymentProcessType: processTypeOf(channel) },
+    name,
+    payment,
+    paymentDetail: detail,
+    paymentProcessType: processTypeOf(channel),
     ...(channel !== 'offline' && { isUnion: channel !== 'shopBalance' }),
     ...(funds && { amtAvailable: funds.available, isCredit: funds.credit > 0, amtCredit: funds.credit }),
     ...(bindCardList && { bindCardList, bindCardInfo: bindCardList[0] ?? null }),

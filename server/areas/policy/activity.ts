@@ -76,8 +76,13 @@ function toExchangeItem(place: Place, share: Share): ExchangeItem {
     state: share.campaign.state === 1,
   })
   return {
-    ...{ exchangeItemId: share.id, exchangeItemNo: `XD${share.id}`, exchangeTime: timeText(share.time) },
-    ...{ gradeName, gradeAmt, downPayment, gradeList: rightsList.map(toRight) },
+    exchangeItemId: share.id,
+    exchangeItemNo: `XD${share.id}`,
+    exchangeTime: timeText(share.time),
+    gradeName,
+    gradeAmt,
+    downPayment,
+    gradeList: rightsList.map(toRight),
   }
 }
 

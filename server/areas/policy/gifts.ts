@@ -27,7 +27,11 @@ const optionsOf = (place: Place, { campaign }: Share): GiftOption[] =>
     .slice(0, 3)
     .flatMap(({ id: goodsId, name: goodsName, specs }) =>
       specs.slice(0, 2).map((spec) => ({
-        ...{ goodsId, goodsName, specId: spec.id, specName: spec.name, img: spec.picture },
+        goodsId,
+        goodsName,
+        specId: spec.id,
+        specName: spec.name,
+        img: spec.picture,
         price: Math.ceil(spec.price / 1000) * 100,
         policyId: campaign.rechargePolicyId,
       })),

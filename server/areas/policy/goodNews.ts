@@ -7,7 +7,8 @@ import { findCampaign, type User, VETERAN } from './campaigns'
 
 const news = memory((): { userId: number; activeId: number; record: GoodNewsRecord }[] => [
   {
-    ...{ userId: VETERAN, activeId: 602 },
+    userId: VETERAN,
+    activeId: 602,
     record: {
       goodNewsId: 61,
       agentName: '周雨桐',
@@ -47,8 +48,12 @@ export const endpoints: Area = {
   }),
   'POST /api/policy/active/goodNews/add': endpoint({
     params: {
-      ...{ activeId: id(), agentName: text(/^.{1,20}$/), phone: text(/^1\d{10}$/) },
-      ...{ gradeId: optional(id()), downPayment: id(), returnAmt: id() },
+      activeId: id(),
+      agentName: text(/^.{1,20}$/),
+      phone: text(/^1\d{10}$/),
+      gradeId: optional(id()),
+      downPayment: id(),
+      returnAmt: id(),
     },
     answer(call) {
       const { activeId, ...given } = call.params

@@ -44,7 +44,11 @@ const otherAgents = (user: User) =>
 function toRecord(place: Place, { id, agent, paymentId, time, isCancelled }: Opening) {
   const { state, amount } = findPayment(place, paymentId)
   return {
-    ...{ activeShopId: id, tradeNo: paymentId, name: agent.name, phone: agent.phone, amount },
+    activeShopId: id,
+    tradeNo: paymentId,
+    name: agent.name,
+    phone: agent.phone,
+    amount,
     state: isCancelled ? 2 : Number(state === 'paid'),
     createTime: timeText(time),
   }

@@ -28,12 +28,12 @@ test('a held gift is ordered once, as one piece and at its own price, and giving
   const { couponId } = callAs(user, 'POST /api/policy/active/gift/submit', { ...share, ...gift })
   const body = (num: number, coupon_id = couponId): OrderBody =>
     ({
-      ...{
-        items: [{ goods_id: gift.goodsId, spec_id: gift.specId, num }],
-        type: 'purchase',
-        logistics_type: 'express',
-      },
-      ...{ addr_id: user.tenant.people[0]?.addresses[0]?.addr_id, coupon_id, exchange_item_id: 6011 },
+      items: [{ goods_id: gift.goodsId, spec_id: gift.specId, num }],
+      type: 'purchase',
+      logistics_type: 'express',
+      addr_id: user.tenant.people[0]?.addresses[0]?.addr_id,
+      coupon_id,
+      exchange_item_id: 6011,
     }) as OrderBody
   const pool = { 'x-policy': '501' }
   const preview = (sent: OrderBody, as = user) => callAs(as, 'POST /api/order/preview', sent, pool)

@@ -15,15 +15,16 @@ type OfRight = { activeId: number; rightId: number }
 
 const filings = memory((): (OfRight & { userId: number; record: Reimbursement })[] =>
   [PASSED, REJECTED, IN_REVIEW].map((state, at) => ({
-    ...{ userId: VETERAN, activeId: 601, rightId: 2 },
+    userId: VETERAN,
+    activeId: 601,
+    rightId: 2,
     record: {
-      ...{
-        reimbursementId: 91 + at,
-        reimbursementNo: `BX0009${1 + at}`,
-        state,
-        remarks: '高铁往返，住宿两晚',
-      },
-      ...{ comeImages: [square('rocket')], hotelImages: [square('teapot', 1)] },
+      reimbursementId: 91 + at,
+      reimbursementNo: `BX0009${1 + at}`,
+      state,
+      remarks: '高铁往返，住宿两晚',
+      comeImages: [square('rocket')],
+      hotelImages: [square('teapot', 1)],
       createTime: timeText(daysAgo(5 - at)),
     },
   })),
@@ -48,7 +49,9 @@ errandsWanted.listen((place, errands) => {
   if (!place.tenant.pools.length) return
   for (const { record } of filings(place).filter(({ record }) => record.state === IN_REVIEW))
     errands.push({
-      ...{ id: record.reimbursementId, title: `会议报销 ${record.reimbursementNo}`, orderIds: [] },
+      id: record.reimbursementId,
+      title: `会议报销 ${record.reimbursementNo}`,
+      orderIds: [],
       choices: { [PASSED]: '报销通过', [REJECTED]: '报销不通过' },
       end: (state) => Object.assign(record, { state: Number(state) }),
     })
@@ -97,13 +100,14 @@ export const endpoints: Area = {
   }),
   'POST /api/policy/reimbursement/add': endpoint({
     params: {
-      ...{
-        ...ofRight,
-        meetingId: id(),
-        reimbursementNo: optional(text()),
-        remarks: optional(text(/^.{1,200}$/s)),
-      },
-      ...{ comeImages: pictures, backImages: pictures, hotelImages: pictures, otherImages: pictures },
+      ...ofRight,
+      meetingId: id(),
+      reimbursementNo: optional(text()),
+      remarks: optional(text(/^.{1,200}$/s)),
+      comeImages: pictures,
+      backImages: pictures,
+      hotelImages: pictures,
+      otherImages: pictures,
     },
     answer(call) {
       const { activeId, rightId, meetingId, reimbursementNo, ...form } = call.params
@@ -121,7 +125,10 @@ export const endpoints: Area = {
       if (corrected) filings(call).splice(filings(call).indexOf(corrected), 1)
       const reimbursementId = nextId(call)
       const record = {
-        ...{ ...form, reimbursementId, state: IN_REVIEW, createTime: timeText(now(call)) },
+        ...form,
+        reimbursementId,
+        state: IN_REVIEW,
+        createTime: timeText(now(call)),
         reimbursementNo: reimbursementNo ?? `BX${serialNumber(call, reimbursementId)}`,
       }
       filings(call).push({ userId: call.userId, activeId, rightId, record })

@@ -9,7 +9,10 @@ import { allotted, daysAgo, findShare, type Share } from './campaigns'
 
 const vouchers = memory(() =>
   ['APPROVED', 'UNAPPROVED', 'TO_REVIEW'].map((state, at) => ({
-    ...{ voucherId: 81 + at, shareId: 6011, state, createTime: timeText(daysAgo(8 - at)) },
+    voucherId: 81 + at,
+    shareId: 6011,
+    state,
+    createTime: timeText(daysAgo(8 - at)),
     voucherImages: [0, 1, 2].map((view) => square('shopping-bags', view)),
   })),
 )
@@ -26,7 +29,9 @@ errandsWanted.listen((place, errands) => {
   if (!place.tenant.pools.length) return
   for (const voucher of vouchers(place).filter(({ state }) => state === 'TO_REVIEW'))
     errands.push({
-      ...{ id: voucher.voucherId, title: `报销凭证 ${voucher.voucherId}`, orderIds: [] },
+      id: voucher.voucherId,
+      title: `报销凭证 ${voucher.voucherId}`,
+      orderIds: [],
       choices: { APPROVED: '凭证通过', UNAPPROVED: '凭证不通过' },
       end: (state) => Object.assign(voucher, { state }),
     })

@@ -26,7 +26,11 @@ function plantCollection(place: Place, shopId: number, at: number) {
   if (!goods?.isOnSale || !specId || !cashierId) return
   postStock(place, { to: shelfOf(place, shopId, goods), specId, count: 1, reason: '采购入库' })
   const order = placeOrder(place, {
-    ...{ buyerId: WALK_IN, shopId, payee: OUTSIDE, lines: [{ specId, count: 1 }], delivery: { way: 'none' } },
+    buyerId: WALK_IN,
+    shopId,
+    payee: OUTSIDE,
+    lines: [{ specId, count: 1 }],
+    delivery: { way: 'none' },
     notes: { source: 'till', cashierId, collection: { userId: cashierId, mark: MARKS[at % MARKS.length] } },
   })
   const payment = paymentOf(place, order)
@@ -46,8 +50,11 @@ const time = text(/^\d{4}-\d\d-\d\d \d\d:\d\d:\d\d$/)
 export const endpoints: Area = {
   'POST /api/shop/pos/collection/records': endpoint({
     params: {
-      ...{ ...paging, beginTime: time, endTime: time },
-      ...{ collectUserId: optional(id()), offlinePaymentType: optional(oneOf(...MARKS)) },
+      ...paging,
+      beginTime: time,
+      endTime: time,
+      collectUserId: optional(id()),
+      offlinePaymentType: optional(oneOf(...MARKS)),
     },
     answer(call) {
       const { beginTime, endTime, collectUserId, offlinePaymentType } = call.params
@@ -63,7 +70,10 @@ export const endpoints: Area = {
           (!offlinePaymentType || collection.mark === offlinePaymentType)
         if (!isWanted) return []
         return {
-          ...{ orderId: order.id, orderNo: order.no, payAmt: order.total, payTime },
+          orderId: order.id,
+          orderNo: order.no,
+          payAmt: order.total,
+          payTime,
           payerAvatar: findPerson(call, order.buyerId)?.info.avatar,
           collectNickName: findPerson(call, collection.userId)?.info.nickname,
           offlinePaymentType: collection.mark,

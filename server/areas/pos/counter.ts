@@ -23,7 +23,11 @@ export const endpoints: Area = {
       const shopId = findShop(call, call.params.shopId).shop_id
       const { goods, spec } = findByBarCode(call, shopId, call.params.sku)
       return {
-        ...{ shopId, goodsId: goods.id, goodsName: goods.name, specId: spec.id, specName: spec.name },
+        shopId,
+        goodsId: goods.id,
+        goodsName: goods.name,
+        specId: spec.id,
+        specName: spec.name,
         commonPrice: priceInShop(call, shopId, spec),
         stockDto: { nAvailable: stockOf(call, shelfOf(call, shopId, goods), spec.id) },
         goodsImageDto: [{ picThumbUrl: spec.picture }],

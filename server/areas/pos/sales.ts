@@ -56,7 +56,9 @@ function quoteSale(call: SaleCall) {
 export function previewSale(call: SaleCall): OrderPreview {
   const { all, amount, waived } = quoteSale(call)
   return {
-    ...{ amt_goods: amount, amt_discount: waived, amt_total: amount - waived },
+    amt_goods: amount,
+    amt_discount: waived,
+    amt_total: amount - waived,
     unsupported: all.flatMap(({ goods, specId, obstacle: msg }) =>
       msg ? { goods_id: goods.id, spec_id: specId, msg } : [],
     ),
@@ -88,7 +90,11 @@ export function createSale(call: SaleCall & Call<PayParams>): PayAnswer {
 
   return atomically(call, () => {
     const order = placeOrder(call, {
-      ...{ buyerId: vip_user_id ?? WALK_IN, shopId, remark, isOnCredit, discount: waived },
+      buyerId: vip_user_id ?? WALK_IN,
+      shopId,
+      remark,
+      isOnCredit,
+      discount: waived,
       lines: all.map(({ specId, count, price, from }): LineDraft => ({ specId, count, price, from })),
       delivery: { way: 'none' },
       notes: {

@@ -38,15 +38,24 @@ const longText = text(/^.{1,1000}$/s)
 likeables.recommendation = findAnswer
 
 const toAnswer = (call: Call<unknown>, answer: Answer) => ({
-  ...{ id: answer.id, content: answer.content, reTime: timeText(answer.answeredAt) },
-  ...{ ...toWriter(call, answer.authorId), ...toLikes(call, answer) },
+  id: answer.id,
+  content: answer.content,
+  reTime: timeText(answer.answeredAt),
+  ...toWriter(call, answer.authorId),
+  ...toLikes(call, answer),
 })
 
 function toQuestion(call: Call<unknown>, question: Question) {
   const { id, title, textBody, image, authorId, isClosed } = question
   return {
-    ...{ id, type: 'question', title, textBody, image, ...toWriter(call, authorId) },
-    ...{ allowReact: !isClosed, reactCount: answersTo(call, question).length },
+    id,
+    type: 'question',
+    title,
+    textBody,
+    image,
+    ...toWriter(call, authorId),
+    allowReact: !isClosed,
+    reactCount: answersTo(call, question).length,
   }
 }
 
@@ -130,7 +139,9 @@ export const endpoints: Area = {
   }),
   'POST /api/moment/pub/question': endpoint({
     params: {
-      ...{ title: longText, tabId: optional(id()), textBody: optional(longText) },
+      title: longText,
+      tabId: optional(id()),
+      textBody: optional(longText),
       image: optional(listOf(json<NoteMedia>())),
     },
     answer(call) {

@@ -39,7 +39,11 @@ export function earlierReviews(place: Place, goods: Goods): GoodsReview[] {
   const voices = isVirtual ? VOICES.filter(([, , , words]) => !OF_PARCELS.test(words)) : VOICES
   const today = Math.floor(now(place) / DAY) * DAY
   return voices.slice(id % (voices.length + 1)).map(([username, face, score, desc], at) => ({
-    ...{ id: id * 1000 + at, username, score, desc, avatar: avatar(face) },
+    id: id * 1000 + at,
+    username,
+    score,
+    desc,
+    avatar: avatar(face),
     specName: specs[at % specs.length]?.name,
     createdAt: timeText(today - (11.43 + at * at * 11.37) * DAY),
     pic: photos.slice(0, [4, 0, 2, 1][at] ?? 0),

@@ -8,8 +8,16 @@ test('only the buyer reviews, only what is completed, and only once; an anonymou
   const place = openPlace()
   function review(userId: number, orderId: number) {
     const param = findOrder(place, orderId).lines.map(({ goodsId, specId }) => ({
-      ...{ goodsId, specId, orderId, score: 0, anonymity: 1 as const },
-      ...{ desc: '一般', pic: [], cover: '', video: '', parentId: null },
+      goodsId,
+      specId,
+      orderId,
+      score: 0,
+      anonymity: 1 as const,
+      desc: '一般',
+      pic: [],
+      cover: '',
+      video: '',
+      parentId: null,
     }))
     callAs({ ...place, userId }, 'POST /api/goods/remark/create', { param })
     return param[0]?.goodsId ?? 0

@@ -44,11 +44,20 @@ function toRecord(place: Place, order: Order, line: OrderItem, review: Review): 
   const writer = review.isAnonymous ? undefined : findPerson(place, order.buyerId)?.info
   const { goodsId, specId, specName } = line
   return {
-    ...{ id, score, desc, pic, orderId: order.id, createdAt: timeText(time) },
-    ...{ goodsId, specId, specName },
-    ...{ username: writer?.nickname ?? '匿名用户', avatar: writer?.avatar },
+    id,
+    score,
+    desc,
+    pic,
+    orderId: order.id,
+    createdAt: timeText(time),
+    goodsId,
+    specId,
+    specName,
+    username: writer?.nickname ?? '匿名用户',
+    avatar: writer?.avatar,
     additional: followUp && {
-      ...{ desc: followUp.desc, pic: followUp.pic },
+      desc: followUp.desc,
+      pic: followUp.pic,
       addRemarkDays: Math.floor((followUp.time - time) / DAY),
     },
   }
@@ -78,8 +87,14 @@ function addReview(place: Place, order: Order, given: Written) {
   if (score === undefined) throw new Refusal(400, '请为商品评分')
   const { desc, pic } = readWords(given)
   reviews(place).push({
-    ...{ id: nextId(place), orderId: order.id, lineId: line.id, time: now(place) },
-    ...{ score, pic, desc: desc || '此用户没有填写评价', isAnonymous: !!given.anonymity },
+    id: nextId(place),
+    orderId: order.id,
+    lineId: line.id,
+    time: now(place),
+    score,
+    pic,
+    desc: desc || '此用户没有填写评价',
+    isAnonymous: !!given.anonymity,
   })
 }
 
@@ -108,8 +123,14 @@ worldOpened.listen((place) => {
   for (const order of orders(place).filter(({ notes }) => notes.reviews))
     for (const { id: lineId, picture } of order.lines)
       reviews(place).push({
-        ...{ id: nextId(place), orderId: order.id, lineId, time: order.times.completed ?? now(place) },
-        ...{ score: 5, desc: '发货很快，包装完好，很满意。', pic: [picture], isAnonymous: false },
+        id: nextId(place),
+        orderId: order.id,
+        lineId,
+        time: order.times.completed ?? now(place),
+        score: 5,
+        desc: '发货很快，包装完好，很满意。',
+        pic: [picture],
+        isAnonymous: false,
       })
 })
 

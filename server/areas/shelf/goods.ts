@@ -54,11 +54,14 @@ export const endpoints: Area = {
     params: {
       ...paging,
       state: oneOf('in_sale', 'off_shelf', 'all'),
-      ...{ shop_id: optional(id()), cat_id: optional(id()) },
-      ...{ goodsName: optional(text()), name_barcode: optional(text()) },
+      shop_id: optional(id()),
+      cat_id: optional(id()),
+      goodsName: optional(text()),
+      name_barcode: optional(text()),
       stock_state: optional(oneOf('adequate', 'insufficient')),
       sales_state: optional(oneOf('unsalable', 'non_unsalable')),
-      ...{ needSpecs: optional(flag()), is_agent: optional(flag()) },
+      needSpecs: optional(flag()),
+      is_agent: optional(flag()),
     },
     answer(call) {
       const { shop_id, cat_id, needSpecs, is_agent } = call.params

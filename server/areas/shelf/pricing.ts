@@ -34,11 +34,16 @@ export const endpoints: Area = {
       const shopId = workingShop(call, call.params.shopId).shop_id
       const goods = goodsToPrice(call, shopId, call.params)
       return {
-        ...{ goodsId: goods.id, goodsName: goods.name, img: goods.pictures[0] },
+        goodsId: goods.id,
+        goodsName: goods.name,
+        img: goods.pictures[0],
         config: { hasStock: goods.isVirtual ? 0 : 1 },
         specs: goods.specs.map((spec) => ({
-          ...{ specId: spec.id, specName: spec.name, img: spec.picture },
-          ...{ price: priceInShop(call, shopId, spec), suggestPrice: spec.price },
+          specId: spec.id,
+          specName: spec.name,
+          img: spec.picture,
+          price: priceInShop(call, shopId, spec),
+          suggestPrice: spec.price,
           nAvailable: stockOf(call, shopStock(shopId), spec.id),
         })),
       }

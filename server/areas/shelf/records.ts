@@ -47,7 +47,11 @@ export function toShopGoods(place: Place, shopId: number, goods: Goods, holder =
   })
   const [first] = goods.specs
   return {
-    ...{ goodsId: goods.id, shopId, goodsName: goods.name, catId: goods.categoryId, img: goods.pictures[0] },
+    goodsId: goods.id,
+    shopId,
+    goodsName: goods.name,
+    catId: goods.categoryId,
+    img: goods.pictures[0],
     price: first ? priceInShop(place, shopId, first) : 0,
     settlePrice: first ? first.price - first.profit : 0,
     nAvailable: sum(specs, (spec) => spec.nAvailable),

@@ -34,9 +34,20 @@ function toActivity(place: Place, shopId: number, offer: Offer): ShopCouponActiv
   const issued = most ? copies.length : PRINTED
   const isFreight = coupon.type === 'logistics'
   return {
-    ...{ couponId: coupon_id, couponName: coupon.coupon_name, prefix, value, suffix, threshold, remark },
-    ...{ couponType: isFreight ? 'logistics' : 'goods', couponTypeName: isFreight ? '运费券' : '商品券' },
-    ...{ state, startTime, endTime, nDays: coupon.n_day, activeTypeName: coupon.member ? '会员' : undefined },
+    couponId: coupon_id,
+    couponName: coupon.coupon_name,
+    prefix,
+    value,
+    suffix,
+    threshold,
+    remark,
+    couponType: isFreight ? 'logistics' : 'goods',
+    couponTypeName: isFreight ? '运费券' : '商品券',
+    state,
+    startTime,
+    endTime,
+    nDays: coupon.n_day,
+    activeTypeName: coupon.member ? '会员' : undefined,
     joinState: takesPart(place, shopId, coupon_id),
     allowUpdate: Number(isOptional(offer)),
     receiveType: category ? 2 : 1,
@@ -44,8 +55,11 @@ function toActivity(place: Place, shopId: number, offer: Offer): ShopCouponActiv
     suitGoods: scope ? coupon.detail : '全部商品',
     suitGoodsType: scope ? (scope.by === 'goods' ? 2 : 4) + (scope.excludes ? 1 : 0) : 1,
     catName: scope?.by === 'category' ? listedCategories(place, scope).map(({ name }) => name) : [],
-    ...{ suitAreaType: notTo ? 3 : 1, areaName: notTo },
-    ...{ nums: PRINTED, nCouponIssued: issued, nCouponRemain: PRINTED - issued },
+    suitAreaType: notTo ? 3 : 1,
+    areaName: notTo,
+    nums: PRINTED,
+    nCouponIssued: issued,
+    nCouponRemain: PRINTED - issued,
     nCouponUsed: copies.filter((copy) => copy.state === 2).length,
   }
 }

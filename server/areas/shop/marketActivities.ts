@@ -37,17 +37,25 @@ function usageOf(view: View, marketId: number) {
   const buyersOf = (some: typeof paid) => new Set(some.map(({ order }) => order.buyerId)).size
   const formed = paid.filter(({ order }) => order.state !== 'waiting')
   return {
-    ...{ orderNums: paid.length, userNums: buyersOf(paid), paidNum: paid.length },
-    ...{ ordersNum: formed.length, personNum: buyersOf(formed), buyNum: sum(paid, ({ pieces }) => pieces) },
+    orderNums: paid.length,
+    userNums: buyersOf(paid),
+    paidNum: paid.length,
+    ordersNum: formed.length,
+    personNum: buyersOf(formed),
+    buyNum: sum(paid, ({ pieces }) => pieces),
   }
 }
 
 function toBasics(view: View, timed: Timed & { id: number }, goods: Goods[]): ShopMarketActivity {
   const missing = goods.filter((one) => !shelfState(view, view.shopId, one))
   return {
-    ...{ marketId: timed.id, name: goods[0]?.name, state: stateOf(view, timed) },
-    ...{ beginTime: timeText(timed.begin), endTime: timeText(timed.end) },
-    ...{ shopSelectable: true, joinState: takesPart(view, view.shopId, timed.id) },
+    marketId: timed.id,
+    name: goods[0]?.name,
+    state: stateOf(view, timed),
+    beginTime: timeText(timed.begin),
+    endTime: timeText(timed.end),
+    shopSelectable: true,
+    joinState: takesPart(view, view.shopId, timed.id),
     unShelveGoods: missing.length ? `有${missing.length}件活动商品未上架，上架后才能参与` : '',
     ...usageOf(view, timed.id),
   }
@@ -56,13 +64,17 @@ function toBasics(view: View, timed: Timed & { id: number }, goods: Goods[]): Sh
 function toSeckill(view: View, sale: ActivityOf<'seckill'>): ShopMarketActivity {
   const goods = findGoods(view, sale.goodsId)
   const spec = goods.specs.map(({ id, name, price }) => ({
-    ...{ specName: name, price, seckillPrice: sale.prices[id] ?? price },
+    specName: name,
+    price,
+    seckillPrice: sale.prices[id] ?? price,
     shopStock: activityStock(view, sale, id, view.shopId),
   }))
   const prices = spec.map(({ seckillPrice }) => seckillPrice)
   return {
     ...toBasics(view, sale, [goods]),
-    ...{ pic: goods.pictures[0], minPrice: Math.min(...prices), maxPrice: Math.max(...prices) },
+    pic: goods.pictures[0],
+    minPrice: Math.min(...prices),
+    maxPrice: Math.max(...prices),
     shopStock: sum(spec, ({ shopStock }) => shopStock),
     goods: {
       ...toGoods(view, goods),
@@ -77,9 +89,13 @@ function toGroup(view: View, group: ActivityOf<'group'>): ShopMarketActivity {
   const goods = findGoods(view, group.goodsId)
   return {
     ...toBasics(view, group, [goods]),
-    ...{ activeTypeName: `${group.teamSize}人团`, type: '普通拼团', num: group.teamSize },
-    ...{ duration: `${group.hours}小时`, limitNum: group.limit?.count ?? '不限制' },
-    ...{ showOtherTeam: Number(group.showsTeams), goods: toGoods(view, goods) },
+    activeTypeName: `${group.teamSize}人团`,
+    type: '普通拼团',
+    num: group.teamSize,
+    duration: `${group.hours}小时`,
+    limitNum: group.limit?.count ?? '不限制',
+    showOtherTeam: Number(group.showsTeams),
+    goods: toGoods(view, goods),
   }
 }
 
@@ -106,7 +122,8 @@ function toPromotion(view: View, promotion: Promotion): ShopMarketActivity {
     ...toBasics(view, promotion, goods),
     offRate: tiers.map((tier) => tierText(view, promotion, tier)),
     minusType: measure === 'amount' ? 'amtDiscount' : 'numDiscount',
-    ...{ isLoop: Boolean(loops), isOneProduce: 0 },
+    isLoop: Boolean(loops),
+    isOneProduce: 0,
     swapGoods: swaps?.map(({ specId, price }) => `加${price / 100}元换购${specText(view, specId)}`),
     roleType: levels?.join('、') ?? (role && { new: '新用户', old: '老用户' }[role]),
     threshold: { limitedType: timesEach ? 'limited' : 'unlimited', limitedNum: timesEach },

@@ -30,8 +30,12 @@ test('a customer of an agent sees, puts into the cart and pays for what that sho
   expect(cartIn(3001)).not.toContainEqual(expect.objectContaining({ shop_id: SHOP }))
 
   const body = {
-    ...{ items: [{ ...choice, shop_id: SHOP }], logistics_type: 'express' as const, addr_id: 301 },
-    ...{ payment: 'balance', payment_detail: 'balance', pay_password: digest('123456') },
+    items: [{ ...choice, shop_id: SHOP }],
+    logistics_type: 'express' as const,
+    addr_id: 301,
+    payment: 'balance',
+    payment_detail: 'balance',
+    pay_password: digest('123456'),
   }
   const order = findOrder(place, Number(callAs(buyer, 'POST /api/order/create', body).order_id))
   expect(order).toMatchObject({ shopId: SHOP, goodsAmount: 2700, lines: [{ from: shopStock(SHOP) }] })

@@ -88,7 +88,9 @@ function rank<Key, Row>(groups: Map<Key, Row[]>, indices: Record<string, Index<R
 const day = text(/^\d{4}-\d\d-\d\d$/)
 const period = { beginDate: day, endDate: day }
 const ranking = (indices: object) => ({
-  ...{ ...paging, beginDate: optional(day), endDate: optional(day) },
+  ...paging,
+  beginDate: optional(day),
+  endDate: optional(day),
   yearMonth: optional(text(/^\d{4}-(0[1-9]|1[0-2])$/)),
   indexType: optional(oneOf(...Object.keys(indices))),
 })

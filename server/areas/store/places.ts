@@ -16,7 +16,9 @@ const grid = places.flatMap(([x, y, pname, cityname, adname]) =>
         .map((at) => at.toFixed(6))
         .join(),
       name: name + kind,
-      ...{ pname, cityname, adname },
+      pname,
+      cityname,
+      adname,
       address: `${name}路${18 + 40 * column}号`,
     })),
   ),

@@ -95,7 +95,8 @@ export const endpoints: Area = {
       const isManager = managerOf(call, shopId).userId === userId
       const denied = isManager ? undefined : findClerk(call, shopId, userId).denied
       return [...groupBy(Object.values(RIGHTS), ({ group }) => group)].map(([catName, rights], at) => ({
-        ...{ catId: at + 1, catName },
+        catId: at + 1,
+        catName,
         list: rights.map(({ id, name }) => ({ id, name, state: denied?.has(id) ? 0 : 1 })),
       }))
     },

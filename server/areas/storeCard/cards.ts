@@ -24,8 +24,13 @@ export const cards = memory(({ companyId: first }): Card[] => {
   return [
     { ...usual, id: first + 21, name: '通用储值卡', type: 'every_shop' },
     {
-      ...{ ...usual, id: first + 22, name: '生日礼卡', type: 'cross_shop', isRechargeable: false },
-      ...{ goodsIds: [0, 1, 2, 3].map((number) => first * 10 + number), holderIds: [first + 1] },
+      ...usual,
+      id: first + 22,
+      name: '生日礼卡',
+      type: 'cross_shop',
+      isRechargeable: false,
+      goodsIds: [0, 1, 2, 3].map((number) => first * 10 + number),
+      holderIds: [first + 1],
     },
     { ...usual, id: first + 23, name: '门店畅享卡', type: 'single_shop', shopId: first + 2 },
   ]
@@ -80,7 +85,10 @@ export const balanceOf = (place: Place, card: Card, userId: number) =>
   readAccount(place, cardAccount(card, userId)).available
 
 export const toStoreCard = (place: Place, card: Card, amount: number): StoreCard => ({
-  ...{ cardId: card.id, cardName: card.name, cardType: card.type, amount },
+  cardId: card.id,
+  cardName: card.name,
+  cardType: card.type,
+  amount,
   shopName: findShop(place, card.shopId).name,
   rechargeEnable: Number(card.isRechargeable),
   goodsApplyType: card.goodsIds ? 'goods' : 'all',

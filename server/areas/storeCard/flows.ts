@@ -10,15 +10,20 @@ import { findActivity, findStoreCard } from './staff'
 const nameOf = (place: Place, userId?: number) => findPerson(place, userId)?.info.nickname
 
 const factsOf = (place: Place, { operatorId, time, remark, pic }: Movement) => ({
-  ...{ operatorName: nameOf(place, operatorId), tradeTime: timeText(time) },
-  ...{ remark, pic },
+  operatorName: nameOf(place, operatorId),
+  tradeTime: timeText(time),
+  remark,
+  pic,
 })
 
 function toStoreFlow(place: Place, movement: Movement): StoreFlowRecord {
   const { type, source, amount, bonus = 0, userId } = movement
   return {
-    ...{ operateType: type, rechargeType: source, userName: nameOf(place, userId) },
-    ...{ rechargeAccountChange: amount + bonus, returnAccountChange: bonus },
+    operateType: type,
+    rechargeType: source,
+    userName: nameOf(place, userId),
+    rechargeAccountChange: amount + bonus,
+    returnAccountChange: bonus,
     ...factsOf(place, movement),
   }
 }
@@ -33,10 +38,14 @@ const moment = optional(text(/^\d{4}-\d\d-\d\d \d\d:\d\d:\d\d$/))
 export const endpoints: Area = {
   'GET /api/store/card/store/flow/list': endpoint({
     params: {
-      ...{ ...paging, cardId: id(), operateState: oneOf(1), username: optional(text()) },
+      ...paging,
+      cardId: id(),
+      operateState: oneOf(1),
+      username: optional(text()),
       operateType: optional(oneOf('recharge', 'pay', 'refund')),
       rechargeType: optional(oneOf('common', 'redeem', 'proxy')),
-      ...{ rechargeBeginTime: moment, rechargeEndTime: moment },
+      rechargeBeginTime: moment,
+      rechargeEndTime: moment,
     },
     answer(call) {
       const {

@@ -90,7 +90,8 @@ export const endpoints: Area = {
       const card = findOwnCard(call, call.params.cardId)
       const { running, own } = offersOf(call, card)
       const activityList = running.map(({ id, name, rules }) => ({
-        ...{ activityId: id, activityName: name },
+        activityId: id,
+        activityName: name,
         activityRule: rules.map(toRechargeRule),
       }))
       return { ...toHeld(call, card), activityList, storeRule: own.map(toRechargeRule) }

@@ -23,9 +23,14 @@ const usesOf = ({ lines }: Order) =>
 
 const itemsOf = (order: Order): CardItem[] =>
   usesOf(order).map(({ id, part, used, total, left }) => ({
-    ...{ cardItemId: id, userId: order.buyerId },
-    ...{ goodsPic: part.picture, goodsCombinedName: part.name, specName: part.specName },
-    ...{ totalNum: total, useNum: used, availableNum: left },
+    cardItemId: id,
+    userId: order.buyerId,
+    goodsPic: part.picture,
+    goodsCombinedName: part.name,
+    specName: part.specName,
+    totalNum: total,
+    useNum: used,
+    availableNum: left,
   }))
 
 function writeOff(seller: Viewer, { cardItemId, num, userId }: WriteOffLine) {
@@ -51,7 +56,9 @@ export const endpoints: Area = {
       const rows = orders(call)
         .filter((order) => order.notes.isCardOrder && isBuyer(call, order) && isInForce(order))
         .map((order) => ({
-          ...{ orderId: order.id, orderNo: order.no, shopName: findShop(call, order.shopId).name },
+          orderId: order.id,
+          orderNo: order.no,
+          shopName: findShop(call, order.shopId).name,
           cardServiceItems: itemsOf(order),
         }))
       return paged(rows.reverse(), call.params)

@@ -28,7 +28,9 @@ export interface Activity {
 }
 
 const rule = (id: number, yuan: number, bonus: number, gifts?: Partial<Rule>): Rule => ({
-  ...{ id, amount: yuan * 100, bonus: bonus * 100 },
+  id,
+  amount: yuan * 100,
+  bonus: bonus * 100,
   ...gifts,
 })
 
@@ -61,7 +63,12 @@ export function activities(place: Place): Activity[] {
   const day = (days: number) => onTheHour(now(place)) + days * DAY
   const held = kept(place)
   held.list ??= SEEDS.map(([name, begin, end, rules], at) => ({
-    ...{ id: first + 31 + at, name, cardId: first + 21, begin: day(begin), end: day(end), rules },
+    id: first + 31 + at,
+    name,
+    cardId: first + 21,
+    begin: day(begin),
+    end: day(end),
+    rules,
     shopIds: new Set(at < 2 ? [first + 1, first + 2] : []),
   }))
   return held.list
@@ -92,7 +99,9 @@ export function ruleOf(place: Place, ruleId?: number) {
 }
 
 export const toRechargeRule = ({ id, amount, bonus, couponIds = [], level }: Rule): RechargeRule => ({
-  ...{ ruleId: id, rechargeAmount: amount, giveAmount: bonus },
+  ruleId: id,
+  rechargeAmount: amount,
+  giveAmount: bonus,
   vip: level ? { vipLevelName: levelName(level) } : null,
   coupons: couponIds.map((couponId) => ({ couponName: offerOf(couponId)?.coupon.coupon_name })),
 })

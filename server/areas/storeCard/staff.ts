@@ -47,7 +47,9 @@ const withAllBalances = (staff: Viewer, card: Card) =>
 function toCardActivity(staff: Viewer, card: Card, activity: Activity): CardActivity {
   const brought = movementsOf(staff, card).filter(({ activityId }) => activityId === activity.id)
   return {
-    ...{ activityId: activity.id, activityName: activity.name, activityState: stateOf(staff, activity) },
+    activityId: activity.id,
+    activityName: activity.name,
+    activityState: stateOf(staff, activity),
     timeLimit: { beginTime: activity.begin, endTime: activity.end },
     participated: activity.shopIds.has(findWorkplace(staff).shopId),
     activityRule: activity.rules.map(toRechargeRule),
@@ -123,8 +125,11 @@ export const endpoints: Area = {
   }),
   'POST /api/store/card/recharge/guide/recharge': endpoint({
     params: {
-      ...{ cardId: id(), userId: id(), amtRecharge: id() },
-      ...{ pic: optional(text()), remark: optional(text(/^.{1,100}$/s)) },
+      cardId: id(),
+      userId: id(),
+      amtRecharge: id(),
+      pic: optional(text()),
+      remark: optional(text(/^.{1,100}$/s)),
     },
     answer(call) {
       const { cardId, amtRecharge, pic, remark } = call.params

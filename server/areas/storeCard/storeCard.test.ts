@@ -87,8 +87,10 @@ test('a card pays only for its goods, and its flows show the payment and the ref
   const order = placeOrder(place, { buyerId: HOLDER, lines, delivery: { way: 'none' } })
   const payBy = (cardId: number) =>
     callAs(user(), 'POST /api/order/pay/new', {
-      ...{ order_id: order.id, pay_password: password },
-      ...{ payment: 'storeCard', payment_detail: `storeCard_${cardId}` },
+      order_id: order.id,
+      pay_password: password,
+      payment: 'storeCard',
+      payment_detail: `storeCard_${cardId}`,
     })
   expect(refusalOf(() => payBy(3022))).toBe('订单中有该卡不适用的商品')
   payBy(CARD)

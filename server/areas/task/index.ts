@@ -31,7 +31,10 @@ function toRecord(call: Call<unknown>, task: Task): MotTask {
   const { id, taskId, title, content } = task
   const customer = customersOf(call).find((known) => known.id === task.customerId)
   return {
-    ...{ id, taskId, title, content },
+    id,
+    taskId,
+    title,
+    content,
     state: stateOf(call, task),
     createAt: timeText(task.createTime),
     expirationTime: Math.max(0, Math.floor((task.deadline - now(call)) / 1000)),

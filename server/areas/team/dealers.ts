@@ -135,8 +135,11 @@ export const endpoints: Area = {
       const recent = (days: number) => boughtBy(call, new Set([info.user_id]), beginOf(call, 'recent', days))
       return {
         ...toRow(member),
-        ...{ level: agent.level, phone: info.phone, shop_id: agent.shop_id },
-        ...{ seven: recent(7), thirty: recent(30) },
+        level: agent.level,
+        phone: info.phone,
+        shop_id: agent.shop_id,
+        seven: recent(7),
+        thirty: recent(30),
       }
     },
   }),

@@ -25,7 +25,11 @@ export function toTeamRow(viewer: Place & { userId: number }, leaderId: number, 
   const { amt_award, amt_sales } = figuresOf([member], earningsOf(viewer, leaderId))
   const bought = paidOrdersOf(viewer, user_id)
   return {
-    ...{ user_id, name: nickname, avatar, level: vip_level, level_name: levelName(vip_level) },
+    user_id,
+    name: nickname,
+    avatar,
+    level: vip_level,
+    level_name: levelName(vip_level),
     wx: invitor_user_id === viewer.userId ? wx : masked(wx),
     invite_type: Math.min(member.depth, 2),
     invite_day: dayText(member.joinedTime),
@@ -33,7 +37,10 @@ export function toTeamRow(viewer: Place & { userId: number }, leaderId: number, 
     order_num: bought.length,
     order_count: bought.length,
     over_group_num: bought.filter(({ kind }) => kind === 'over_group').length,
-    ...{ amt_award, amt_total: amt_award, amt_sales, amt_total_sales: amt_sales },
+    amt_award,
+    amt_total: amt_award,
+    amt_sales,
+    amt_total_sales: amt_sales,
   }
 }
 

@@ -51,8 +51,12 @@ const byLevel = (members: TeamMember[]) =>
 
 const whose = { user_id: optional(id()) }
 const search = {
-  ...{ ...paging, ...whose, query_str: optional(text()), member: optional(flag()) },
-  ...{ vip_level: optional(number(0)), invite_type: optional(oneOf(1, 2)) },
+  ...paging,
+  ...whose,
+  query_str: optional(text()),
+  member: optional(flag()),
+  vip_level: optional(number(0)),
+  invite_type: optional(oneOf(1, 2)),
 }
 type Search = Call<Values<typeof search>>
 

@@ -32,8 +32,10 @@ function poolWallet(user: Shopper, memberId?: number) {
     if (!pool) return []
     return {
       ...toFundAccount(user, key),
-      ...{ policyId: pool.id, policyName: pool.name },
-      ...{ policyEnable: pool.isEnabled ? 1 : 0, hasStock: pool.hasStock ? 1 : 0 },
+      policyId: pool.id,
+      policyName: pool.name,
+      policyEnable: pool.isEnabled ? 1 : 0,
+      hasStock: pool.hasStock ? 1 : 0,
       // What is paid in or applied for would go to the user's own account.
       ...(memberId && { recharge: 0, applyRecharge: 0, isSameLevelTransfer: 0, withdrawType: 0 }),
     }

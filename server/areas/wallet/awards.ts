@@ -14,7 +14,11 @@ function toAwarder(place: Place, id: number): Awarder {
 }
 
 const toRecord = (place: Place, { id, state, giverId, amount, kind, orderNo, time }: Award): AwardRecord => ({
-  ...{ id, orderNo, amtAward: amount, awardType: kind, stateName: STATE_NAMES[state] },
+  id,
+  orderNo,
+  amtAward: amount,
+  awardType: kind,
+  stateName: STATE_NAMES[state],
   awardNum: `JL${dayText(time).replaceAll('-', '')}${id}`,
   giverUser: toAwarder(place, giverId),
   createdAt: timeText(time),

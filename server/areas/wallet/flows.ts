@@ -38,7 +38,10 @@ function toFlow(place: Place, key: AccountKey, flow: Flow): FundFlow {
   const { id, change, after, reason, orderId, time } = flow
   const withdrawal = withdrawalOfFlow(place, flow)
   return {
-    ...{ id, amtTrade: change, amtCount: change, amtBalance: after },
+    id,
+    amtTrade: change,
+    amtCount: change,
+    amtBalance: after,
     tradeType: reason,
     tradeTypeStr: withdrawal ? kindOf(withdrawal) : orderId ? 'order' : 'other',
     orderNo: withdrawal?.number ?? orders(place).find((order) => order.id === orderId)?.no,

@@ -112,14 +112,18 @@ export function toFundAccount(user: Shopper, key: AccountKey, giverId?: number):
   const [minAmtRecharge, maxAmtRecharge] = limitsOf(key)
   const hasFunds = poolOfAccount(user, key)?.hasFunds === false ? 0 : 1
   return {
-    ...{ accountId: id, type: ACCOUNT_TYPES[key.type], name: accountName(user, key), policyId: key.poolId },
-    ...{ amtTotal: total, amtAvailable: available, isCredit: credit > 0, amtCredit: credit },
-    ...{
-      rechargeShow: hasFunds,
-      rechargeEnable: rights.includes('recharge') ? 1 : 0,
-      minAmtRecharge,
-      maxAmtRecharge,
-    },
+    accountId: id,
+    type: ACCOUNT_TYPES[key.type],
+    name: accountName(user, key),
+    policyId: key.poolId,
+    amtTotal: total,
+    amtAvailable: available,
+    isCredit: credit > 0,
+    amtCredit: credit,
+    rechargeShow: hasFunds,
+    rechargeEnable: rights.includes('recharge') ? 1 : 0,
+    minAmtRecharge,
+    maxAmtRecharge,
     customerType: key.owner.startsWith('shop') ? 'shop' : 'person',
     transDetail: 1,
     ...withdrawFieldsOf(user, key, giverId),

@@ -14,8 +14,11 @@ const PLAN = 3
 
 const plan = (depositId: number, yuan: number, gift: number, couponIds: number[] = []) =>
   ({
-    ...{ depositId, payAmount: yuan * 100, giftAmount: gift * 100 },
-    ...{ couponEnable: couponIds.length > 0, couponIds },
+    depositId,
+    payAmount: yuan * 100,
+    giftAmount: gift * 100,
+    couponEnable: couponIds.length > 0,
+    couponIds,
     description: '储值余额长期有效，不可提现或转赠。赠送的金额与优惠券在支付成功后到账。',
   }) satisfies DepositDetail
 

@@ -29,7 +29,9 @@ function bringAwards(place: Place, userId: number) {
   for (const [at, [kind, amount]] of [...AWARDS, ...AWARDS, ...AWARDS, ...AWARDS].entries())
     ago(place, (16 - at) * 53 * HOUR, () =>
       grantAward(place, {
-        ...{ userId, kind, amount: amount + at * 110 },
+        userId,
+        kind,
+        amount: amount + at * 110,
         giverId: at % 4 === 3 ? companyId : companyId + 4,
         orderNo:
           at % 4 === 3 ? undefined : `${dayText(now(place)).replaceAll('-', '')}${4_201_733 + at * 97}`,

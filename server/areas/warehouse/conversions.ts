@@ -21,7 +21,9 @@ const conversions = memory((): (SpecConversionLog & { userId: number })[] => [])
 function convertible(user: User) {
   return allGoods(user)
     .map(({ id, name, pictures, specs }) => ({
-      ...{ goodsId: id, goodsName: name, imgUrl: pictures[0] },
+      goodsId: id,
+      goodsName: name,
+      imgUrl: pictures[0],
       specs: [...groupBy(specs, ({ price }) => price)]
         .map(([price, alike]) => {
           const items = alike.map(({ id, name }) => ({

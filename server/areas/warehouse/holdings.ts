@@ -47,9 +47,16 @@ function toLine(user: User, specId: number, num?: number): AgentStockGoods {
   const { goods, spec } = findSpec(user, specId)
   const { img, spec_config, n_available, price } = toSpecRecord(user, goods, spec, goods.shopId)
   return {
-    ...{ goods_id: goods.id, shop_id: goods.shopId, goods_name: goods.name },
-    ...{ spec_id: spec.id, spec_name: spec.name, spec_img: img, spec_config },
-    ...{ price, num: num ?? n_available, orderItemSupportRemark: !!goods.isCombined },
+    goods_id: goods.id,
+    shop_id: goods.shopId,
+    goods_name: goods.name,
+    spec_id: spec.id,
+    spec_name: spec.name,
+    spec_img: img,
+    spec_config,
+    price,
+    num: num ?? n_available,
+    orderItemSupportRemark: !!goods.isCombined,
   }
 }
 

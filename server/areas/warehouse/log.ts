@@ -34,7 +34,9 @@ function partyOf(place: Place, change: StockChange, userId?: number): AgentStock
 function toItemList(place: Place, moved: Pick<StockEntry, 'specId' | 'change'>[]) {
   const known = moved.map(({ specId, change }) => ({ ...findSpec(place, specId), change }))
   return [...groupBy(known, ({ goods }) => goods)].map(([goods, specs]) => ({
-    ...{ logId: goods.id, goodsName: goods.name, goodsImageUrl: goods.pictures[0] },
+    logId: goods.id,
+    goodsName: goods.name,
+    goodsImageUrl: goods.pictures[0],
     details: specs.map(({ spec, change }) => ({ id: spec.id, specName: spec.name, cnt: change })),
   }))
 }
@@ -82,8 +84,12 @@ const time = optional(text(/^\d{4}-\d\d-\d\d \d\d:\d\d:\d\d$/))
 export const endpoints: Area = {
   'GET /api/agent/stock/log/list': endpoint({
     params: {
-      ...{ ...paging, shopId: optional(id()), type: oneOf('out', 'in') },
-      ...{ startTime: time, endTime: time, changeType: optional(text()) },
+      ...paging,
+      shopId: optional(id()),
+      type: oneOf('out', 'in'),
+      startTime: time,
+      endTime: time,
+      changeType: optional(text()),
     },
     answer(call) {
       const { shopId, type, changeType: wanted = type, startTime = '', endTime = '9' } = call.params

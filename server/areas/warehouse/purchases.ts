@@ -127,8 +127,11 @@ paymentPaid.listen((place, { purpose, subjectId }) => {
 export const endpoints: Area = {
   'POST /api/agent/stock/create': endpoint({
     params: {
-      ...{ goods: goodsRule, addr_id: optional(id()), remark: optional(text()) },
-      ...{ receiver_shop_id: optional(id()), apply_id: optional(id()) },
+      goods: goodsRule,
+      addr_id: optional(id()),
+      remark: optional(text()),
+      receiver_shop_id: optional(id()),
+      apply_id: optional(id()),
     },
     answer(call) {
       const application = findApplication(call, call.params.apply_id)

@@ -18,13 +18,15 @@ function returnPickUp(place: Place) {
   const claims = order.lines.slice(-1).map(({ id }) => ({ lineId: id, count: 1 }))
   ago(place, 20 * DAY, () => {
     const sale = fileAfterSale(place, order, {
-      ...{ id: order.id, type: 'returned', claims, amount: worthOfClaims(order, claims), isReceived: true },
-      ...{
-        reason: '商品与描述不符合',
-        describe: '',
-        phone: order.delivery.address?.phone ?? '',
-        pictures: [],
-      },
+      id: order.id,
+      type: 'returned',
+      claims,
+      amount: worthOfClaims(order, claims),
+      isReceived: true,
+      reason: '商品与描述不符合',
+      describe: '',
+      phone: order.delivery.address?.phone ?? '',
+      pictures: [],
     })
     takeStep(place, sale, 'approve')
     sendBack(place, sale, { carrier: '中通快递', no: '731020990418' })

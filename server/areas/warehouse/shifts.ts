@@ -50,8 +50,12 @@ function listMembers(
       phone ? info.phone === phone : agent.name?.includes(name) || info.phone === name,
     )
     .map(({ agent, info }) => ({
-      ...{ userId: info.user_id, shopId: info.user_id, name: agent.name, nameLevel: agent.level_name },
-      ...{ phone: info.phone, pic: info.avatar },
+      userId: info.user_id,
+      shopId: info.user_id,
+      name: agent.name,
+      nameLevel: agent.level_name,
+      phone: info.phone,
+      pic: info.avatar,
     }))
   return paged(rows, params)
 }

@@ -60,7 +60,12 @@ function buildGoods(id: number, shopId: number, categoryId: number, row: Row): G
   const prices = [given].flat()
   const tag = sample ? undefined : TAGS[id % TAGS.length]
   const goods: Goods = {
-    ...{ id, shopId, categoryId, name, tag, type: tag?.code },
+    id,
+    shopId,
+    categoryId,
+    name,
+    tag,
+    type: tag?.code,
     summary: `${name.split(' ')[0]}，品质保证，七天无理由退换。`,
     pictures: [0, 1, 2].map((view) => square(look, view)),
     detailPictures: [3, 4].map((view) => square(look, view)),

@@ -26,7 +26,10 @@ const pricesAt = (percent: number, { specs }: Goods) =>
 const team = { kind: 'group', teamSize: 3, hours: 24, showsTeams: true } as const
 const bigTeam = { kind: 'over_group', teamSize: 5, sellsAlone: true, mostAtOnce: 2 } as const
 const crowd = (raisedBefore: number): ActivityTerms => ({
-  ...{ kind: 'crowd', target: 5_000_000, partAmount: 100, raisedBefore },
+  kind: 'crowd',
+  target: 5_000_000,
+  partAmount: 100,
+  raisedBefore,
   supportersBefore: Math.round(raisedBefore / 21_000),
 })
 
@@ -154,8 +157,12 @@ function buildPromotions(company: Company, start: number): Promotion[] {
     const goods = samples.flatMap((sample) => company.find(sample) ?? [])
     if (!goods[0] || !samples[0]) return []
     return {
-      ...{ id: company.first + SAMPLES[samples[0]], goodsIds: goods.map(({ id }) => id) },
-      ...{ begin: start + begin, end: start + end, measure: 'amount' as const, tiers: [] },
+      id: company.first + SAMPLES[samples[0]],
+      goodsIds: goods.map(({ id }) => id),
+      begin: start + begin,
+      end: start + end,
+      measure: 'amount' as const,
+      tiers: [],
       prices: terms.percent ? pricesAt(terms.percent, goods[0]) : {},
       ...terms,
     }

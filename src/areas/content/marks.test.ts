@@ -29,7 +29,10 @@ test.each([
     useLike(loggedIn, () => [feed])
     const articleLike = (held: Note) =>
       useMark<Note>(loggedIn, {
-        ...{ type: 'like', idOf: ({ id }) => id, flag: 'liked', count: 'likedCount' },
+        type: 'like',
+        idOf: ({ id }) => id,
+        flag: 'liked',
+        count: 'likedCount',
         held: () => [held],
       })
     articleLike(articles)

@@ -57,7 +57,9 @@ test.each([
 ])('whom a running discount leaves out with %j pays %s', async (limits, price) => {
   const now = Math.floor(Date.now() / 1000)
   const common_market: GoodsRecord['common_market'] = {
-    ...{ market_id: 3, market_type: 'period_discount', market_state: 1 },
+    market_id: 3,
+    market_type: 'period_discount',
+    market_state: 1,
     market_config: { trepeat_begin: now - 600, trepeat_end: now + 600 },
     spec: [{ spec_id: 1, price: 7000 }],
   }
@@ -211,7 +213,10 @@ describe('a goods', () => {
   test('sums its specs up, and lends them its picture', () => {
     const none = '/static/image/no-img.jpg'
     expect(detail({ spec: two, logistics_fee: 1250 })).toMatchObject({
-      ...{ n_available: 9, _low_price: 9, _poster_price: 9, _poster_origin_price: 12.5 },
+      n_available: 9,
+      _low_price: 9,
+      _poster_price: 9,
+      _poster_origin_price: 12.5,
       _logistics_fee: '运费：12.5 元起',
       spec: [{ img: [{ pic_thumb: none }] }, { img: [{ pic_thumb: 'own', pic_origin: none }] }],
     })

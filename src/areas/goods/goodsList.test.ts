@@ -9,8 +9,12 @@ import { buttonOf, type CellManner, seckillWords, soldOutText } from './grid/cel
 import TabSort from './tabSort.vue'
 
 const manner: CellManner = {
-  ...{ kind: 'default', isSelect: false, onlyAddCart: false },
-  ...{ isDirect: false, showsEarn: true, style: undefined },
+  kind: 'default',
+  isSelect: false,
+  onlyAddCart: false,
+  isDirect: false,
+  showsEarn: true,
+  style: undefined,
 }
 const goods = (more: Partial<GoodsRecord> = {}): GoodsRecord => ({
   goods_id: 1,

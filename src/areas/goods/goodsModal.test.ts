@@ -289,7 +289,9 @@ it.each([
 it('tells why a discount that is used up is not bought at once', async () => {
   const now = Math.floor(Date.now() / 1000)
   const common_market: GoodsRecord['common_market'] = {
-    ...{ market_id: 5, market_type: 'period_discount', market_state: 1 },
+    market_id: 5,
+    market_type: 'period_discount',
+    market_state: 1,
     market_config: { trepeat_begin: now - 600, trepeat_end: now + 600 },
     spec: [{ spec_id: 11, price: 800 }],
   }

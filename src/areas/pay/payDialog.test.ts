@@ -61,7 +61,10 @@ async function place(
   sheet.initChoose({ url: '/api/user/pay', obj: { businessType: 0, policyId } })
   await pass()
   return {
-    ...{ ...fresh, sheet, props, page },
+    ...fresh,
+    sheet,
+    props,
+    page,
     async show(given = request) {
       const outcome: Pick<Deferred<void, string>, 'state' | 'promise'> = sheet.show(given)
       await pass()
@@ -231,7 +234,10 @@ test.each(['balance', 'storeCard'])(
     await typePassword()
     expect(sentTo(PAY)).toEqual([
       {
-        ...{ order_id: 7, pay_password: md5('123456'), payment: 'unionPay', payment_detail: 'unionPay' },
+        order_id: 7,
+        pay_password: md5('123456'),
+        payment: 'unionPay',
+        payment_detail: 'unionPay',
         union_pay_params: [
           { payment, payment_detail: 'balance', amount: 3000 },
           { payment: 'wxpay', payment_detail: 'wxpay', amount: 1990 },
@@ -415,7 +421,12 @@ describe('an order that exists', () => {
   const props = { isOrder: false }
   const SHARES = '/api/order/unionPay/state'
   const share = (code: string, amtPaid: number, payState: number) => ({
-    ...{ name: code, payment: code, paymentDetail: code, paymentProcessType: code, amtPaid, payState },
+    name: code,
+    payment: code,
+    paymentDetail: code,
+    paymentProcessType: code,
+    amtPaid,
+    payState,
   })
   const halfPaid = {
     data: { amount: 2000, unionPayResults: [share('balance', 4000, 1), share('wxpay', 2000, 2)] },

@@ -13,6 +13,9 @@ export const keepsStock = ({ config }: Pick<ShopGoods, 'config'>) => !config || 
 /** The goods as its shop's manager sees it. */
 export const managedAddress = ({ goodsId, shopId, state }: ShopGoods) =>
   pageAddress('/pages/goods/detail', {
-    ...{ goods_id: goodsId, shop_id: shopId },
-    ...{ action: 'select', has_sync: 1, manage_state: state },
+    goods_id: goodsId,
+    shop_id: shopId,
+    action: 'select',
+    has_sync: 1,
+    manage_state: state,
   })

@@ -113,8 +113,16 @@ export function cartGoodsFilter(
   const { buy_unit, common_market: activity } = line
   const spec = line.spec ?? { spec_id: line.spec_id ?? 0, price: 0 }
   return {
-    ...{ shop_id, goods_id, spec_id: spec.spec_id, num, goods_name, goods_state },
-    ...{ id_required, is_combined, payments, supplier_name },
+    shop_id,
+    goods_id,
+    spec_id: spec.spec_id,
+    num,
+    goods_name,
+    goods_state,
+    id_required,
+    is_combined,
+    payments,
+    supplier_name,
     spec: { ...spec, price: spec._market_origin_price ?? spec.price },
     ...(buy_unit && { buy_unit }),
     ...(withMarket && activity ? { _common_market: activity, _market: { _id: activity.market_id } } : {}),

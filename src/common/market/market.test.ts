@@ -20,7 +20,9 @@ const promotion = (
   reduction?: MarketReduction,
   more?: MarketActivity,
 ): MarketActivity => ({
-  ...{ market_id: 1, market_type, market_state: 1 },
+  market_id: 1,
+  market_type,
+  market_state: 1,
   reduction: reduction && { minus_type: 'AMT_DISCOUNT', ...reduction },
   ...more,
 })
@@ -54,7 +56,12 @@ const swap = (more?: MarketActivity) =>
   )
 
 const line = (price: number, num = 1, id = 1, more?: Partial<CartLine>): CartLine => ({
-  ...{ id, goods_id: id, shop_id: 1, head: [], goods_state: 1, num },
+  id,
+  goods_id: id,
+  shop_id: 1,
+  head: [],
+  goods_state: 1,
+  num,
   spec: { spec_id: id * 10, price },
   ...more,
 })
@@ -252,7 +259,8 @@ describe('a line bought at once', () => {
 
   test('offers add-on goods', () => {
     expect(buy(swap({ auto_select: 1 }), 4)?._present).toMatchObject({
-      ...{ present_all_num: 2, reduction_title: '已满足每满100元享优惠换购' },
+      present_all_num: 2,
+      reduction_title: '已满足每满100元享优惠换购',
       list: [{ _check: false }, { _check: true, num: 2, spec: { price: 590 } }],
     })
   })

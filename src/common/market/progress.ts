@@ -109,7 +109,10 @@ function toCartState(
   if (market_type === 'present' && !entries.some(({ _check }) => _check)) tickAvailable(entries, false)
   return {
     ...presents,
-    ...{ join_limit, role_limit, level_limit, present_all: found.tier && present_all },
+    join_limit,
+    role_limit,
+    level_limit,
+    present_all: found.tier && present_all,
     state: found.state,
     times: found.times,
     threshold: found.tier?.threshold ?? 0,

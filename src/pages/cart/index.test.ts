@@ -14,16 +14,26 @@ const DETAILS = '/api/goods/market/batch_detail'
 const DOWN = { code: 500, msg: '系统繁忙' }
 
 const swap: MarketActivity = {
-  ...{ market_id: 7, market_type: 'present_gap', market_state: 1 },
+  market_id: 7,
+  market_type: 'present_gap',
+  market_state: 1,
   reduction: { minus_type: 'AMT_DISCOUNT', off_rate_map: { 5000: 0 } },
 }
 const swapDetail = {
-  ...{ marketId: 7, marketType: 'present_gap' as const, autoSelect: true },
+  marketId: 7,
+  marketType: 'present_gap' as const,
+  autoSelect: true,
   reduction: { minusType: 'AMT_DISCOUNT' as const, offRateMap: { 5000: 0 }, swapGoods: [{ specId: 90 }] },
   swapGoods: [{ goodsId: 9, goodsName: '帆布袋', spec: { specId: 90, price: 2900, swapPrice: 590 } }],
 }
 const line = (id: number, more?: Partial<CartLine>): CartLine => ({
-  ...{ id, goods_id: id, goods_name: `商品${id}`, shop_id: 1, head: [], goods_state: 1, num: 2 },
+  id,
+  goods_id: id,
+  goods_name: `商品${id}`,
+  shop_id: 1,
+  head: [],
+  goods_state: 1,
+  num: 2,
   spec: { spec_id: id * 10, price: 5000, n_available: 3 },
   ...more,
 })

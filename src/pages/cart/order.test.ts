@@ -109,9 +109,18 @@ test('an order waits for its price, carries its context, and tells why it was re
   expect(bodies('create')).toEqual([
     {
       items: [{ goods_id: 1, spec_id: 10, num: 1, remark: '' }],
-      ...{ type: 'agent', source_order_id: 77, scene: 0, foreign_id: 4, source: '' },
-      ...{ logistics_type: 'express', addr_id: 9, coupon_id: '', point_num: 0, remark: '' },
-      ...{ payment: 'alipay', payment_detail: 'alipay' },
+      type: 'agent',
+      source_order_id: 77,
+      scene: 0,
+      foreign_id: 4,
+      source: '',
+      logistics_type: 'express',
+      addr_id: 9,
+      coupon_id: '',
+      point_num: 0,
+      remark: '',
+      payment: 'alipay',
+      payment_detail: 'alipay',
     },
   ])
 })

@@ -15,7 +15,12 @@ const entriesOf = (marks: string) =>
   reactive(
     [...marks].map(
       (mark, at): PresentEntry => ({
-        ...{ goods_id: at, goods_name: `赠品${at}`, num: 2, _specs: [], is_present: true, _disabled: null },
+        goods_id: at,
+        goods_name: `赠品${at}`,
+        num: 2,
+        _specs: [],
+        is_present: true,
+        _disabled: null,
         spec: { spec_id: at, price: 0, n_available: mark === 's' ? 0 : 5 },
         _check: mark === 'x',
       }),

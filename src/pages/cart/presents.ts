@@ -27,7 +27,12 @@ export function toChooserGoods(entry: PresentEntry, numberMax?: number): GoodsDe
   const head = entry.head ?? []
   const at = _specs.findIndex(({ spec_id }) => isSameId(spec_id, entry.spec.spec_id))
   return {
-    ...{ goods_id, shop_id, goods_name, goods_state, head, numberMax },
+    goods_id,
+    shop_id,
+    goods_name,
+    goods_state,
+    head,
+    numberMax,
     activeIndex: at < 0 ? null : at,
     n_available: sum(_specs, ({ n_available }) => n_available),
     spec: _specs.map((spec) => ({

@@ -9,15 +9,13 @@ import { type Answers, freshServices } from '../../../tests/support/services'
 import Detail from './detail.vue'
 
 const goods: GoodsRecord = {
-  ...{
-    goods_id: 1,
-    shop_id: 7,
-    company_id: 3,
-    goods_name: '龙井',
-    allow_cart: 1,
-    allow_buy: 1,
-    is_collection: 0,
-  },
+  goods_id: 1,
+  shop_id: 7,
+  company_id: 3,
+  goods_name: '龙井',
+  allow_cart: 1,
+  allow_buy: 1,
+  is_collection: 0,
   spec: [{ spec_id: 11, price: 1000, n_available: 5 }],
 }
 const info = { user_id: 1, phone: '13800138001', invitor_user_id: 2, vip_auth: 1, invite_code: 'A&B' }

@@ -41,14 +41,16 @@ it("sums up also what a coupon's search hides", async () => {
       }),
     },
   })
-  const line = { ...{ id: 1, goods_id: 2, shop_id: 1, head: [], num: 2 }, spec: { spec_id: 1, price: 5100 } }
+  const line = { id: 1, goods_id: 2, shop_id: 1, head: [], num: 2, spec: { spec_id: 1, price: 5100 } }
   services.store.setCartList(Object.assign([{ ...line, _check: true, _left: 0, _num: 2 }], { _cart: '' }))
   await vi.waitFor(() => expect(textsOf('.bar-total .price')).toEqual(['102.00']))
 })
 
 it('sums a box in a period discount at the price that is taken, before the cart has shown it', () => {
   const common_market: MarketActivity = {
-    ...{ market_id: 5, market_type: 'period_discount', market_state: 1 },
+    market_id: 5,
+    market_type: 'period_discount',
+    market_state: 1,
     market_config: { trepeat_begin: 1, trepeat_end: 2 ** 33 },
     spec: [{ spec_id: 1, price: 80 }],
   }

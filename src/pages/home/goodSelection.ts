@@ -55,7 +55,10 @@ export function beginList(
   const isDealer = store.companyType === 'dealer'
   const manner = { n, pagenum: 25, canNoToken: true, header: policyHeader(isDealer && warehouse.policy) }
   const filter = {
-    ...{ coupon_id, cat_id, goods_type, tag_id },
+    coupon_id,
+    cat_id,
+    goods_type,
+    tag_id,
     read: action === 'select' ? 'company' : undefined,
     stock_type: store.stock_type || undefined,
   }
@@ -76,8 +79,12 @@ export function beginList(
 export function askCovered({ $ajax, store, warehouse }: Services, coupon_id: string) {
   const isDealer = store.companyType === 'dealer'
   const params = {
-    ...{ coupon_id, is_shows: '0,1', page: 1, num: 999 },
-    ...{ shop_id: store.shop?.shop_id, stock_type: store.stock_type || undefined },
+    coupon_id,
+    is_shows: '0,1',
+    page: 1,
+    num: 999,
+    shop_id: store.shop?.shop_id,
+    stock_type: store.stock_type || undefined,
   }
   const manner = { noAlert: true, canNoToken: true, header: policyHeader(isDealer && warehouse.policy) }
   return $ajax(isDealer ? '/api/sell/goods/list' : '/api/goods/list', params, manner)

@@ -3,7 +3,10 @@ import type { ExtendField } from '@/common/api/common'
 import { checkLines, toGroups, valuesOf } from './fields'
 
 const field = (fieldName: string, frontType: string, more?: Partial<ExtendField>): ExtendField => ({
-  ...{ fieldName, frontFieldName: fieldName[0], frontType, category: 'A' },
+  fieldName,
+  frontFieldName: fieldName[0],
+  frontType,
+  category: 'A',
   ...more,
 })
 const region = (required: 0 | 1) =>

@@ -39,7 +39,8 @@ export function toGroups(fields: ExtendField[]): Map<string, Line[]> {
 export function valuesOf({ parts, value }: Line): ExtendFieldValue[] {
   const values = parts.length > 1 ? value.split(' ') : [value]
   return parts.map(({ frontFieldName = '', fieldName }, at) => ({
-    ...{ frontFieldName, fieldName },
+    frontFieldName,
+    fieldName,
     fieldValue: values[at] ?? '',
   }))
 }

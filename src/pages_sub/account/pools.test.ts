@@ -10,8 +10,17 @@ beforeEach(() => void vi.useFakeTimers())
 afterEach(() => void vi.useRealTimers())
 
 const pool = (policyId: number, more = {}) => ({
-  ...{ policyId, policyEnable: 1, type: 10, policyName: `政策${policyId}`, name: `政策${policyId}` },
-  ...{ amtTotal: 100, rechargeEnable: 1, recharge: 1, applyRecharge: 1, transfer: 1, ...more },
+  policyId,
+  policyEnable: 1,
+  type: 10,
+  policyName: `政策${policyId}`,
+  name: `政策${policyId}`,
+  amtTotal: 100,
+  rechargeEnable: 1,
+  recharge: 1,
+  applyRecharge: 1,
+  transfer: 1,
+  ...more,
 })
 
 /** Pool 5 is the one that the dealer buys in. */

@@ -7,7 +7,12 @@ beforeEach(() => void vi.useFakeTimers())
 afterEach(() => void vi.useRealTimers())
 
 const category = (catId: number, catName: string, catLevel: number, parentId: number, thirdCatNum = 0) => ({
-  ...{ catId, catName, catLevel, parentId, thirdCatNum, num: 0 },
+  catId,
+  catName,
+  catLevel,
+  parentId,
+  thirdCatNum,
+  num: 0,
 })
 const upper = [category(1, '食品', 1, 0), category(2, '糕点', 2, 1, 1), category(3, '茶叶', 2, 1, 1)]
 const thirds = [category(4, '桂花糕', 3, 2), category(5, '龙井', 3, 3)]

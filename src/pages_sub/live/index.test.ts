@@ -44,7 +44,9 @@ function fakeSockets() {
   const opened: (SocketOptions & { isClosed: boolean; sent: LiveMessage[] })[] = []
   function open(options: SocketOptions) {
     const socket = {
-      ...{ ...options, isClosed: false, sent: [] as LiveMessage[] },
+      ...options,
+      isClosed: false,
+      sent: [] as LiveMessage[],
       send: async (text: string) => !socket.isClosed && socket.sent.push(JSON.parse(text)) > 0,
       close: () => void Object.assign(socket, { isClosed: true }),
     }
@@ -66,7 +68,8 @@ interface Entry {
 async function enter({ record, answers, query = 'roomId=12', token = 't', stored }: Entry = {}) {
   const answer = { data: { ...RECORD, ...record } }
   const phone = freshServices({
-    ...{ token, stored },
+    token,
+    stored,
     answers: {
       '/api/live/detail': answer,
       '/api/live/detail/simple': answer,
@@ -81,7 +84,12 @@ async function enter({ record, answers, query = 'roomId=12', token = 't', stored
   })
   await pass()
   return {
-    ...{ ...phone, asked, sockets, element, page, unmount },
+    ...phone,
+    asked,
+    sockets,
+    element,
+    page,
+    unmount,
     count: (selector: string) => element.querySelectorAll(selector).length,
     async hear(...messages: LiveMessage[]) {
       for (const receive of messages) sockets.at(-1)?.onMessage(JSON.stringify({ receive }))

@@ -24,7 +24,9 @@ test.each([
   const { store } = services
   store.homeConfig = { mine: { order: { assemblyMethods: { arr: ['上门', '自装'] } } } }
   const line = (spec_id: number, unit_id?: number) => ({
-    ...{ goods_id: 1, num: 1, spec: { spec_id, price: 1 } },
+    goods_id: 1,
+    num: 1,
+    spec: { spec_id, price: 1 },
     buy_unit: { unit_id },
   })
   store.setNowList([line(10), line(11), line(11, 5)])

@@ -71,7 +71,9 @@ export const toConversionCard = ({ tTransfer, items }: SpecConversionLog): Recor
   countLabel: '数量',
   facts: [],
   rows: (items ?? []).map(({ imgUrl: picture, goodsName: name, specName: spec, num = 0 }) => ({
-    ...{ picture, name, spec },
+    picture,
+    name,
+    spec,
     count: num,
     isRed: num > 0,
   })),

@@ -18,8 +18,11 @@ async function typeCount(text: string) {
 
 test('only ticked items with a count are written off, once', async () => {
   const data = [0, 3, 2].map((availableNum, cardItemId) => ({
-    ...{ cardItemId, availableNum, userId: 9 },
-    ...{ goodsCombinedName: '体验', specName: `剩${availableNum}` },
+    cardItemId,
+    availableNum,
+    userId: 9,
+    goodsCombinedName: '体验',
+    specName: `剩${availableNum}`,
   }))
   const answers = { '/api/cardItem/list': { data }, '/api/cardItem/verification': {} }
   const { services, sent, feedback } = freshServices({ token: 'token', answers })

@@ -20,25 +20,31 @@ export const BAND_KINDS = [
 
 const toRows = (bands?: FeeBand[] | null) =>
   bands?.map(({ rangeMin, rangeMax, fee }) => ({
-    ...{ rangeMin: toScreen(rangeMin, KILO), rangeMax: toScreen(rangeMax, KILO) },
+    rangeMin: toScreen(rangeMin, KILO),
+    rangeMax: toScreen(rangeMax, KILO),
     fee: toScreen(fee, FEN),
   })) ?? []
 
 const toBands = (rows: BandRow[]) =>
   rows.map(({ rangeMin, rangeMax, fee }) => ({
-    ...{ rangeMin: toWire(rangeMin, KILO), rangeMax: toWire(rangeMax, KILO) },
+    rangeMin: toWire(rangeMin, KILO),
+    rangeMax: toWire(rangeMax, KILO),
     fee: toWire(fee, FEN),
   }))
 
 /** Without a template, a new one. */
 export const toStoreForm = (template?: StoreTemplate): StoreForm => ({
-  ...{ name: template?.name ?? '', basePrice: toScreen(template?.basePrice, FEN) },
-  ...{ distance: toRows(template?.distance), weight: toRows(template?.weight) },
+  name: template?.name ?? '',
+  basePrice: toScreen(template?.basePrice, FEN),
+  distance: toRows(template?.distance),
+  weight: toRows(template?.weight),
 })
 
 export const toStoreTerms = ({ name, basePrice, distance, weight }: StoreForm): StoreTerms => ({
-  ...{ name, basePrice: toWire(basePrice, FEN) },
-  ...{ distance: toBands(distance), weight: toBands(weight) },
+  name,
+  basePrice: toWire(basePrice, FEN),
+  distance: toBands(distance),
+  weight: toBands(weight),
 })
 
 function checkBands(rows: BandRow[], { title, measure, malformed }: (typeof BAND_KINDS)[number]) {

@@ -26,8 +26,10 @@ export function toExpressForm(template?: ExpressTemplate): ExpressForm {
   const { factor } = CHARGING[type]
   const rules = template?.special?.map((rule) => ({
     region_id: rule.region_id ?? [],
-    ...{ num: toScreen(rule.num, factor), num_added: toScreen(rule.num_added, factor) },
-    ...{ carriage: toScreen(rule.carriage, FEN), carriage_added: toScreen(rule.carriage_added, FEN) },
+    num: toScreen(rule.num, factor),
+    num_added: toScreen(rule.num_added, factor),
+    carriage: toScreen(rule.carriage, FEN),
+    carriage_added: toScreen(rule.carriage_added, FEN),
   }))
   return {
     name: template?.name ?? '',
@@ -53,8 +55,10 @@ export function toExpressTerms(form: ExpressForm): ExpressTerms {
   const { factor } = CHARGING[form.type]
   const special = form.special.map((rule) => ({
     region_id: rule.region_id,
-    ...{ num: toWire(rule.num, factor), num_added: toWire(rule.num_added, factor) },
-    ...{ carriage: toWire(rule.carriage, FEN), carriage_added: toWire(rule.carriage_added, FEN) },
+    num: toWire(rule.num, factor),
+    num_added: toWire(rule.num_added, factor),
+    carriage: toWire(rule.carriage, FEN),
+    carriage_added: toWire(rule.carriage_added, FEN),
   }))
   return { ...form, special }
 }

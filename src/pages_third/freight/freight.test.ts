@@ -31,7 +31,9 @@ test.for<[string, number[], number[], number[], string]>([
 })
 
 const withBands = (text: string) => ({
-  ...{ name: '同城', basePrice: '0.1', weight: [] },
+  name: '同城',
+  basePrice: '0.1',
+  weight: [],
   distance: text.split(' ').map((band) => {
     const [rangeMin = '', rangeMax = '', fee = ''] = band.split('/')
     return { rangeMin, rangeMax, fee }

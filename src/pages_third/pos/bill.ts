@@ -92,7 +92,12 @@ export function addCode(lines: PosLine[], code: ScannedCode, codeValue: string, 
 export function lineOfBarCode(spec: BarCodeSpec): PosLine {
   const { specId, goodsId, shopId, specName, goodsName } = spec
   return {
-    ...{ specId, goodsId, shopId, specName, goodsName, num: 1 },
+    specId,
+    goodsId,
+    shopId,
+    specName,
+    goodsName,
+    num: 1,
     price: spec.commonPrice ?? 0,
     available: spec.stockDto?.nAvailable ?? 0,
     img: spec.goodsImageDto?.[0]?.picThumbUrl,
@@ -103,15 +108,28 @@ export function lineOfBarCode(spec: BarCodeSpec): PosLine {
 export function lineOfGoods(goods: GoodsRecord): PosLine {
   const spec = goods.spec?.[0]
   return {
-    ...{ goodsId: goods.goods_id, shopId: goods.shop_id, goodsName: goods.goods_name, num: 1 },
-    ...{ specId: spec?.spec_id ?? '', specName: spec?.spec_name },
-    ...{ price: spec?.poster_price ?? 0, available: spec?.n_available ?? 0 },
-    ...{ img: goods.head?.[0]?.pic_thumb, virtualType: goods.virtual_type },
+    goodsId: goods.goods_id,
+    shopId: goods.shop_id,
+    goodsName: goods.goods_name,
+    num: 1,
+    specId: spec?.spec_id ?? '',
+    specName: spec?.spec_name,
+    price: spec?.poster_price ?? 0,
+    available: spec?.n_available ?? 0,
+    img: goods.head?.[0]?.pic_thumb,
+    virtualType: goods.virtual_type,
   }
 }
 
 export const lineOfSpec = (spec: ChosenSpec & { num: number }): PosLine => ({
-  ...{ goodsId: spec.goods_id, shopId: spec.shop_id, goodsName: spec.goods_name, num: spec.num },
-  ...{ specId: spec.spec_id, specName: spec.spec_name, price: spec.price ?? 0, available: spec.n_available },
-  ...{ img: spec._img, virtualType: spec.virtual_type },
+  goodsId: spec.goods_id,
+  shopId: spec.shop_id,
+  goodsName: spec.goods_name,
+  num: spec.num,
+  specId: spec.spec_id,
+  specName: spec.spec_name,
+  price: spec.price ?? 0,
+  available: spec.n_available,
+  img: spec._img,
+  virtualType: spec.virtual_type,
 })

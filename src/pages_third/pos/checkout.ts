@@ -14,7 +14,12 @@ export function useCheckout() {
   const { store, METHOD, $ajax } = useApp()
   const sale = reactive<Sale>({
     lines: readBill().filter((line) => !isShort(line)),
-    ...{ guides: [], member: null, isOnCredit: false, waivesChange: false, smallChange: '', remark: '' },
+    guides: [],
+    member: null,
+    isOnCredit: false,
+    waivesChange: false,
+    smallChange: '',
+    remark: '',
   })
   /** The user, where they serve as a clerk: they stay among the guides. */
   const clerk = ref<GuideRecord>()
@@ -87,7 +92,12 @@ export function useCheckout() {
   })
 
   return {
-    ...{ sale, smallChange, clerk, preview, sellable, refresh },
+    sale,
+    smallChange,
+    clerk,
+    preview,
+    sellable,
+    refresh,
     hasFailed: computed(() => !previewing.pending && (!!previewing.failure || previewing.data === null)),
     /** Waits for a preview that is under way: no amount is collected on an older one. */
     settledPreview: () => newest.then(() => preview.value),

@@ -26,7 +26,11 @@ const CANCEL = '/api/order/pay/cancel'
 const BIND = '/api/securityCode/dstribution/logistics'
 
 const line = (specId: number, ...codeIds: number[]): PosLine => ({
-  ...{ specId, goodsId: 1, price: 1250, available: 5, num: 1 },
+  specId,
+  goodsId: 1,
+  price: 1250,
+  available: 5,
+  num: 1,
   codeList: codeIds.map((codeId) => ({
     codeId,
     specId,
@@ -78,7 +82,12 @@ const USER = {
   },
 }
 const goods = (goodsName: string, more: Partial<PosLine>): PosLine => ({
-  ...{ specId: goodsName, goodsId: 1, goodsName, price: 1000, available: 5, num: 1 },
+  specId: goodsName,
+  goodsId: 1,
+  goodsName,
+  price: 1000,
+  available: 5,
+  num: 1,
   ...more,
 })
 

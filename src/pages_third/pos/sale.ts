@@ -48,7 +48,9 @@ export function toBody(sale: Sale, lines: PosLine[], attach?: string): OrderBody
   const { remark, member } = sale
   const waived = typedFen(sale.smallChange)
   return {
-    ...{ remark, logistics_type: 'none', type: 'shop_pos' },
+    remark,
+    logistics_type: 'none',
+    type: 'shop_pos',
     items: lines.map(({ shopId, goodsId, specId, num }) => ({
       shop_id: shopId,
       goods_id: goodsId,

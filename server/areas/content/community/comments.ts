@@ -50,7 +50,11 @@ const REPLIES = [
 const comments = memory((): Comment[] => [])
 
 const remark = (place: Place, userId: number, content: string, remarkId: number): Remark => ({
-  ...{ id: remarkId, userId, content, createdAt: now(place), ...withLikes() },
+  id: remarkId,
+  userId,
+  content,
+  createdAt: now(place),
+  ...withLikes(),
 })
 
 /** The first `count` of the usual comments, some with replies. */
@@ -58,14 +62,16 @@ export function seedComments(place: Place, note: Note, count: number) {
   const { people } = place.tenant
   const seeded = (content: string, at: number, remarkId: number) => ({
     ...remark(place, people[(at * 2 + 4) % people.length]?.info.user_id ?? 0, content, remarkId),
-    ...{ createdAt: note.publishedAt + (40 - at * 3) * MINUTE, earlierLikes: (at * 7 + 5) % 12 },
+    createdAt: note.publishedAt + (40 - at * 3) * MINUTE,
+    earlierLikes: (at * 7 + 5) % 12,
   })
   for (const [at, content] of COMMENTS.slice(0, count).entries()) {
     const comment = seeded(content, at, note.id * 100 + at)
     const replies = REPLIES.slice(0, [8, 1, 0, 2][at] ?? 0).map((words, step) => ({
       ...seeded(words, at + step + 1, comment.id * 10 + step),
       createdAt: comment.createdAt + (10 - step) * MINUTE,
-      ...{ commentId: comment.id, toUserId: step % 2 ? comment.userId : undefined },
+      commentId: comment.id,
+      toUserId: step % 2 ? comment.userId : undefined,
     }))
     comments(place).push({ ...comment, noteId: note.id, replies })
   }
@@ -85,14 +91,18 @@ likeables.reply = (place, replyId) =>
   )
 
 const toRemark = (call: Call<unknown>, one: Remark) => ({
-  ...{ id: one.id, userId: one.userId, content: one.content, createdAt: timeText(one.createdAt) },
+  id: one.id,
+  userId: one.userId,
+  content: one.content,
+  createdAt: timeText(one.createdAt),
   ...toWriter(call, one.userId),
   ...toLikes(call, one),
 })
 
 const toReply = (call: Call<unknown>, reply: Reply) => ({
   ...toRemark(call, reply),
-  ...{ commentId: reply.commentId, toUserId: reply.toUserId },
+  commentId: reply.commentId,
+  toUserId: reply.toUserId,
   toNickName: reply.toUserId ? toWriter(call, reply.toUserId).nickName : undefined,
 })
 

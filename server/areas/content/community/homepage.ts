@@ -52,7 +52,9 @@ export const endpoints: Area = {
       const fans = followersOf(call, userId)
       return {
         ...toWriter(call, userId),
-        ...{ isCurUser: userId === call.userId, isConcern: fans.has(call.userId), fansCount: fans.size },
+        isCurUser: userId === call.userId,
+        isConcern: fans.has(call.userId),
+        fansCount: fans.size,
         concernCount: people(call).filter(({ info }) => followersOf(call, info.user_id).has(userId)).length,
         likedCount: sum(
           notes(call).filter(({ authorId }) => authorId === userId),

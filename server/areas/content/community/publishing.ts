@@ -24,8 +24,10 @@ import {
 const MOST_GOODS = 20
 
 const words = {
-  ...{ title: text(/^.{1,18}$/s), textBody: optional(text(/^.{1,1000}$/s)) },
-  ...{ tabId: optional(id()), topicId: optional(id()) },
+  title: text(/^.{1,18}$/s),
+  textBody: optional(text(/^.{1,1000}$/s)),
+  tabId: optional(id()),
+  topicId: optional(id()),
 }
 
 function checkGoods(call: Call<unknown>, goods: Partial<NoteGoods>[]) {

@@ -30,8 +30,13 @@ function goodsOf({ goods = [], media }: Note): NoteGoods[] {
 }
 
 const common = (call: Call<unknown>, note: Note) => ({
-  ...{ id: note.id, type: note.type, category: NOTE_CATEGORY, textBody: note.textBody },
-  ...{ createUserId: note.authorId, ...toWriter(call, note.authorId), ...toLikes(call, note) },
+  id: note.id,
+  type: note.type,
+  category: NOTE_CATEGORY,
+  textBody: note.textBody,
+  createUserId: note.authorId,
+  ...toWriter(call, note.authorId),
+  ...toLikes(call, note),
   status: note.isWaiting ? ('wait' as const) : ('approved' as const),
 })
 
@@ -61,7 +66,9 @@ export function toDetail(call: Call<unknown>, note: Note): NoteDetail {
   return {
     ...common(call, note),
     ...contents[note.type],
-    ...{ momentId: note.id, title: note.title, goods: goodsOf(note) },
+    momentId: note.id,
+    title: note.title,
+    goods: goodsOf(note),
     topic: topic ? { id: topic.id, title: topic.title } : null,
     commentEnabled: !note.hasCommentsClosed,
     concern: followersOf(call, note.authorId).has(call.userId),

@@ -46,7 +46,10 @@ const LIKES = [12_860, 326, 89, 0, 1204, 7, 0, 53]
 const AUTHORS = [3, 5, 8, 0, 0, 6, 4]
 
 const toNoteGoods = ({ id, shopId, name, pictures, specs }: Goods): NoteGoods => ({
-  ...{ goodsId: id, shopId, title: name, url: pictures[0] },
+  goodsId: id,
+  shopId,
+  title: name,
+  url: pictures[0],
   price: String((specs[0]?.price ?? 0) / 100),
 })
 
@@ -54,7 +57,9 @@ function contentsOf(type: NoteType, goods: Goods, other: Goods, index: number): 
   const address = (view: number) =>
     photoOf(goods.pictures[0] ?? '', SHAPES[index % SHAPES.length] ?? 'square', index + view)
   const picture = (view: number, tag?: NoteMedia['tag']) => ({
-    ...{ originUrl: address(view), thumbUrl: thumbnail(address(view)), tag },
+    originUrl: address(view),
+    thumbUrl: thumbnail(address(view)),
+    tag,
   })
   if (type === 'video')
     return {
@@ -89,10 +94,16 @@ function seedNote(place: Place, index: number) {
   const type = TYPES[index % TYPES.length]
   if (!about || !other || !authorId || !type) return
   const draft: NoteDraft = {
-    ...{ authorId, type, textBody, title: `${about.name.split(' ')[0]}${words}`, tabId: 2 + (index % 3) },
+    authorId,
+    type,
+    textBody,
+    title: `${about.name.split(' ')[0]}${words}`,
+    tabId: 2 + (index % 3),
     topicId: topics(place)[index % 9 > 5 ? 0 : index % 9]?.id,
-    ...{ isWaiting: index === 3, hasCommentsClosed: index === 5 },
-    ...{ media: [], ...contentsOf(type, about, other, index) },
+    isWaiting: index === 3,
+    hasCommentsClosed: index === 5,
+    media: [],
+    ...contentsOf(type, about, other, index),
   }
   const note = publishNote(place, draft, FIRST_NOTE + index)
   note.earlierLikes = LIKES[index % LIKES.length] ?? 0

@@ -86,7 +86,9 @@ errandsWanted.listen((place, errands) => {
     const { live, tenant, userId } = guest
     if (tenant !== place.tenant || live?.anchorId !== userId || hasEnded(live)) continue
     errands.push({
-      ...{ id: live.id, title: `直播巡查 · ${nameOf(guest)} ${live.title}`, orderIds: [] },
+      id: live.id,
+      title: `直播巡查 · ${nameOf(guest)} ${live.title}`,
+      orderIds: [],
       choices: Object.fromEntries(Object.keys(MEASURES).map((text) => [text, text])),
       end: (text) => MEASURES[text]?.(place, live),
     })

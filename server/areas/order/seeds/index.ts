@@ -82,8 +82,16 @@ function placeSeed(place: Place, seed: Seed, number: number): Order {
   const day = dayText(now(place) + 2 * DAY)
   const lines = stockLines(place, seed, number, buyerId)
   return placeOrder(place, {
-    ...{ id: seedId(place, number), buyerId, shopId: companyId + shop },
-    ...{ kind, poolId, discount, remark, isOnCredit, payee, lines },
+    id: seedId(place, number),
+    buyerId,
+    shopId: companyId + shop,
+    kind,
+    poolId,
+    discount,
+    remark,
+    isOnCredit,
+    payee,
+    lines,
     notes: { ...activityNotes(place, seed), ...structuredClone(seed.notes) },
     freight: isSent ? sum(lines, ({ freight }) => freight) : 0,
     delivery: {

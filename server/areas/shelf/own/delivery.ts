@@ -12,8 +12,11 @@ import { findShop } from '../../../model/shops'
 import type { Place } from '../../../world'
 
 export const deliveryFields = {
-  ...{ logisticsExpress: flag(), logisticsStore: flag(), logisticsSelfTake: flag() },
-  ...{ expressTplId: optional(id()), shopTplId: optional(id()) },
+  logisticsExpress: flag(),
+  logisticsStore: flag(),
+  logisticsSelfTake: flag(),
+  expressTplId: optional(id()),
+  shopTplId: optional(id()),
 }
 
 export function toDelivery(place: Place, shopId: number, goods: Goods) {
@@ -22,8 +25,11 @@ export function toDelivery(place: Place, shopId: number, goods: Goods) {
   const on = (way: 'express' | 'store' | 'selfTake') => (ways.includes(way) ? 1 : 0)
   return {
     ...({
-      ...{ logisticsExpress: on('express'), logisticsStore: on('store'), logisticsSelfTake: on('selfTake') },
-      ...{ expressTplId: expressTplId ?? '', shopTplId: shopTplId ?? '' },
+      logisticsExpress: on('express'),
+      logisticsStore: on('store'),
+      logisticsSelfTake: on('selfTake'),
+      expressTplId: expressTplId ?? '',
+      shopTplId: shopTplId ?? '',
     } satisfies DeliveryWays),
     expressTpl: expressTplId ? findExpressTemplate(place, expressTplId).name : '',
     shopTpl: shopTplId ? findStoreTemplate(place, shopTplId).name : '',

@@ -24,8 +24,11 @@ import { findSpecOf, picture, readSpecs, setSpecs, specRow, toSpecRows, withComm
 const MOST_PICTURES = 9
 
 const fields = {
-  ...{ goodsName: text(/^.{1,60}$/s), feature: oneOf('practical', 'virtual'), catId: id() },
-  ...{ detailImage: listOf(picture), specList: listOf(specRow) },
+  goodsName: text(/^.{1,60}$/s),
+  feature: oneOf('practical', 'virtual'),
+  catId: id(),
+  detailImage: listOf(picture),
+  specList: listOf(specRow),
   specProperty: listOf(
     record({ name: text(), tag: text(), options: listOf(record({ option: text(), tag: text() })) }),
   ),
@@ -53,7 +56,10 @@ function readForm(place: Place, goods: Goods, form: Values<typeof fields>) {
   return {
     specs: readSpecs(place, goods, form.specList, pictures[0]),
     traits: {
-      ...{ name: form.goodsName, categoryId: form.catId, pictures, detailPictures },
+      name: form.goodsName,
+      categoryId: form.catId,
+      pictures,
+      detailPictures,
       properties: [form.specProperty[0]?.name ?? '规格'],
     } satisfies Partial<Goods>,
   }
@@ -76,9 +82,11 @@ export const endpoints: Area = {
       const goods = findInShop(call, shop_id, call.params.goodsId)
       const options = goods.specs.map(({ name }, index) => ({ option: name, tag: `1.${index + 1}` }))
       return {
-        ...{ goodsId: goods.id, goodsName: goods.name },
+        goodsId: goods.id,
+        goodsName: goods.name,
         feature: goods.isVirtual ? 'virtual' : 'practical',
-        ...{ catId: goods.categoryId, catName: pathOf(call, goods.categoryId).at(-1)?.name },
+        catId: goods.categoryId,
+        catName: pathOf(call, goods.categoryId).at(-1)?.name,
         headImage: goods.pictures.map((img) => ({ img, type: 'HEAD' as const })),
         detailImage: goods.detailPictures.map((img) => ({ img, type: 'DETAIL' as const })),
         specList: toSpecRows(call, goods),
@@ -91,9 +99,18 @@ export const endpoints: Area = {
     params: { ...fields, goodsId: optional(id()) },
     answer(call) {
       const blank: Goods = {
-        ...{ id: nextId(call), shopId: workingShop(call).shop_id, categoryId: 0, name: '', summary: '' },
-        ...{ pictures: [], detailPictures: [], specs: [], freight: 0, soldBefore: 0 },
-        ...{ isOnSale: true, isVirtual: call.params.feature === 'virtual' },
+        id: nextId(call),
+        shopId: workingShop(call).shop_id,
+        categoryId: 0,
+        name: '',
+        summary: '',
+        pictures: [],
+        detailPictures: [],
+        specs: [],
+        freight: 0,
+        soldBefore: 0,
+        isOnSale: true,
+        isVirtual: call.params.feature === 'virtual',
       }
       save(call, blank, call.params)
     },

@@ -9,20 +9,29 @@ import { callAs } from '../../../testing'
 import { earlierReviews } from '../../review/earlier'
 
 const row = (specName: string, num: number, specId?: number): SpecRow => ({
-  ...{ specId, specName, price: 1990, imageList: [], propertyTagList: [] },
+  specId,
+  specName,
+  price: 1990,
+  imageList: [],
+  propertyTagList: [],
   stockList: [{ stockType: 'local', num }],
 })
 
 function withOwnGoods() {
   const user = { ...openPlace(), userId: 1004 }
   const form: OwnGoodsForm = {
-    ...{ goodsId: '', goodsName: '桂花糕', feature: 'practical', catId: categories(user)[0]?.id ?? 0 },
-    ...{
-      detailImage: [{ img: 'a', type: 'HEAD' }],
-      specList: [row('大', 10), row('小', 5)],
-      specProperty: [],
-    },
-    ...{ logisticsExpress: 0, logisticsStore: 0, logisticsSelfTake: 1, expressTplId: '', shopTplId: '' },
+    goodsId: '',
+    goodsName: '桂花糕',
+    feature: 'practical',
+    catId: categories(user)[0]?.id ?? 0,
+    detailImage: [{ img: 'a', type: 'HEAD' }],
+    specList: [row('大', 10), row('小', 5)],
+    specProperty: [],
+    logisticsExpress: 0,
+    logisticsStore: 0,
+    logisticsSelfTake: 1,
+    expressTplId: '',
+    shopTplId: '',
   }
   callAs(user, 'POST /api/shop/goods/add', form)
   const goodsId = allGoods(user).at(-1)?.id ?? 0

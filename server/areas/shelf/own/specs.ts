@@ -11,9 +11,14 @@ const WHOLE_RATIO = 10_000
 export const picture = record({ img: text(), type: oneOf('HEAD', 'DETAIL', 'SPEC') })
 
 export const specRow = record({
-  ...{ specId: optional(id()), specName: text(/^.{1,30}$/), price: number(0), weight: optional(number(0)) },
-  ...{ profitType: optional(oneOf(0, 1)), profitValue: optional(number(0)) },
-  ...{ imageList: listOf(picture), stockList: listOf(record({ stockType: oneOf('local'), num: number() })) },
+  specId: optional(id()),
+  specName: text(/^.{1,30}$/),
+  price: number(0),
+  weight: optional(number(0)),
+  profitType: optional(oneOf(0, 1)),
+  profitValue: optional(number(0)),
+  imageList: listOf(picture),
+  stockList: listOf(record({ stockType: oneOf('local'), num: number() })),
   propertyTagList: listOf(text()),
 })
 type SentRow = ReturnType<typeof specRow.read>
@@ -34,8 +39,12 @@ export function withCommission(spec: Spec, type?: 0 | 1, value?: number): Spec {
 
 export const toSpecRows = (place: Place, goods: Goods): SpecRow[] =>
   goods.specs.map((spec, index) => ({
-    ...{ specId: spec.id, specName: spec.name, price: spec.price, weight: spec.weight ?? 0 },
-    ...{ profitType: spec.commission?.type, profitValue: spec.commission?.value },
+    specId: spec.id,
+    specName: spec.name,
+    price: spec.price,
+    weight: spec.weight ?? 0,
+    profitType: spec.commission?.type,
+    profitValue: spec.commission?.value,
     imageList: spec.picture === goods.pictures[0] ? [] : [{ img: spec.picture, type: 'SPEC' }],
     propertyTagList: [`1.${index + 1}`],
     stockList: [{ stockType: 'local', num: stockOf(place, shopStock(goods.shopId), spec.id) }],
@@ -55,7 +64,11 @@ export function readSpecs(place: Place, goods: Goods, rows: SentRow[], cover: st
       if (stockOf(place, shopStock(goods.shopId), saved.id) + change < 0)
         throw new Refusal(1, `${name}库存不足`)
       const spec = {
-        ...{ ...saved, name, price, weight, options: [name] },
+        ...saved,
+        name,
+        price,
+        weight,
+        options: [name],
         profit: Math.min(saved.profit, price),
         picture: imageList[0]?.img ?? cover,
       }

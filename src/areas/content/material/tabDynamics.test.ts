@@ -183,7 +183,10 @@ describe('sharing', () => {
     await tapText('微信好友')
     await tapText('链接')
     expect(parse_url(sharing.share.mock.lastCall?.[0].miniProgram?.path)).toMatchObject({
-      ...{ name: 'dynamics', shop_id: '9', invite_code: 'A&B', url: '/pages_sub/dynamics/detail?id=1' },
+      name: 'dynamics',
+      shop_id: '9',
+      invite_code: 'A&B',
+      url: '/pages_sub/dynamics/detail?id=1',
     })
     await tapText('微信好友')
     await tapText('素材图片')

@@ -33,7 +33,8 @@ interface Writing {
 
 const resultAddress = ({ id, type, category, status }: Partial<Published>) =>
   pageAddress('/pages_sub/community/success', {
-    ...{ id, t: type },
+    id,
+    t: type,
     ...(category && { c: category }),
     state: status,
   })

@@ -35,8 +35,15 @@ export function nextPage(run: Run, outcome: Outcome, named?: string): string {
 function transformTrackData({ orderList }: Payable) {
   const lines: Payable['orderList'] = Array.isArray(orderList) ? orderList.filter(Boolean) : []
   return lines.map(({ goods_id, goods_name, goods_state, payments, shop_id, spec_id, num, ...line }) => ({
-    ...{ goods_id, goods_name, goods_state, payments: payments ?? '', shop_id, spec_id },
-    ...{ spec_name: line.spec_name || line.spec?.spec_name, price: line.price ?? line.spec?.price, num },
+    goods_id,
+    goods_name,
+    goods_state,
+    payments: payments ?? '',
+    shop_id,
+    spec_id,
+    spec_name: line.spec_name || line.spec?.spec_name,
+    price: line.price ?? line.spec?.price,
+    num,
   }))
 }
 
@@ -46,7 +53,11 @@ export const reportOrder = ({ services, answer: { order_id } }: Run) =>
 export function reportPayment({ services, result }: Run, order_id: Id | undefined, success: boolean) {
   if (!order_id) return
   services.$report('other', {
-    ...{ ct: 'goods', dt: 'pay', action: 'pay', order_id, success },
+    ct: 'goods',
+    dt: 'pay',
+    action: 'pay',
+    order_id,
+    success,
     s_val: getYuan(result.amt_total),
     ext_json: JSON.stringify(transformTrackData(result)),
   })

@@ -4,7 +4,11 @@ const SCALE = 1.5
 
 const scaled = ({ x, y, w, h, size, ...rest }: PosterItem): PosterItem => ({
   ...rest,
-  ...{ x: x * SCALE, y: y * SCALE, w: w && w * SCALE, h: h && h * SCALE, size: size && size * SCALE },
+  x: x * SCALE,
+  y: y * SCALE,
+  w: w && w * SCALE,
+  h: h && h * SCALE,
+  size: size && size * SCALE,
 })
 
 /** The poster of a live on an outside platform. */

@@ -104,7 +104,13 @@ export function useCartChanges(cart: CartLines, modal: Dialog) {
   })
 
   return {
-    ...{ numChange, changeSpec, delCartItem, deleteTicked, clearCart, clearDisabledList, moveFav },
+    numChange,
+    changeSpec,
+    delCartItem,
+    deleteTicked,
+    clearCart,
+    clearDisabledList,
+    moveFav,
     /** When no quantity or spec is on its way any more. */
     atRest: () => Promise.allSettled(updates),
   }

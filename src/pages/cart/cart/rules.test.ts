@@ -6,7 +6,12 @@ import { applyTransform, toCheckoutLines, toSettleGroups } from './checkoutLines
 import { ruleOf } from './lineRules'
 
 const line = (id: number, more?: Partial<CartLine>) => ({
-  ...{ id, goods_id: id, shop_id: 1, head: [], num: 1, _check: false },
+  id,
+  goods_id: id,
+  shop_id: 1,
+  head: [],
+  num: 1,
+  _check: false,
   spec: { spec_id: id * 10, price: 1000, n_available: 9 },
   ...more,
 })
@@ -38,7 +43,11 @@ describe("a line's problem", () => {
 describe('the lines for the checkout', () => {
   const gift = (id: number, _check: boolean): PresentEntry => ({
     ...line(id),
-    ...{ shop_id: 6, _specs: [], is_present: true, _check, _disabled: null },
+    shop_id: 6,
+    _specs: [],
+    is_present: true,
+    _check,
+    _disabled: null,
   })
   const joined = { _market: { _id: 7, _type: 'present' } } as const
   const list = [gift(8, false), gift(9, true)]

@@ -36,7 +36,10 @@ export function deliveryOf(
     [isVirtual, 'none'],
   ]
   return {
-    ...{ isVirtual, isSelfTake, canStore, isStore },
+    isVirtual,
+    isSelfTake,
+    canStore,
+    isStore,
     canSlefTake: !!switches?.logistics_self_take && !isVirtual,
     ways: DELIVERY_WAYS.slice(0, canExpress ? 2 : 1),
     /** None: the goods can't travel at all. */

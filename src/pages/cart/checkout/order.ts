@@ -58,7 +58,12 @@ function createOrder() {
   })
 
   return reactive({
-    ...{ choice, purchase, shop, specilObj, isDealer, type },
+    choice,
+    purchase,
+    shop,
+    specilObj,
+    isDealer,
+    type,
     result: noSummary(),
     async requireShop() {
       shop.value = await store.getShop()

@@ -45,7 +45,11 @@ export function toSummary(answer: OrderPreview): CheckoutSummary {
     coupon: answer.coupon_list ?? [],
     n_split_order: answer.n_split_order || 1,
     cloud_deduction: Object.fromEntries(deducted),
-    ...{ purchase_limit_msg, luck_free_order_msg, wrong_address, split_prompt, integral_info },
+    purchase_limit_msg,
+    luck_free_order_msg,
+    wrong_address,
+    split_prompt,
+    integral_info,
   }
 }
 

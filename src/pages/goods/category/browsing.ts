@@ -139,7 +139,17 @@ export function useBrowsing(pager: Readonly<Ref<PagerHandle<GoodsRecord> | null>
   }
 
   return {
-    ...{ list, goods_name, cid_temp, hasMulti, categoryList, categoryChild },
-    ...{ reload: categories.reload, retry: categories.retry, restart, select, search, goOn },
+    list,
+    goods_name,
+    cid_temp,
+    hasMulti,
+    categoryList,
+    categoryChild,
+    reload: categories.reload,
+    retry: categories.retry,
+    restart,
+    select,
+    search,
+    goOn,
   }
 }

@@ -76,7 +76,14 @@ export function useGoodsLoad() {
     const { goods_id, shop_id, crowd_id, group_id, market_id, gb_id, action, review_key } = link.value
     const source = asked.manage_state === -1 ? 'company' : 'goods_manage'
     return {
-      ...{ goods_id, shop_id, crowd_id, group_id, market_id, gb_id, action, review_key },
+      goods_id,
+      shop_id,
+      crowd_id,
+      group_id,
+      market_id,
+      gb_id,
+      action,
+      review_key,
       read: action === 'select' ? source : null,
       stock_type: store.stock_type || null,
     }

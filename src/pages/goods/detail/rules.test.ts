@@ -23,7 +23,8 @@ const timed = (state: 0 | 1) => ({ state, t_begin: TOMORROW, count_down: 90_500 
 const priced = [{ spec_id: 1, price: 8000, n_available: 3, profit: 0 }]
 const sale = (state: 0 | 1) => ({ ...timed(state), spec: priced })
 const team = (state: 0 | 1) => ({
-  ...{ ...timed(state), num: 3 },
+  ...timed(state),
+  num: 3,
   spec: [
     { spec_id: 1, group_price: 7000 },
     { spec_id: 2, group_price: 12_850 },
@@ -153,8 +154,14 @@ it.each<[Given, string, Partial<Offer>?]>([
 ])('offers %#: $1', (given, expected, more) => {
   const goods = goodsOf(given)
   const buttons = getButtons({
-    ...{ goods, prices: getPriceBlock(goods), schedule: getSchedule(goods, NOW) },
-    ...{ isDealer: false, isMiniProgram: false, hasPolicy: false, hideEarnBtn: false, ...more },
+    goods,
+    prices: getPriceBlock(goods),
+    schedule: getSchedule(goods, NOW),
+    isDealer: false,
+    isMiniProgram: false,
+    hasPolicy: false,
+    hideEarnBtn: false,
+    ...more,
   })
   const worded = buttons.map(({ look, price = '', text, purchase }) =>
     look === 'dead' ? `[${text}]` : `${price}${text}${purchase ? `>${purchase}` : ''}`,

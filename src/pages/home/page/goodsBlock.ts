@@ -37,9 +37,25 @@ function cut(goods: GoodsRecord): GoodsRecord {
   const { spec, seckill, group, new_user_act, common_market: market, tag_state, tag_name, tag_code } = goods
   const cover = findCover(goods.head)
   return {
-    ...{ goods_id, shop_id, crowd_id, is_combined, goods_name, cat_id, goods_type, has_sync },
-    ...{ allow_buy, allow_cart, limited_buy, regular_sale, state, total_sales },
-    ...{ spec, seckill, group, new_user_act, head: cover ? [cover] : [] },
+    goods_id,
+    shop_id,
+    crowd_id,
+    is_combined,
+    goods_name,
+    cat_id,
+    goods_type,
+    has_sync,
+    allow_buy,
+    allow_cart,
+    limited_buy,
+    regular_sale,
+    state,
+    total_sales,
+    spec,
+    seckill,
+    group,
+    new_user_act,
+    head: cover ? [cover] : [],
     ...(tag_state ? { tag_state, tag_name, tag_code } : {}),
     common_market: market && {
       market_id: market.market_id,

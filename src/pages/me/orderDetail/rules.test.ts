@@ -11,7 +11,11 @@ type Fields = Partial<OrderRecord>
 const record = (fields: Fields): OrderRecord => ({ order_id: 7, order_type: 'common', ...fields })
 const line = (fields: Partial<OrderLine>): OrderLine => ({ id: 1, goods_id: 2, spec_id: 3, ...fields })
 const view = (fields: Fields, more?: Partial<BarView>): BarView => ({
-  ...{ order: record(fields), orderId: '7', whose: 'me', mine: {}, companyType: 'social_mall' },
+  order: record(fields),
+  orderId: '7',
+  whose: 'me',
+  mine: {},
+  companyType: 'social_mall',
   ...more,
 })
 
@@ -33,7 +37,9 @@ test.each<[string, Fields, Partial<BarView>, string | undefined]>([
 
 const unpaid: Fields = { order_state: 1, pay_state: 1, pay_expire: 125, cancelable: true }
 const shipped: Fields = {
-  ...{ order_state: 3, pay_state: 3, has_after_sale: true },
+  order_state: 3,
+  pay_state: 3,
+  has_after_sale: true,
   logistics: { type: 'express' },
   items: [line({ is_supported: true })],
 }

@@ -62,7 +62,8 @@ const sending = (list: OrderTab[], filterOf: (val: string) => OrderFilter) =>
   list.map((tab) => ({ ...tab, obj: filterOf(tab.val) }))
 
 const inMarket = (market_type: 'group' | 'crowd') => (_: string, at: number) => ({
-  ...{ market_type, order_type: 'all' },
+  market_type,
+  order_type: 'all',
   ...(at > 0 && { market_state: [0, 1, -1][at - 1] }),
 })
 

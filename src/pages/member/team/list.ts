@@ -133,7 +133,19 @@ export function useTeamList(scope: TeamScope, pager: Readonly<Ref<PagerHandle<Te
   }
 
   return reactive({
-    ...{ rows, figures, current, titles, listType, shown, choices, active },
-    ...{ begin, getAllLevels, getData, changeTab, search, choose },
+    rows,
+    figures,
+    current,
+    titles,
+    listType,
+    shown,
+    choices,
+    active,
+    begin,
+    getAllLevels,
+    getData,
+    changeTab,
+    search,
+    choose,
   })
 }

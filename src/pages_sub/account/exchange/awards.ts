@@ -14,6 +14,9 @@ export const totalYuan = (awards: readonly AwardRecord[]) => getYuan(sum(awards,
 /** The withdrawal of exactly these awards of one awarder. */
 export const exchangeAddress = (type: number, gid: Id | undefined, awards: readonly AwardRecord[]) =>
   pageAddress('/pages_sub/account/withdraw', {
-    ...{ type, gid, m: totalYuan(awards), disabled: 1 },
+    type,
+    gid,
+    m: totalYuan(awards),
+    disabled: 1,
     aids: JSON.stringify(awards.map(({ id }) => id)),
   })

@@ -103,7 +103,14 @@ export function useComments({ noteId, auth, isInline }: { noteId(): Id; auth: Au
   })
 
   return reactive({
-    ...{ list, total, text, first, more, moreReplies, choose, pubNote },
+    list,
+    total,
+    text,
+    first,
+    more,
+    moreReplies,
+    choose,
+    pubNote,
     hasMore: computed(() => total.value > 1 && list.value.length < total.value),
     /** None while the text is a new comment. */
     replyTitle: computed(() => target.value && `回复评论给：${target.value.nickName ?? ''}`),

@@ -44,8 +44,12 @@ export async function getPoster(
   if (!note) return base
   const { title, liked, likedCount, nickName, avatar, textBody } = note
   const recommend = {
-    ...{ isLiked: liked, likedCount: numberFilter(likedCount ?? 0), nickname: nickName, avatar },
-    ...{ type: link.type, content: textBody ?? '' },
+    isLiked: liked,
+    likedCount: numberFilter(likedCount ?? 0),
+    nickname: nickName,
+    avatar,
+    type: link.type,
+    content: textBody ?? '',
   }
   if (page === 'detail_video')
     return { ...base, title, cover: note.cover, recommend: { ...recommend, url: note.url } }

@@ -68,7 +68,8 @@ export function choose(group: FilterGroup, { label, value }: FilterOption) {
 }
 
 export const toApplied = ({ key, type, value, range }: FilterGroup): AppliedFilter => ({
-  ...{ key, type },
+  key,
+  type,
   value: type !== 'time' ? value : value === NO_FILTER ? [] : [...range],
 })
 

@@ -24,7 +24,8 @@ export const fromCount = ({ details, ...goods }: RecordedGoods<CountedSpec>): Re
   ...goods,
   figure: `盘点数量：${sum(details ?? [], ({ countNum }) => Number(countNum) || 0)}`,
   details: details?.map(({ specName, countNum, thenNum }) => ({
-    ...{ specName, stocks: [thenNum, countNum] },
+    specName,
+    stocks: [thenNum, countNum],
     ...markOf(Number(countNum) - Number(thenNum)),
   })),
   _show: true,

@@ -69,7 +69,13 @@ export function useCategoryTree() {
   const loadAll = () => ofLevel(all.value, 2).forEach(needThirds)
 
   return {
-    ...{ load, depth, opened, thirds, isChosen, tap, loadAll },
+    load,
+    depth,
+    opened,
+    thirds,
+    isChosen,
+    tap,
+    loadAll,
     isLoadingThirds: computed(() => loadThirds.busy),
     firsts: computed(() => ofLevel(all.value, 1)),
     seconds: computed(() =>

@@ -21,7 +21,11 @@ export const FEATURES = [
 
 /** Of a goods as it was loaded; of nothing, the draft of a new one. */
 export const draftOf = ({ headImage, detailImage, specList, ...goods }: GoodsToUpdate): GoodsDraft => ({
-  ...{ goodsId: '', feature: 'practical', catId: '', ...goods, ...waysOf(goods) },
+  goodsId: '',
+  feature: 'practical',
+  catId: '',
+  ...goods,
+  ...waysOf(goods),
   detailImage: [...(headImage ?? []), ...(detailImage ?? [])],
   specList: specList?.map(loadedRow) ?? [emptyRow()],
 })

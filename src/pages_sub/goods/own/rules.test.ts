@@ -9,14 +9,19 @@ const stock = (num: number | string, _num?: number) => ({
   stockList: [{ stockType: 'local' as const, num, _num }],
 })
 const row = (change?: Partial<SpecRow>): SpecRow => ({
-  ...{ ...emptyRow(), specName: '大份', _price: '19.9', _weight: '1.5' },
-  ...{ ...stock('0'), ...change },
+  ...emptyRow(),
+  specName: '大份',
+  _price: '19.9',
+  _weight: '1.5',
+  ...stock('0'),
+  ...change,
 })
 const form = (change?: GoodsDraft, name = '桂花糕') =>
   formOf(
     {
       ...draftOf({ catId: 3, headImage: [{ img: 'a', type: 'HEAD' }], logisticsSelfTake: 1 }),
-      ...{ specList: [row()], ...change },
+      specList: [row()],
+      ...change,
     },
     name,
   )

@@ -13,8 +13,15 @@ export const hundredfold = (text?: string) => scaled(text, 100)
 export const yuanText = (fen: SpecRow['profitValue']) => (fen === '' ? '' : getYuan(fen))
 
 export const emptyRow = (): SpecRow => ({
-  ...{ specName: '', price: '', _price: '', weight: '', profitType: 0, profitValue: '' },
-  ...{ imageList: [], propertyTagList: [], stockList: [{ stockType: 'local', num: '' }] },
+  specName: '',
+  price: '',
+  _price: '',
+  weight: '',
+  profitType: 0,
+  profitValue: '',
+  imageList: [],
+  propertyTagList: [],
+  stockList: [{ stockType: 'local', num: '' }],
 })
 
 export const copyRow = (row: SpecRow): SpecRow => ({

@@ -11,7 +11,12 @@ beforeEach(() => void vi.useFakeTimers())
 afterEach(() => void vi.useRealTimers())
 
 const preview = (id: number, userId: number, more = {}) => ({
-  ...{ id, userId, companyId: 6, roomTitle: `预告\n${id}`, liveSecond: 90, ...more },
+  id,
+  userId,
+  companyId: 6,
+  roomTitle: `预告\n${id}`,
+  liveSecond: 90,
+  ...more,
 })
 
 async function open(more: Answers = {}, { query = '', isDvBo = false, view = LiveList as object } = {}) {

@@ -78,7 +78,13 @@ export function useLists(companyId: Ref<Id>, pager: Readonly<Ref<PagerHandle<Liv
   }
 
   return {
-    ...{ current, currentSwiper, queryName, orderByCurrent, companyName, list, getData },
+    current,
+    currentSwiper,
+    queryName,
+    orderByCurrent,
+    companyName,
+    list,
+    getData,
     /** The pager's retry is the only one on the page. */
     retryHome: () => home.data?.isMissing && getHome(),
     isStreamer: computed(() => !!permission.data),

@@ -111,8 +111,18 @@ export function useChat(room: RoomState, sendMessage: SendMessage, onClosing: ()
   }
 
   return reactive({
-    ...{ videoBarrage, videoTip, focusInput, audienceSendMsg, isMuted, placeholder },
-    ...{ fill, hear, showTip, toggleFoucs, closeInput, onKeyEnter },
+    videoBarrage,
+    videoTip,
+    focusInput,
+    audienceSendMsg,
+    isMuted,
+    placeholder,
+    fill,
+    hear,
+    showTip,
+    toggleFoucs,
+    closeInput,
+    onKeyEnter,
   })
 }
 

@@ -56,8 +56,15 @@ export function useRoom({ player, pusher, coupon, panel, dialog, auth }: RoomVie
     reEnter,
   })
   const receive = createReceiver(room, {
-    ...{ chat, likes, shelves, video, exits },
-    ...{ closeSocket, closeLive: closing.closeLive, offerCoupon, reEnter },
+    chat,
+    likes,
+    shelves,
+    video,
+    exits,
+    closeSocket,
+    closeLive: closing.closeLive,
+    offerCoupon,
+    reEnter,
   })
 
   function onLoaded(record: LiveRoom) {

@@ -23,7 +23,11 @@ export function usePlayback(player: Readonly<Ref<Player | null>>) {
   }
 
   return reactive({
-    ...{ sliderValue, duration, isPlaying, isVet, isFullScreen },
+    sliderValue,
+    duration,
+    isPlaying,
+    isVet,
+    isFullScreen,
     reset() {
       sliderValue.value = 0
       isPlaying.value = true

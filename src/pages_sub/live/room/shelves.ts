@@ -102,8 +102,17 @@ export function useShelves(
   }
 
   return reactive({
-    ...{ goodsList, preGoodsList, pushData, count },
-    ...{ fill, refresh, hear, goodsShelfCtrl, showCoupon, pushMsg, buyGoods },
+    goodsList,
+    preGoodsList,
+    pushData,
+    count,
+    fill,
+    refresh,
+    hear,
+    goodsShelfCtrl,
+    showCoupon,
+    pushMsg,
+    buyGoods,
     closePushGoods: () => (pushData.value = undefined),
   })
 }

@@ -52,8 +52,13 @@ export function useVideo(
   const playUrl = ref('')
   const pushURL = ref('')
   const settingObj = reactive<RoomSettings>({
-    ...{ mirror: false, beauty: 6, whiteness: 6, mode: 'HD' },
-    ...{ minBitrate: 200, maxBitrate: 1200, cammeraBack: false },
+    mirror: false,
+    beauty: 6,
+    whiteness: 6,
+    mode: 'HD',
+    minBitrate: 200,
+    maxBitrate: 1200,
+    cammeraBack: false,
   })
   const isSettingOpen = ref(false)
   /** The player can't get its picture. */
@@ -124,8 +129,18 @@ export function useVideo(
   }
 
   return reactive({
-    ...{ playUrl, pushURL, settingObj, isSettingOpen, isBroken, playback },
-    ...{ startVideo, resume, dropPlayer, stop, cameraOriention, onPusherState },
+    playUrl,
+    pushURL,
+    settingObj,
+    isSettingOpen,
+    isBroken,
+    playback,
+    startVideo,
+    resume,
+    dropPlayer,
+    stop,
+    cameraOriention,
+    onPusherState,
     settingSelect: () => (isSettingOpen.value = true),
     onPlayerError: () => (isBroken.value = true),
   })

@@ -79,7 +79,9 @@ export const toChoices = (lines: ClaimLine[]): AfterSaleChoice[] =>
   lines
     .filter(({ count }) => count > 0)
     .map(({ orderItemId, count, maxNum = 0, newSpec }) => ({
-      ...{ orderItemId, submitNum: count, maxNum },
+      orderItemId,
+      submitNum: count,
+      maxNum,
       ...(newSpec && { exchangeSpecId: newSpec.spec_id, exchangeNum: newSpec.num }),
     }))
 

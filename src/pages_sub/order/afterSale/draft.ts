@@ -29,8 +29,13 @@ export function useDraft() {
   const { id = '', type, sid, launchType } = query
 
   const form = reactive<ApplicationForm>({
-    ...{ orderId: id, afterSaleId: sid || undefined, type },
-    ...{ reason: '', describe: '', phone: '', images: [] },
+    orderId: id,
+    afterSaleId: sid || undefined,
+    type,
+    reason: '',
+    describe: '',
+    phone: '',
+    images: [],
   })
   const address = ref<AfterSaleAddress>()
   const lines = ref<ClaimLine[]>([])
@@ -69,7 +74,10 @@ export function useDraft() {
       }
       const choices = toChoices(lines.value)
       const body = {
-        ...{ orderId: Number(form.orderId), type, launchType, afterSaleId: form.afterSaleId },
+        orderId: Number(form.orderId),
+        type,
+        launchType,
+        afterSaleId: form.afterSaleId,
         itemList: choices.length ? choices : undefined,
       }
       const options = { type: 'post', isJson: true, loading: !isFirst, noAlert: true } as const

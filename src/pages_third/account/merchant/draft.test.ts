@@ -26,8 +26,10 @@ test('what is unreadable on a licence empties its item and is not counted', () =
   const read = { type: '个体工商户', name: '小店', forever: true, endDate: '20300101', address: 'FailIn' }
   expect(fillFromLicence(FORMS[1].list, draft, 1, read)).toEqual({ filled: 3, full: 7 })
   expect(toBody(1, draft)).toMatchObject({
-    ...{ retailerName: '小店', retailerFormation: '10' },
-    ...{ retailerAddress: '', retailerLicenseExpiryDate: '' },
+    retailerName: '小店',
+    retailerFormation: '10',
+    retailerAddress: '',
+    retailerLicenseExpiryDate: '',
   })
 })
 

@@ -38,8 +38,12 @@ export function outerPage(
 ) {
   const isMeeting = right.rightsType === 'meeting'
   const told = {
-    ...{ activeId, openUserId, activeName: activity.activeName, type: isMeeting ? 'meeting' : 'store' },
-    ...{ policyNo: activity.rechargePolicyId, policyName },
+    activeId,
+    openUserId,
+    activeName: activity.activeName,
+    type: isMeeting ? 'meeting' : 'store',
+    policyNo: activity.rechargePolicyId,
+    policyName,
     ...(isMeeting ? { meetingNo: right.meetingNo } : { shopType: '5A' }),
     detailsId: signUp?.exchangeItemNo,
   }

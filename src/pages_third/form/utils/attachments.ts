@@ -38,7 +38,7 @@ export function openAttachment({ goPage }: Pick<Services, 'goPage'>, item: Attac
 export const NO_SIGN = '签名获取异常，请重新获取'
 const MEGABYTE = 1024 * 1024
 
-export const handleSize = (bytes: number) =>
+const handleSize = (bytes: number) =>
   bytes > MEGABYTE ? `${(bytes / MEGABYTE).toFixed(1)}MB` : `${(bytes / 1024).toFixed(1)}KB`
 
 /** How many more files a field takes. */

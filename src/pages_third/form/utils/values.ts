@@ -19,7 +19,7 @@ export const isChoice = (widget: Widget) =>
   isPicked(widget) || widget.type === 'check' || widget.type === 'switch'
 
 /** The options with the given value or values, in the order of these. */
-export function optionsWith({ options = [] }: Widget, values: unknown): FieldOption[] {
+function optionsWith({ options = [] }: Widget, values: unknown): FieldOption[] {
   if (isEmpty(values)) return []
   return [values].flat().flatMap((value) => options.filter((option) => isSameId(option.value, `${value}`)))
 }

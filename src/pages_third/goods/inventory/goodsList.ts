@@ -70,7 +70,16 @@ export function useGoodsList(mode: SheetMode, pager: Readonly<Ref<PagerHandle<Sh
   }
 
   return {
-    ...{ loaded, total, search, firsts, firstId, seconds, secondId, load, restart, show },
+    loaded,
+    total,
+    search,
+    firsts,
+    firstId,
+    seconds,
+    secondId,
+    load,
+    restart,
+    show,
     retryCategories: () => categories.failure && categories.retry(),
     chooseFirst(catId?: number) {
       firstId.value = catId

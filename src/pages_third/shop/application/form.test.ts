@@ -4,9 +4,18 @@ import { applicationRules, type Draft, emptyDraft } from './form'
 
 const filled: Draft = {
   ...emptyDraft(),
-  ...{ shopName: '城西店', shopType: 'mall', addressProvince: '浙江省', addressDetail: '一层', area: '86.5' },
-  ...{ rent: '0', aroundBusiness: ['food'], aroundBrand: '青禾' },
-  ...{ innerPicture: ['a'], outerPicture: ['b'], aroundPicture: ['c'], video: ['d'] },
+  shopName: '城西店',
+  shopType: 'mall',
+  addressProvince: '浙江省',
+  addressDetail: '一层',
+  area: '86.5',
+  rent: '0',
+  aroundBusiness: ['food'],
+  aroundBrand: '青禾',
+  innerPicture: ['a'],
+  outerPicture: ['b'],
+  aroundPicture: ['c'],
+  video: ['d'],
 }
 
 it.each<[Partial<Draft>, string | undefined]>([

@@ -97,20 +97,27 @@ export function chartOptions(
   }
   const longestMark = Math.max(...marks.map((mark) => numberFilter(mark).length))
   return {
-    ...{ width, height, padding: [40, 20, start ? 10 : 40, 20] },
-    ...{ cursor: { show: false }, legend: { show: false } },
+    width,
+    height,
+    padding: [40, 20, start ? 10 : 40, 20],
+    cursor: { show: false },
+    legend: { show: false },
     scales: {
       x: { time: false, ...viewFrom(start, categories.length), range: (_, min, max) => [min, max] },
       y: { range: [marks[0] ?? 0, marks.at(-1) ?? 0] },
     },
     axes: [
       {
-        ...{ ...axis, size: 32, space: 1 },
+        ...axis,
+        size: 32,
+        space: 1,
         splits: (plot) => [...categories.keys()].filter((at) => isInView(plot, at)),
         values: (_, splits) => splits.map((at) => shortLabel(categories[at])),
       },
       {
-        ...{ ...axis, size: longestMark * FONT_SIZE * 0.5, space: 1 },
+        ...axis,
+        size: longestMark * FONT_SIZE * 0.5,
+        space: 1,
         splits: marks,
         values: marks.map((mark) => numberFilter(mark)),
       },
@@ -118,7 +125,9 @@ export function chartOptions(
     series: [
       {},
       {
-        ...{ paths, stroke: `rgb(${rgb})`, width: 2 },
+        paths,
+        stroke: `rgb(${rgb})`,
+        width: 2,
         fill: (plot) => gradient(plot, rgb),
         points: { show: true, size: 7, width: 1.5, fill: PAPER },
       },

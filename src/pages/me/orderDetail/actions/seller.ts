@@ -23,7 +23,10 @@ const toReshipLines = ({ order, orderId }: OrderView): CheckoutLine[] =>
   (order.items ?? []).filter(piecesToShip).map((line) => {
     const { goods_id, goods_name, shop_id, price = 0, spec_name, spec_id, img } = line
     return {
-      ...{ goods_id, goods_name, shop_id, num: piecesToShip(line) },
+      goods_id,
+      goods_name,
+      shop_id,
+      num: piecesToShip(line),
       spec: { price, spec_name, spec_id, _img: img?.pic_thumb },
       _specilObj: {
         sourceOrderId: orderId,
