@@ -12,12 +12,12 @@ test.each<[string, Asked, string | null]>([
   [
     'a resale',
     { type: 2, shop_id: 1002, goods_id: 10001, market_id: 7, action: 'resale' },
-    '/pages/goods/detail?goods_id=10001&market_id=7&action=resale',
+    '/pages/goods/detail?goods_id=10001&shop_id=1002&market_id=7&action=resale',
   ],
   [
     'a group',
     { type: 2, shop_id: 1002, goods_id: 10001, group_id: 5 },
-    '/pages/goods/detail?goods_id=10001&group_id=5',
+    '/pages/goods/detail?goods_id=10001&shop_id=1002&group_id=5',
   ],
   ['a preview', { type: 4, company_id: 1000, notice_id: 2 }, '/pages_sub/live/notice?id=2&companyId=1000'],
   [

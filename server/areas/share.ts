@@ -36,7 +36,7 @@ function route(path: string, query: Record<string, string | number | undefined>)
   return `${path}?${new URLSearchParams(given)}`
 }
 
-type Ids = 'goods_id' | 'crowd_id' | 'group_id' | 'market_id' | 'id' | 'company_id'
+type Ids = 'shop_id' | 'goods_id' | 'crowd_id' | 'group_id' | 'market_id' | 'id' | 'company_id'
 type LiveIds = 'notice_id' | 'room_id' | 'live_id' | 'pb_id'
 type Subject = Partial<Record<Ids | LiveIds, number>> & { type: number; action?: string }
 
@@ -44,9 +44,9 @@ type Subject = Partial<Record<Ids | LiveIds, number>> & { type: number; action?:
 function sharedPage(place: Place, subject: Subject): string | undefined {
   const { type, goods_id, id = 0, company_id: companyId } = subject
   if (goods_id) {
-    const { crowd_id, group_id, market_id, action } = subject
+    const { shop_id, crowd_id, group_id, market_id, action } = subject
     const goods = findGoods(place, goods_id).id
-    return route('/pages/goods/detail', { goods_id: goods, crowd_id, group_id, market_id, action })
+    return route('/pages/goods/detail', { goods_id: goods, shop_id, crowd_id, group_id, market_id, action })
   }
   if (type === 3) return noteRoute(findNote(place, id))
   if (type !== 4) return undefined

@@ -12,7 +12,7 @@ export const PROMOTIONS_MISSING = '服务繁忙，请稍后再试'
 export const TRANSFORM_NOTICE: ModalOptions = { title: '温馨提示', confirmText: '知道了', force: true }
 
 /** What the server is asked about before the checkout. It counts single pieces. */
-export type ChosenLine = Pick<CheckoutLine, 'goods_id' | 'spec_id' | 'num' | 'buy_unit'>
+export type ChosenLine = Pick<CheckoutLine, 'goods_id' | 'spec_id' | 'num' | 'buy_unit' | 'shop_id'>
 
 /**
  * Asks whether the lines are to be bought in other specs. No answer means no: so it is in a pool, and when the
@@ -29,7 +29,9 @@ export async function askTransform(
     specId: line.spec_id,
     num: piecesOf(line),
   }))
-  const params = { shopId: store.shop?.shop_id, goodsSpecList }
+  /** A live sells for its anchor's shop, and a cart lists the shop that is shown. */
+  const sellingShop = source === 'direct' ? lines[0]?.shop_id : undefined
+  const params = { shopId: sellingShop ?? store.shop?.shop_id, goodsSpecList }
   const options = { type: 'post', isJson: true, noAlert: true } as const
   const request =
     source === 'cart'

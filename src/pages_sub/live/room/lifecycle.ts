@@ -1,5 +1,6 @@
 import { onScopeDispose, watch } from 'vue'
 import { useApp } from '@/common/services'
+import { LOGIN_PAGE } from '@/common/store/login'
 import { useTimer } from '@/components/time/timers'
 import { platform } from '@/platform'
 import { usePage } from '@/platform/pages'
@@ -34,8 +35,8 @@ export function useLifecycle(room: RoomState, steps: Steps) {
   function goOn() {
     if (firstLoad || isHidden || !isResting) return
     isResting = false
-    if (!room.res) return
     if (!steps.isSameLogin()) return steps.loadAnew()
+    if (!room.res) return
     steps.resume()
     reconnecting.start(steps.connect, 500)
   }
@@ -60,8 +61,9 @@ export function useLifecycle(room: RoomState, steps: Steps) {
     },
     onUnload() {
       device.keepScreenOn(false)
-      // The next room isn't a visit by the same shared link, unless this one has only led on to it.
-      if (!isHidden && room.res && store.queryVal?.invite_code)
+      // The next room isn't a visit by the same shared link, unless this one has only led on to it, or to the login.
+      const isForLogin = pages.current()?.route === LOGIN_PAGE
+      if (!isHidden && !isForLogin && room.res && store.queryVal?.invite_code)
         store.setVal({ key: 'queryVal/_firstData', val: false })
     },
   })

@@ -100,6 +100,8 @@ export function useRecord(room: RoomState, exits: Exits, { onPlayable, onLoaded,
       return exits.goRedirect(roomAddress({ roomId, companyId, pbId: data.pdId }))
     if (Number(code) === 3 && data?.preacquaintId)
       return exits.goRedirect(pageAddress('/pages_sub/live/notice', { id: data.preacquaintId }))
+    // The live is over, and whoever has shared it is credited all the same.
+    if (Number(code) === 2) store.getShop().then(recordVisit, () => {})
     failure.value = msg || BUSY
     exits
       .dealDialog({ title: failure.value, confirm: '重新加载', cancle: '返回列表', canCloseMask: true })
