@@ -1,5 +1,7 @@
 import { isSameId } from '@/common/method/record'
 import type { Services } from '@/common/services'
+import { type PoolPlace, VISITED_FROM } from '@/common/store/warehouse'
+import { platform } from '@/platform'
 import type { GoodsDetail } from './goodsDetail'
 
 /** Takes a dealer to the pool and the stock that a goods is sold from, and back if nothing was bought there. */
@@ -16,6 +18,10 @@ export function poolVisit({ store, warehouse }: Services) {
     const isSold = stock_type === 'local' || (stock_type === 'cloud' && warehouse.isCloudShown)
     const isOtherStock = isSold && stock_type !== store.stock_type
     if (!isOtherPool && !isOtherStock) return false
+    // A look from within another one ends there.
+    const isFirst = !platform.storage.get(VISITED_FROM)
+    if (isFirst)
+      platform.storage.set(VISITED_FROM, { policyId: policy?.policyId, dhType } satisfies PoolPlace)
     // One that goes on from there still ends where it began.
     const before = visit?.at === place() ? visit : undefined
     if (isOtherPool) warehouse.setPolicy({ policyId: policy_id })
@@ -23,6 +29,7 @@ export function poolVisit({ store, warehouse }: Services) {
     function goBack() {
       if (isOtherPool) warehouse.setPolicy(policy)
       if (isOtherStock) warehouse.setDHType(dhType)
+      if (isFirst) platform.storage.remove(VISITED_FROM)
       before?.goBack()
     }
     visit = { goBack, at: place() }
@@ -31,6 +38,7 @@ export function poolVisit({ store, warehouse }: Services) {
 
   /** Something was bought. */
   function stay() {
+    if (visit) platform.storage.remove(VISITED_FROM)
     visit = undefined
   }
 
@@ -39,6 +47,7 @@ export function poolVisit({ store, warehouse }: Services) {
     // Where the dealer has gone since is a choice of their own.
     const isStillThere = visit?.at === place()
     if (isStillThere) visit?.goBack()
+    else if (visit) platform.storage.remove(VISITED_FROM)
     visit = undefined
     if (isStillThere) store.getCartList().catch(() => {})
   }

@@ -7,10 +7,10 @@ import { isSameId } from '../method/record'
 import { getMarketMap } from './market'
 import { getNum, getYuan } from './money'
 
-/** What a goods card shows beside the goods' own fields. There are no prices without a spec. */
 /** The name of a spec, as its parts are read: they come apart by semicolons. */
 export const specWords = (name?: string | null) => String(name ?? '').replaceAll(';', ' ')
 
+/** What a goods card shows beside the goods' own fields. There are no prices without a spec. */
 export interface GoodsCardFields {
   /** A running promotion is named on the card. */
   _show_market_tag?: true

@@ -25,6 +25,13 @@ const createState = (): WarehouseState => ({
 
 const JOIN_PAGE = 'pages_sub/agent/index'
 
+/** Where a dealer belongs who only looks at the goods of another pool or stock. */
+export interface PoolPlace {
+  policyId?: Id
+  dhType: StockMode
+}
+export const VISITED_FROM = 'pool_visited_from'
+
 /** Only an agent's record tells whether they are activated. */
 export const isAgent = (record?: AgentRecord | null): record is AgentRecord => isGiven(record?.activated)
 
@@ -149,9 +156,20 @@ export function createWarehouseStore(services: Services, pinia: Pinia): Warehous
       return accountPolicyList.value
     }
 
+    function setDHType(mode: StockMode) {
+      dhType.value = mode
+      platform.storage.set('dhType', mode)
+    }
+
     function readChoices() {
       dhType.value = platform.storage.get('dhType') ?? 'offline'
       chosenId = platform.storage.get('policy_id')
+      // The app has ended during a look at goods that lie elsewhere.
+      const from = platform.storage.get<PoolPlace>(VISITED_FROM)
+      if (!from) return
+      platform.storage.remove(VISITED_FROM)
+      setDHType(from.dhType)
+      chosenId = from.policyId
     }
     readChoices()
 
@@ -182,10 +200,7 @@ export function createWarehouseStore(services: Services, pinia: Pinia): Warehous
       setHasEnterPick(on: boolean) {
         hasEnterPick.value = on
       },
-      setDHType(mode: StockMode) {
-        dhType.value = mode
-        platform.storage.set('dhType', mode)
-      },
+      setDHType,
       setPolicy,
       setAccountPolicy,
       setPolicyList,

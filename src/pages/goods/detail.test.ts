@@ -76,6 +76,7 @@ it.each([
     emit(page, 'onUnload')
     expect(services.warehouse.policy?.policyId).toBe(pool)
     expect([kept.get('policy_id'), kept.get('dhType')]).toEqual([pool, mode])
+    expect(kept.has('pool_visited_from')).toBe(false)
   },
 )
 
