@@ -1,4 +1,5 @@
 import type { Component } from 'vue'
+import type { GoodsRecord } from '@/common/api/goods'
 import type { CompanyType, MineConfig } from '@/common/api/home'
 import { mountComponent } from './mount'
 import { type FreshOptions, freshServices } from './services'
@@ -27,3 +28,15 @@ export const textsOf = (selector: string) =>
 
 export const namedGoods = (...ids: number[]) =>
   ids.map((goods_id) => ({ goods_id, goods_name: `商品${goods_id}` }))
+
+/** A period discount that is open now. */
+export function runningDiscount(spec_id: number, price: number): GoodsRecord['common_market'] {
+  const now = Math.floor(Date.now() / 1000)
+  return {
+    market_id: 3,
+    market_type: 'period_discount',
+    market_state: 1,
+    market_config: { trepeat_begin: now - 600, trepeat_end: now + 600 },
+    spec: [{ spec_id, price }],
+  }
+}

@@ -3,6 +3,7 @@ import type { CrowdActivity } from '@/common/api/activity'
 import type { GoodsRecord } from '@/common/api/goods'
 import type { MarketConfig, MarketType } from '@/common/api/market'
 import { freshServices, malformed } from '../../../tests/support/services'
+import { runningDiscount } from '../../../tests/support/shopping'
 import { getGoodsDetail } from './getGoodsDetail'
 import { toGoodsDetail } from './toGoodsDetail'
 
@@ -55,14 +56,7 @@ test.each([
   [{ joinLimit: 1 }, '100'],
   [{}, '70'],
 ])('whom a running discount leaves out with %j pays %s', async (limits, price) => {
-  const now = Math.floor(Date.now() / 1000)
-  const common_market: GoodsRecord['common_market'] = {
-    market_id: 3,
-    market_type: 'period_discount',
-    market_state: 1,
-    market_config: { trepeat_begin: now - 600, trepeat_end: now + 600 },
-    spec: [{ spec_id: 1, price: 7000 }],
-  }
+  const common_market = runningDiscount(1, 7000)
   const { services } = freshServices({
     answers: {
       '/api/goods/detail': { data: { goods_id: 5, spec: [SPEC], common_market } },

@@ -4,6 +4,7 @@ import { Deferred } from '@/common/deferred'
 import { emit } from '@/platform/pages'
 import { mountComponent } from '../../../tests/support/mount'
 import { type Answers, freshServices } from '../../../tests/support/services'
+import { runningDiscount } from '../../../tests/support/shopping'
 // Compiled here, or the first `show` would have to do it within a test's patience.
 import './chooser/chooserSheet.vue'
 import GoodsModal from './goodsModal.vue'
@@ -287,14 +288,7 @@ it.each([
 })
 
 it('tells why a discount that is used up is not bought at once', async () => {
-  const now = Math.floor(Date.now() / 1000)
-  const common_market: GoodsRecord['common_market'] = {
-    market_id: 5,
-    market_type: 'period_discount',
-    market_state: 1,
-    market_config: { trepeat_begin: now - 600, trepeat_end: now + 600 },
-    spec: [{ spec_id: 11, price: 800 }],
-  }
+  const common_market = runningDiscount(11, 800)
   const { sheet, tap, toasts, element, store } = await mountSheet({
     '/api/goods/detail': { data: { ...goods, common_market } },
     '/api/goods/market/detail': { data: { joinLimit: 1 } },
