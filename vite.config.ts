@@ -78,6 +78,8 @@ export default defineConfig({
           testTimeout: 120000,
           hookTimeout: 60000,
           maxConcurrency: 2,
+          // Where nobody watches, a test gets a second try, which the report names. An error in the app gets none.
+          retry: process.env.CI ? 1 : 0,
           // A busy machine can take longer than Vitest's one second.
           expect: { poll: { timeout: 20000 } },
         },

@@ -10,8 +10,8 @@ test('Enter three times saves once, and no key reaches the page under the mask',
     answer = resolve
   })
   await app.logIn()
-  await app.open('/pages_third/me/edit_nickname')
   await page.route(`**${SAVE}`, (route) => answered.then(() => route.fallback()))
+  await app.open('/pages_third/me/edit_nickname')
 
   const field = page.locator('form input')
   await field.fill('小满')

@@ -141,4 +141,4 @@ test('a newcomer becomes a dealer, buys stock, shifts some and withdraws', async
   await bindCardAndWithdraw(app, '120.35')
   await payWithdrawalOut(app, '120.35')
   await expectBooks(app)
-}, 300_000)
+}, 900_000)

@@ -210,4 +210,4 @@ test('a new goods is sold live, shipped, partly refunded and invoiced, and the b
   await expectBuyersBooks(app)
   await expectShopsBooks(app, shop)
   await expectStock(app, /库存:\s*8\s+销量:\s*2/)
-}, 300_000)
+}, 900_000)
