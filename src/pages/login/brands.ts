@@ -1,14 +1,15 @@
-import { type Ref, shallowRef } from 'vue'
+import { shallowRef } from 'vue'
 import type { Recased } from '@/common/ajax/keyCase'
 import type { Brand } from '@/common/api/account'
 import { useApp } from '@/common/services'
+import type { Placed } from '@/components/page/placed'
 import type VPicker from '@/components/picker/vPicker.vue'
 import { platform } from '@/platform'
 
 export type ListedBrand = Recased<Brand, 'lower'>
 
 /** The brand to log in to, where an app serves several. */
-export function useBrands(picker: Readonly<Ref<InstanceType<typeof VPicker> | null>>) {
+export function useBrands(picker: Placed<typeof VPicker>) {
   const { $ajax } = useApp()
   const company = shallowRef<ListedBrand>()
   const companyList = shallowRef<ListedBrand[]>([])

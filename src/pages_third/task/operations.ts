@@ -9,6 +9,7 @@ import { useApp } from '@/common/services'
 import { useAction } from '@/components/action/action'
 import type VModal from '@/components/dialog/vModal.vue'
 import type { PagerHandle } from '@/components/list/pager'
+import type { Placed } from '@/components/page/placed'
 import { copyText } from '@/components/text/copyText'
 import { platform } from '@/platform'
 import { usePage } from '@/platform/pages'
@@ -36,10 +37,7 @@ export function useTaskList(pager: Readonly<Ref<PagerHandle<MotTask> | null>>, t
 }
 
 /** Marks an open task as completed, or a completed one as open. */
-export function useStateToggle(
-  modal: Readonly<Ref<InstanceType<typeof VModal> | null>>,
-  reload: () => Promise<unknown>,
-) {
+export function useStateToggle(modal: Placed<typeof VModal>, reload: () => Promise<unknown>) {
   const { $ajax } = useApp()
   return useAction(
     async ({ ask }, task: MotTask) => {

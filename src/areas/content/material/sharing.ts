@@ -1,4 +1,3 @@
-import type { Ref } from 'vue'
 import type VAuth from '@/areas/account/vAuth.vue'
 import { getGoodsDetail } from '@/areas/goods/getGoodsDetail'
 import { sellingShopId } from '@/areas/goods/sellingShop'
@@ -9,18 +8,17 @@ import type { Material, MaterialPicture } from '@/common/api/content/materials'
 import { type Services, useApp } from '@/common/services'
 import { type Steps, useAction } from '@/components/action/action'
 import type VModal from '@/components/dialog/vModal.vue'
+import type { Placed } from '@/components/page/placed'
 import { platform } from '@/platform'
 import type { ShareInfo } from '@/platform/pages'
 import type { ShareContent } from '@/platform/sharing'
 import { recordShare, sendCard } from '../shareCard'
 import { isGoodsPicture, picturesOf } from './rows'
 
-type Held<View extends abstract new (...args: never) => unknown> = Readonly<Ref<InstanceType<View> | null>>
-
 interface SharingHost {
-  auth: Held<typeof VAuth>
-  sheet: Held<typeof VShare>
-  modal: Held<typeof VModal>
+  auth: Placed<typeof VAuth>
+  sheet: Placed<typeof VShare>
+  modal: Placed<typeof VModal>
   /** What a link card of the material says. */
   cardOf(material: Material): ShareInfo | undefined
   /** A native player would lie above the dialogs while its video is saved. */

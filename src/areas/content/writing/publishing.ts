@@ -1,4 +1,4 @@
-import { type Ref, ref } from 'vue'
+import { ref } from 'vue'
 import { POST_JSON, QUIET } from '@/common/ajax/options'
 import type { RequestDeferred } from '@/common/ajax/types'
 import type { Published } from '@/common/api/content/publishing'
@@ -6,6 +6,7 @@ import { pageAddress } from '@/common/method/url'
 import { useAction } from '@/components/action/action'
 import type VModal from '@/components/dialog/vModal.vue'
 import type VFormError from '@/components/form/vFormError.vue'
+import type { Placed } from '@/components/page/placed'
 import { platform } from '@/platform'
 import { tellDone } from '../told'
 
@@ -27,8 +28,8 @@ interface Writing {
   send(manner: typeof QUIET_POST): RequestDeferred<Published | null>
   forgetDraft(): void
   /** Asks before it publishes. */
-  modal: Readonly<Ref<InstanceType<typeof VModal> | null>>
-  error: Readonly<Ref<InstanceType<typeof VFormError> | null>>
+  modal: Placed<typeof VModal>
+  error: Placed<typeof VFormError>
 }
 
 const resultAddress = ({ id, type, category, status }: Partial<Published>) =>

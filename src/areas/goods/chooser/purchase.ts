@@ -1,4 +1,4 @@
-import { type ShallowRef, shallowRef } from 'vue'
+import { shallowRef } from 'vue'
 import type VAuth from '@/areas/account/vAuth.vue'
 import { ADDED_TO_CART, cartCalls } from '@/areas/cart/cartCalls'
 import type ModalTransform from '@/areas/cart/modalTransform.vue'
@@ -10,6 +10,7 @@ import { usedUpNotice } from '@/common/market'
 import { useApp } from '@/common/services'
 import { type Steps, useAction } from '@/components/action/action'
 import type VModal from '@/components/dialog/vModal.vue'
+import type { Placed } from '@/components/page/placed'
 import { platform } from '@/platform'
 import type { GoodsDetail } from '../goodsDetail'
 import { sellingShopId } from '../sellingShop'
@@ -19,14 +20,12 @@ import { type ChooserProps, type ChosenSpec, isExchange } from './choice'
 import type { Chooser } from './chooser'
 import { objectionTo, type Terms } from './terms'
 
-type Part<C extends abstract new () => unknown> = Readonly<ShallowRef<InstanceType<C> | null>>
-
 /** What the sheet lends to its buttons. */
 interface Sheet {
-  auth: Part<typeof VAuth>
-  modal: Part<typeof VModal>
-  guide: Part<typeof PurchaseGuide>
-  transform: Part<typeof ModalTransform>
+  auth: Placed<typeof VAuth>
+  modal: Placed<typeof VModal>
+  guide: Placed<typeof PurchaseGuide>
+  transform: Placed<typeof ModalTransform>
   showError(message?: string): void
   flyToCart(num: number): void
   onAdded(num: number): void

@@ -1,4 +1,3 @@
-import type { Ref } from 'vue'
 import { ADDED_TO_CART, cartCalls } from '@/areas/cart/cartCalls'
 import type { ChosenSpec } from '@/areas/goods/chooser/choice'
 import type { Id } from '@/common/api'
@@ -7,17 +6,17 @@ import { useApp } from '@/common/services'
 import { holdQuantity } from '@/common/store/cart'
 import { type Steps, useAction } from '@/components/action/action'
 import type VModal from '@/components/dialog/vModal.vue'
+import type { Placed } from '@/components/page/placed'
 import { platform } from '@/platform'
 import { getDisabled } from './lineRules'
 import type { CartLines } from './lines'
 
-type Dialog = Readonly<Ref<InstanceType<typeof VModal> | null>>
 type Choice = ChosenSpec & { num: number }
 
 const succeed = (title: string) => platform.feedback.toast(title, { icon: 'success' })
 
 /** What the user changes in the cart. The store's lines follow once the server has agreed. */
-export function useCartChanges(cart: CartLines, modal: Dialog) {
+export function useCartChanges(cart: CartLines, modal: Placed<typeof VModal>) {
   const services = useApp()
   const { $ajax, $report, store } = services
   const calls = cartCalls(services)

@@ -1,4 +1,3 @@
-import type { ShallowRef } from 'vue'
 import { SIGNING_PAGE, signingQuestion } from '@/areas/account/signing'
 import type VAuth from '@/areas/account/vAuth.vue'
 import type ExtFields from '@/areas/checkout/extFields.vue'
@@ -15,13 +14,12 @@ import { policyHeader } from '@/common/policyHeader'
 import { useApp } from '@/common/services'
 import { type Steps, useAction } from '@/components/action/action'
 import type VModal from '@/components/dialog/vModal.vue'
+import type { Placed } from '@/components/page/placed'
 import { platform } from '@/platform'
 import { removalQuestion, removeGoods } from './lines'
 import type { Order } from './order'
 import type { Preview } from './preview'
 import { findMissing, mayReserve } from './validation'
-
-type Placed<Component extends new () => unknown> = Readonly<ShallowRef<InstanceType<Component> | null>>
 
 interface SubmitHost {
   preview: Preview

@@ -1,4 +1,4 @@
-import { computed, type Ref, ref, useTemplateRef } from 'vue'
+import { computed, type Ref, ref } from 'vue'
 import type VAuth from '@/areas/account/vAuth.vue'
 import type { GoodsDetail } from '@/areas/goods/goodsDetail'
 import type GoodsModal from '@/areas/goods/goodsModal.vue'
@@ -7,6 +7,7 @@ import type { OpenTeam } from '@/common/api/activity/group'
 import { isSameId } from '@/common/method/record'
 import { useApp } from '@/common/services'
 import { useAction } from '@/components/action/action'
+import type { Placed } from '@/components/page/placed'
 import { platform } from '@/platform'
 import { usePage } from '@/platform/pages'
 import type { Purchase } from './buttons'
@@ -15,10 +16,13 @@ import { getKefuSession, getPoster, getShareInfo } from './sharing'
 
 type Shown = Readonly<Ref<GoodsDetail | undefined>>
 
-/** Opens the page's spec chooser, its reference "chooser". */
-export function usePurchase(goods: Shown, link: Readonly<Ref<DetailLink>>) {
+/** Opens the page's spec chooser. */
+export function useSpecChooser(
+  chooser: Placed<typeof GoodsModal>,
+  goods: Shown,
+  link: Readonly<Ref<DetailLink>>,
+) {
   const { warehouse } = useApp()
-  const chooser = useTemplateRef<InstanceType<typeof GoodsModal>>('chooser')
   const onlyAddCart = ref(false)
 
   /** The pool in use doesn't sell the goods. */
@@ -57,12 +61,20 @@ export function usePurchase(goods: Shown, link: Readonly<Ref<DetailLink>>) {
   return { onlyAddCart, isOutOfPool, purchase, keepChoice, specChange, joinGruop }
 }
 
-/** What takes a login: through the page's references "auth" and "shareDialog". */
-export function useUserActions(goods: Shown, link: Readonly<Ref<DetailLink>>, reload: () => unknown) {
+interface Host {
+  auth: Placed<typeof VAuth>
+  shareDialog: Placed<typeof VShare>
+  reload(): void
+}
+
+/** What takes a login. */
+export function useUserActions(
+  { auth, shareDialog, reload }: Host,
+  goods: Shown,
+  link: Readonly<Ref<DetailLink>>,
+) {
   const services = useApp()
   const { store, CONFIG, $ajax, goPage, goKefuForApp } = services
-  const auth = useTemplateRef<InstanceType<typeof VAuth>>('auth')
-  const shareDialog = useTemplateRef<InstanceType<typeof VShare>>('shareDialog')
 
   /** The live-only build serves many companies: the link names the goods' own. */
   const enterCompany = useAction(async ({ ask }, company_id: string) => {

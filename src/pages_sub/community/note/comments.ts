@@ -1,4 +1,5 @@
 import { computed, reactive, ref } from 'vue'
+import type VAuth from '@/areas/account/vAuth.vue'
 import { useLike } from '@/areas/content/likes'
 import { tellDone } from '@/areas/content/told'
 import type { Id } from '@/common/api'
@@ -6,8 +7,8 @@ import type { NoteComment, NoteReply } from '@/common/api/content/comments'
 import { useApp } from '@/common/services'
 import { useAction } from '@/components/action/action'
 import { useLoad } from '@/components/page/load'
+import type { Placed } from '@/components/page/placed'
 import { platform } from '@/platform'
-import type { Auth } from './note'
 import { withMore } from './stretch'
 
 export type Comments = ReturnType<typeof useComments>
@@ -16,7 +17,15 @@ export type Remark = NoteComment | NoteReply
 const commentIdOf = (remark: Remark) => ('commentId' in remark && remark.commentId) || remark.id
 
 /** The comments of a note, and what the user writes. `isInline`: they stand on the page, not in a sheet. */
-export function useComments({ noteId, auth, isInline }: { noteId(): Id; auth: Auth; isInline: boolean }) {
+export function useComments({
+  noteId,
+  auth,
+  isInline,
+}: {
+  noteId(): Id
+  auth: Placed<typeof VAuth>
+  isInline: boolean
+}) {
   const { $ajax } = useApp()
   const manner = { canNoToken: true, noAlert: true, loading: isInline } as const
 

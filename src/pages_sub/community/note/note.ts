@@ -1,4 +1,4 @@
-import { computed, type Ref } from 'vue'
+import { computed } from 'vue'
 import type VAuth from '@/areas/account/vAuth.vue'
 import { useLike } from '@/areas/content/likes'
 import { useSharer } from '@/areas/content/sharer'
@@ -6,12 +6,11 @@ import { tellDone } from '@/areas/content/told'
 import { useApp } from '@/common/services'
 import { useAction } from '@/components/action/action'
 import { useLoad } from '@/components/page/load'
+import type { Placed } from '@/components/page/placed'
 import { platform } from '@/platform'
 import { useHostPage } from '@/platform/pages'
 import { useComments } from './comments'
 import { linkOf } from './link'
-
-export type Auth = Readonly<Ref<InstanceType<typeof VAuth> | null>>
 
 export const REMOVAL_WARNING = '删除笔记后不可恢复，确认删除？'
 
@@ -19,7 +18,7 @@ export const leaveForFeed = () => platform.pages.redirectTo('/pages/community/in
 
 interface NotePage {
   kind: 'picture' | 'video'
-  auth: Auth
+  auth: Placed<typeof VAuth>
   /** Resolves with whether the user wants to. */
   confirmRemoval(): Promise<boolean> | undefined
 }

@@ -4,14 +4,13 @@ import type { Id } from '@/common/api'
 import { isSameId } from '@/common/method/record'
 import { useApp } from '@/common/services'
 import { type LoadTurn, useLoad } from '@/components/page/load'
-
-export type Auth = Readonly<Ref<InstanceType<typeof VAuth> | null>>
+import type { Placed } from '@/components/page/placed'
 
 /**
  * Runs `getData` at each show and pull-down. The live-only build first logs into the company whose lives
  * are shown; the load fails only if that is refused.
  */
-export function useEntrance(auth: Auth, companyId: Ref<Id>, getData: () => void) {
+export function useEntrance(auth: Placed<typeof VAuth>, companyId: Ref<Id>, getData: () => void) {
   const { $ajax, CONFIG, store, token } = useApp()
 
   async function enterCompany(wait: LoadTurn['wait']) {

@@ -1,4 +1,4 @@
-import type { Ref } from 'vue'
+import type VAuth from '@/areas/account/vAuth.vue'
 import { anchorAddress, roomAddress } from '@/areas/live/links'
 import type { LivePreview } from '@/common/api/live/records'
 import { isSameId } from '@/common/method/record'
@@ -7,7 +7,7 @@ import { useApp } from '@/common/services'
 import { type Steps, useAction } from '@/components/action/action'
 import type VModal from '@/components/dialog/vModal.vue'
 import { type Load, useLoad } from '@/components/page/load'
-import type { Auth } from '../home/entrance'
+import type { Placed } from '@/components/page/placed'
 import { hasBegun, type PreviewItem, previewItem } from '../home/items'
 
 const EXPIRED = { content: '预告已到期，前往主播首页', confirmText: '前往', force: true }
@@ -17,7 +17,7 @@ const LOGIN_OFFER = { content: '请先登录', confirmText: '去登录', cancelT
 export const showPay = ({ free, shouldOrder }: LivePreview) => free === false && !!shouldOrder
 
 /** Loads a preview and leads on from one that has begun or is due. */
-export function usePreview(auth: Auth, modal: Readonly<Ref<InstanceType<typeof VModal> | null>>) {
+export function usePreview(auth: Placed<typeof VAuth>, modal: Placed<typeof VModal>) {
   const services = useApp()
   const { $ajax, CONFIG, store, token } = services
 

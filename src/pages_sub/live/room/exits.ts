@@ -1,8 +1,8 @@
-import type { Ref } from 'vue'
 import { Deferred } from '@/common/deferred'
 import { pageAddress } from '@/common/method'
 import { useAction } from '@/components/action/action'
 import type VModal from '@/components/dialog/vModal.vue'
+import type { Placed } from '@/components/page/placed'
 import { platform } from '@/platform'
 import type { RoomState } from './state'
 
@@ -18,7 +18,7 @@ export interface DialogOptions {
 }
 
 /** The room's own dialog, and the ways out of the room. */
-export function useExits(room: RoomState, dialog: Readonly<Ref<InstanceType<typeof VModal> | null>>) {
+export function useExits(room: RoomState, dialog: Placed<typeof VModal>) {
   const leaveFor = useAction(({ leave }, to?: string) => leave({ to }))
   const goList = () => leaveFor(pageAddress('/pages_sub/live/live_list', { companyId: room.companyId }))
 

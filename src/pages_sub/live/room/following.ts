@@ -1,12 +1,13 @@
 import { reactive, ref, shallowRef } from 'vue'
+import type VAuth from '@/areas/account/vAuth.vue'
 import type { Id } from '@/common/api'
 import type { LivePlayback } from '@/common/api/live/records'
 import { useApp } from '@/common/services'
 import { rememberForUser } from '@/common/store/memory'
 import { useAction } from '@/components/action/action'
+import type { Placed } from '@/components/page/placed'
 import { useTimer } from '@/components/time/timers'
 import { platform } from '@/platform'
-import type { Auth } from '../home/entrance'
 import { useFollows } from '../home/follow'
 import type { RoomState } from './state'
 
@@ -20,7 +21,7 @@ const PROMPT_SECONDS = 5
 const remembered = rememberForUser(() => ({ anchors: new Set<string>(), lives: new Set<string>() }))
 
 /** Following the anchor, the prompt to do so, the anchor's card, and the notices of the live. */
-export function useFollowing(room: RoomState, auth: Auth) {
+export function useFollowing(room: RoomState, auth: Placed<typeof VAuth>) {
   const services = useApp()
   const { $ajax, token, goPage } = services
   const follow = useFollows(() => (room.res ? [room.res] : []))

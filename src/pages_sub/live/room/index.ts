@@ -1,12 +1,13 @@
 import type { Ref } from 'vue'
+import type VAuth from '@/areas/account/vAuth.vue'
 import type { PanelOptions } from '@/areas/live/panel'
 import type { LiveRoom } from '@/common/api/live/records'
 import type { CouponPush } from '@/common/api/live/socket'
 import type VModal from '@/components/dialog/vModal.vue'
+import type { Placed } from '@/components/page/placed'
 import { platform } from '@/platform'
 import type { Player, Pusher } from '@/platform/media/types'
 import { usePage } from '@/platform/pages'
-import type { Auth } from '../home/entrance'
 import { useChat } from './chat'
 import { useClosing } from './closing'
 import { useExits } from './exits'
@@ -31,8 +32,8 @@ interface RoomViews {
   pusher: View<Pusher>
   coupon: View<{ show(coupon: CouponPush): void }>
   panel: View<{ show(options?: PanelOptions): void; hide(): void }>
-  dialog: View<InstanceType<typeof VModal>>
-  auth: Auth
+  dialog: Placed<typeof VModal>
+  auth: Placed<typeof VAuth>
 }
 
 /** Puts the parts of a room together. */

@@ -1,18 +1,16 @@
-import type { Ref } from 'vue'
 import type VAuth from '@/areas/account/vAuth.vue'
 import type { Failure, Id } from '@/common/api'
 import type { LotteryActivity } from '@/common/api/lottery'
 import { useApp } from '@/common/services'
+import type { Placed } from '@/components/page/placed'
 
 // What comes before a draw. Each step is done once a visit.
-
-type Auth = Readonly<Ref<InstanceType<typeof VAuth> | null>>
 
 /** The refusals of an anti-counterfeit code that the user is told. */
 const TOLD_CODES = [270012, 270013]
 
 /** Asks for the login, then claims the extra draws of the code or the invitation that led here. */
-export function useChanceStep(auth: Auth, code: string, tell: (message: string) => void) {
+export function useChanceStep(auth: Placed<typeof VAuth>, code: string, tell: (message: string) => void) {
   const { $ajax, store } = useApp()
   let claimed: Promise<void> | undefined
 
@@ -42,7 +40,7 @@ export function useChanceStep(auth: Auth, code: string, tell: (message: string) 
 }
 
 /** Gives the position that draws carry. Only a mini program asks for it unforced; a refusal leaves it open. */
-export function usePositionStep(auth: Auth) {
+export function usePositionStep(auth: Placed<typeof VAuth>) {
   const { CONFIG } = useApp()
   let position: { latitude?: number; longitude?: number } | undefined
 

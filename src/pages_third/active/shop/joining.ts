@@ -1,10 +1,10 @@
-import type { Ref } from 'vue'
 import type { Failure, Flag, Id } from '@/common/api'
 import { useApp } from '@/common/services'
 import type { RootStore } from '@/common/store/types'
 import { useAction } from '@/components/action/action'
 import type VModal from '@/components/dialog/vModal.vue'
 import type { PagerHandle } from '@/components/list/pager'
+import type { Placed } from '@/components/page/placed'
 import { platform } from '@/platform'
 
 export interface JoinButton {
@@ -48,7 +48,7 @@ export function footerButton({ joinState }: Joinable, hasEnded: boolean): JoinBu
 
 /** Joins an activity after asking, or leaves one that is joined. */
 export function useJoining<T extends Joinable>(
-  modal: Readonly<Ref<InstanceType<typeof VModal> | null>>,
+  modal: Placed<typeof VModal>,
   enter: Enter<T>,
   done: (activity: T, joinState: boolean) => void,
   duration = 1000,
