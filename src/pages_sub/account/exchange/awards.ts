@@ -9,14 +9,14 @@ export const STATE_TABS = ['待兑换', '兑换中', '已兑换', '待入账']
 
 export const SEARCH_HINT = '搜索发奖人、订单号或奖励编号'
 
-export const totalYuan = (awards: readonly AwardRecord[]) => getYuan(sum(awards, ({ amtAward }) => amtAward))
+export const totalOf = (awards: readonly AwardRecord[]) => sum(awards, ({ amtAward }) => amtAward)
 
 /** The withdrawal of exactly these awards of one awarder. */
 export const exchangeAddress = (type: number, gid: Id | undefined, awards: readonly AwardRecord[]) =>
   pageAddress('/pages_sub/account/withdraw', {
     type,
     gid,
-    m: totalYuan(awards),
+    m: getYuan(totalOf(awards)),
     disabled: 1,
     aids: JSON.stringify(awards.map(({ id }) => id)),
   })

@@ -3,7 +3,7 @@ import { arrivalTips, chooseTips, feeTip } from '@/areas/withdraw/tips'
 import type { MineConfig } from '@/common/api/home'
 import type { FundAccount } from '@/common/api/wallet'
 import type { BankCard } from '@/common/api/withdraw/cards'
-import { getYuan } from '@/common/filters/money'
+import { getSum, getYuan } from '@/common/filters/money'
 import type { ValidationRule } from '@/common/method'
 
 export const withdrawableOf = (account: FundAccount) =>
@@ -16,8 +16,8 @@ export const amountRules = (account: FundAccount): ValidationRule[] => [
 ]
 
 export function balanceLine(account: FundAccount) {
-  const reserve = `，储备金额为\u00a0\u00a0${getYuan(account.reserveAmount)}元以供支出用途使用。`
-  return `总计可提现金额\u00a0\u00a0${getYuan(withdrawableOf(account))}元${account.isShowReserve ? reserve : ''}`
+  const reserve = `，储备金额为\u00a0\u00a0${getSum(account.reserveAmount)}元以供支出用途使用。`
+  return `总计可提现金额\u00a0\u00a0${getSum(withdrawableOf(account))}元${account.isShowReserve ? reserve : ''}`
 }
 
 export function tipsOf(mine: MineConfig, account: FundAccount, card?: BankCard) {
