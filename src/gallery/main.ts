@@ -8,7 +8,7 @@ import { routes } from '@/start/routes'
 import { examples } from './examples'
 
 /** The shared components, each on a page of its own, beside the app's pages that they lead to. */
-const list = { route: 'gallery', window: { title: 'Components' }, load: () => import('./Gallery.vue') }
+const list = { route: 'gallery', window: { title: 'Components' }, load: () => import('./gallery.vue') }
 platform.pages.start({ routes: [list, ...examples, ...routes], entry: '/gallery', home: '/gallery' })
 
 await platform.credentials.open()

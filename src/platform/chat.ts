@@ -30,7 +30,7 @@ export interface Chat {
 const ROUTE = 'plugin/chat'
 
 export function createChat(pages: Pages): Chat {
-  pages.register({ route: ROUTE, window: { title: '客服' }, load: () => import('./sheets/ChatPage.vue') })
+  pages.register({ route: ROUTE, window: { title: '客服' }, load: () => import('./sheets/chatPage.vue') })
   return {
     setup({ title }) {
       chatState.title = title

@@ -5,7 +5,7 @@ import { mountComponent } from '../../../tests/support/mount'
 import { freshServices } from '../../../tests/support/services'
 import WebView from './webview.vue'
 
-vi.mock('@/platform/WebView.vue', () => ({
+vi.mock('@/platform/webView.vue', () => ({
   __esModule: true,
   default: { props: ['src', 'trusted'], emits: ['message'], render: (view: { src: string }) => view.src },
 }))

@@ -1,6 +1,6 @@
 import { expect, onTestFinished, test, vi } from 'vitest'
 import { createApp, nextTick } from 'vue'
-import PageFrame from './PageFrame.vue'
+import PageFrame from './pageFrame.vue'
 import { createPages, type PageEntry } from './stack'
 
 /** A page that ends its refresh at once, with a list inside that scrolls by itself. */

@@ -3,7 +3,7 @@ import type { MapPoint, PostalAddress } from '../pickers'
 import { choose } from './dialogs'
 import { mapPoints, postalAddresses } from './places'
 import { present } from './present'
-import ScanScreen from './ScanScreen.vue'
+import ScanScreen from './scanScreen.vue'
 
 function answered<T>(answer: T | undefined): T {
   if (answer === undefined) throw new Cancelled('cancel')

@@ -1,6 +1,6 @@
 import type { ModalOptions } from '../feedback'
-import ChoiceSheet from './ChoiceSheet.vue'
-import ModalDialog from './ModalDialog.vue'
+import ChoiceSheet from './choiceSheet.vue'
+import ModalDialog from './modalDialog.vue'
 import { present } from './present'
 
 interface Choice {

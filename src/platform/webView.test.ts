@@ -1,7 +1,7 @@
 import { expect, test, vi } from 'vitest'
 import { mountComponent } from '../../tests/support/mount'
 import { freshServices } from '../../tests/support/services'
-import WebView from './WebView.vue'
+import WebView from './webView.vue'
 
 test('only the shown page is heard', () => {
   const shown = {} as Window

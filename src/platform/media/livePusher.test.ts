@@ -2,7 +2,7 @@ import { afterEach, expect, it, vi } from 'vitest'
 import { defineComponent, h, nextTick, ref } from 'vue'
 import { mountComponent } from '../../../tests/support/mount'
 import { freshServices } from '../../../tests/support/services'
-import LivePusher from './LivePusher.vue'
+import LivePusher from './livePusher.vue'
 import type { Pusher } from './types'
 
 const chooseOutcome = vi.hoisted(() => vi.fn(async () => true))

@@ -1,5 +1,5 @@
 import { defineComponent, h, type PropType, setTransitionHooks, type TransitionHooks, watchEffect } from 'vue'
-import PageFrame from './PageFrame.vue'
+import PageFrame from './pageFrame.vue'
 import type { Pages } from './stack'
 
 const ASIDE = { transform: 'translateX(100%)' }

@@ -3,7 +3,7 @@ import { defineComponent, h, nextTick, ref } from 'vue'
 import { mountComponent } from '../../../tests/support/mount'
 import { freshServices } from '../../../tests/support/services'
 import { provideSight } from '../pages'
-import VideoPlayer from './VideoPlayer.vue'
+import VideoPlayer from './videoPlayer.vue'
 
 const reading = vi.hoisted(() => new Set<string>())
 vi.mock('hls.js', () => ({
