@@ -1,5 +1,5 @@
 import { type App, test as base, expect } from './app'
-import { sentTo, tapEntry } from './hands'
+import { push, sentTo, tapEntry } from './hands'
 import { bindPhone, logInByCode, logInByPassword } from './loggingIn'
 import type { Company } from './phone'
 
@@ -12,6 +12,13 @@ const GUESTS = {
   'a newcomer': { user: 'none', logIn: ({ page }: App) => logInByCode(page, '13900001111') },
   'an employee': { user: 'none', logIn: ({ page }: App) => logInByPassword(page) },
   'an applicant': { user: 'none', logIn: ({ page }: App) => logInByCode(page, '13900139200') },
+  'somebody with another account': {
+    user: 1002,
+    logIn: async ({ page }: App) => {
+      await page.getByText('帐号登录').click()
+      await logInByCode(page)
+    },
+  },
   'a user without a phone': { user: 1002, logIn: ({ page }: App) => bindPhone(page, '13900002222') },
   'the owner of another shop': { user: 3004, logIn: async () => {} },
 } as const
@@ -20,6 +27,8 @@ interface Door {
   who: keyof typeof GUESTS
   company: Company
   link: string
+  /** The link is followed while the app runs. */
+  isRunning?: true
   /** What asks for the login, where the page doesn't by itself. */
   tapped?: string
   /** The open pages after the login. Missing: only the linked one. */
@@ -40,6 +49,18 @@ const DOORS: Record<string, Door> = {
     tapped: '关注',
     carries: [VISIT, { type: 'live_share', shop_id: '1002', invite_code: 'YX1004' }],
   },
+  'a live, while the app runs': {
+    who: 'a newcomer',
+    company: 'mall',
+    link: '/pages_sub/live/index?roomId=10040&companyId=1000&invite_code=YX1004&shop_id=1002',
+    isRunning: true,
+    tapped: '关注',
+    ends: [
+      '/pages/index',
+      '/pages_sub/live/index?roomId=10040&companyId=1000&invite_code=YX1004&shop_id=1002',
+    ],
+    carries: [VISIT, { type: 'live_share', shop_id: '1002', invite_code: 'YX1004' }],
+  },
   'a preview of the live-only build': {
     who: 'a newcomer',
     company: 'live',
@@ -54,6 +75,12 @@ const DOORS: Record<string, Door> = {
   },
   'a wheel': {
     who: 'a newcomer',
+    company: 'mall',
+    link: '/pages_third/active/lottery?id=801&invite_code=YX1004&shop_id=1002',
+    carries: [LOGIN, { invite_code: 'YX1004' }],
+  },
+  'a wheel for another account': {
+    who: 'somebody with another account',
     company: 'mall',
     link: '/pages_third/active/lottery?id=801&invite_code=YX1004&shop_id=1002',
     carries: [LOGIN, { invite_code: 'YX1004' }],
@@ -75,6 +102,13 @@ const DOORS: Record<string, Door> = {
     who: 'an applicant',
     company: 'mall',
     link: '/pages_third/examine/index?invite_code=YX1004',
+    carries: [LOGIN, { invite_code: 'YX1004' }],
+  },
+  "a member's invitation": {
+    who: 'an applicant',
+    company: 'mall',
+    link: `/pages/index?url=${encodeURIComponent('/pages_third/examine/index?invite_code=YX1004')}`,
+    ends: ['/pages/index', '/pages_third/examine/index?invite_code=YX1004'],
     carries: [LOGIN, { invite_code: 'YX1004' }],
   },
   "a guide's invitation": {
@@ -139,14 +173,22 @@ const openPages = ({ page }: App) =>
   page.evaluate<string[]>('(history.state?.pages ?? []).map(({ url }) => url)')
 
 test.for(Object.entries(DOORS))('%s', async ([, door], { app }) => {
-  const { who, company, link, tapped, ends = [link], carries } = door
+  const { who, company, link, isRunning, tapped, ends = [link], carries } = door
   const { user, logIn } = GUESTS[who]
   const [path, params] = carries
-  await app.open(link, { company, user })
+  await app.open(isRunning ? '/pages/index' : link, { company, user })
+  if (isRunning) {
+    await app.page.locator('#J_menu').waitFor()
+    await push(app, link)
+  }
   if (tapped) await tapEntry(app, tapped)
   await logIn(app)
   await expect.poll(() => openPages(app), { timeout: 15_000 }).toEqual(ends)
   await expect.poll(() => sentTo(app, path)).toContainEqual(expect.objectContaining(params))
   const named = new URLSearchParams(link.split('?')[1]).get('shop_id')
-  for (const visit of await sentTo(app, VISIT)) if (named) expect(visit).toMatchObject({ shop_id: named })
+  const visits = await sentTo(app, VISIT)
+  for (const visit of visits) if (named) expect(visit).toMatchObject({ shop_id: named })
+  expect(visits, 'each visit is told once').toEqual([
+    ...new Map(visits.map((one) => [JSON.stringify(one), one])).values(),
+  ])
 })

@@ -113,6 +113,16 @@ export const lookAway = ({ page }: App) =>
     document.dispatchEvent(new Event('visibilitychange'))
   }`)
 
+/** Opens a page as a tapped notification does, without a restart of the app. */
+export async function push({ page }: App, target: string) {
+  // Any key ends the time in which the app follows no link.
+  await page.keyboard.press('Shift')
+  await page.evaluate(
+    (payload) => dispatchEvent(new CustomEvent('phone:push-click', { detail: { payload } })),
+    { page: target },
+  )
+}
+
 /** Answers the picker that a tap on the button opens with a picture. */
 export async function uploadTo({ page }: App, name: string, file = 'public/static/image/me/avatar.png') {
   const chooser = page.waitForEvent('filechooser')

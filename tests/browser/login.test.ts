@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core'
 import { type App, expect, test } from './app'
-import { lookAway, sentTo } from './hands'
+import { lookAway, push, sentTo } from './hands'
 import { logInByCode } from './loggingIn'
 
 const openPage = (app: App, url: string) => app.open(`/pages/index?url=${encodeURIComponent(url)}`)
@@ -46,16 +46,6 @@ test('logging out leaves nothing of the user', async ({ app }) => {
   const ended = (await app.calls()).find(({ path }) => path === '/api/user/logout')
   expect(ended?.headers['x-user-token']).toBe('dev-login')
 })
-
-/** Opens a page as a tapped notification does, without a restart of the app. */
-async function push({ page }: App, target: string) {
-  // Any key ends the time in which the app follows no link.
-  await page.keyboard.press('Shift')
-  await page.evaluate(
-    (payload) => dispatchEvent(new CustomEvent('phone:push-click', { detail: { payload } })),
-    { page: target },
-  )
-}
 
 test('the next user finds nothing of the last one, nor comes by their link; the last one finds all again', async ({
   app,

@@ -19,9 +19,14 @@ export const previewAddress = ({ id, companyId }: LivePreview) =>
 
 export const anchorAddress = (id?: Id) => pageAddress('/pages_sub/live/user', { id })
 
-/** An address as it is shared: behind its own query, if any, stand the sharer's code, the shop, and `more`. */
-export function withSharer({ userInfo, shop }: Services['store'], address: string, more = {}) {
-  const query = withValues({ invite_code: userInfo?.info.invite_code, shop_id: shop?.shop_id, ...more })
+/** An address as it is shared: behind its own query, if any, stand the sharer's code, shop and company, and `more`. */
+export function withSharer({ userInfo, shop, companyCode }: Services['store'], address: string, more = {}) {
+  const query = withValues({
+    invite_code: userInfo?.info.invite_code,
+    shop_id: shop?.shop_id,
+    header: companyCode,
+    ...more,
+  })
   const added = pageAddress('', query)
   return address + (address.includes('?') ? added.replace('?', '&') : added)
 }

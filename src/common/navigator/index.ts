@@ -30,8 +30,11 @@ export interface Navigator extends Trust {
    * asked for the navigation; never rejects.
    */
   goPage(link?: Link | null): Promise<void>
-  /** Opens a link that has come from outside while the app runs: a notification's, or that of a scanned code. */
-  goLink(link: string): void
+  /**
+   * Opens a link that somebody may have shared, and credits them: a notification's, that of a scanned code, or one
+   * that such a link opens above the home page.
+   */
+  goLink(link: string): Promise<void>
   /** A record, such as a tap event, counts as one page. */
   goBack(delta?: number | object): void
   /** Opens customer service with the JSON text of a session record, by default the user's. */
@@ -106,15 +109,15 @@ export function createNavigator(services: Services): Navigator {
     else goLink(text)
   }
 
-  function goLink(link: string) {
+  async function goLink(link: string) {
     const page = toOwnPage(services, link)
     const isHome = page.startsWith('/pages/index')
     const changesCompany = isOfOtherCompany(services, page) && !isHome
     creditSharer(services, page)
-    if (changesCompany) return void services.goPage(throughHome(page))
+    if (changesCompany) return services.goPage(throughHome(page))
     const entering = isHome ? undefined : enterSharersShop(services, page)
-    if (entering) entering.then(() => services.goPage(page))
-    else services.goPage(page)
+    if (entering) await entering
+    return services.goPage(page)
   }
 
   return {

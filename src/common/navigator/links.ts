@@ -25,12 +25,11 @@ export function creditSharer({ store }: Services, link: string) {
   if (isShared(query)) store.followLink(query)
 }
 
-/** A shared page sells for its sharer's shop, also to somebody who is in another agent's. */
+/** A shared page sells for its sharer's shop, also to somebody who is in another one, as after a launch by it. */
 export function enterSharersShop({ store }: Services, link: string): Promise<unknown> | undefined {
   const query = queryOf(link)
   const { shop_id } = query
-  if (store.companyType !== 'agent' || !isShared(query)) return
-  if (!shop_id || isSameId(shop_id, store.shop?.shop_id)) return
+  if (!isShared(query) || !shop_id || isSameId(shop_id, store.shop?.shop_id)) return
   return store.getShop({ flag: true, shop_id }).catch(() => {})
 }
 

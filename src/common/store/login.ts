@@ -5,10 +5,12 @@ import type { RootActions } from './types'
 
 export const LOGIN_PAGE = 'pages/login/index'
 
-/** The login page in place of the page on top, to which it then leads back. */
+/** The login page in place of the page on top, to which it then leads back. One that is open leads where it did. */
 export function loginInPlace(): string {
-  const page = platform.pages.current()
-  return `/${LOGIN_PAGE}${page ? `?reback=${encodeURIComponent(page.url)}` : ''}`
+  const [below, page] = [platform.pages.entries.at(-2), platform.pages.current()]
+  const isOpen = page?.route === LOGIN_PAGE
+  const asked = (isOpen && page.query.reback) || encodeURIComponent((isOpen ? below : page)?.url ?? '')
+  return `/${LOGIN_PAGE}${asked && `?reback=${asked}`}`
 }
 
 /** Returns a check whether the login is still the one held now. An answer asked for by another isn't kept. */

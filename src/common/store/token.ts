@@ -65,7 +65,7 @@ export function createTokenStore(
       person.leave()
       // Without a login to end, the link is that of somebody who is about to log in.
       if (ended && !isSamePerson) launch.end()
-      platform.pages.reLaunch(isForced ? loginInPlace() : `/${LOGIN_PAGE}`)
+      platform.pages.reLaunch(isForced || isSamePerson ? loginInPlace() : `/${LOGIN_PAGE}`)
       if (!services.CONFIG.isDvBo) return
       services.store.shop = null
       services.store.getHomeConfig({}).catch(() => {})

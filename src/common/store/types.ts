@@ -229,8 +229,8 @@ export interface TokenStore {
   setOpenid(openid: string | null): void
   setUnionid(unionid: string | null): void
   /**
-   * With `isSamePerson`, who goes on with another account, the link that led here still counts. `isForced`: the
-   * page shows nothing without a login, which leads back to it.
+   * With `isSamePerson`, who goes on with another account, the link and the way that led here still count.
+   * `isForced`: the page shows nothing without a login, which leads back to it.
    */
   logout(options?: { isSamePerson?: boolean; isForced?: boolean }): void
 }

@@ -1,18 +1,19 @@
 import { expect, test } from 'vitest'
 import type { UserProfile } from '@/common/api/account'
 import type { ShopRecord } from '@/common/api/shop'
+import { parse_url } from '@/common/method/url'
 import { OPEN_ID } from '@/common/navigator/placeholders'
 import { freshServices } from '../../../tests/support/services'
 import { readMessage, toShareCard } from './webShare'
 
 function share(address: string, texts: string[] = []) {
   const { services } = freshServices()
-  services.store.setVal({ key: 'shop', val: { cover: 'cover.png', share_title: '好店' } as ShopRecord })
+  const shop: ShopRecord = { shop_id: 5, cover: 'cover.png', share_title: '好店' }
+  services.store.setVal({ key: 'shop', val: shop })
   services.store.changUserInfo({ info: { user_id: 1, invite_code: 'AB12' } } as UserProfile)
   const card = toShareCard(services, address, readMessage(texts))
-  const [, url = '', code] = /^\/pages\/index\?url=(.*)&invite_code=(.*)$/.exec(card.path ?? '') ?? []
-  const [, src = ''] = /^\/pages\/home\/webview\?src=(.*)$/.exec(decodeURIComponent(url)) ?? []
-  return { ...card, path: decodeURIComponent(src), code }
+  const { url, ...sharer } = parse_url(card.path)
+  return { ...card, path: parse_url(url).src, sharer }
 }
 
 test('a page that says nothing is shared as the shop shares', () => {
@@ -20,7 +21,7 @@ test('a page that says nothing is shared as the shop shares', () => {
     title: '好店',
     imageUrl: 'cover.png',
     path: 'https://a.cn/?x=1&y=2',
-    code: 'AB12',
+    sharer: { shop_id: '5', invite_code: 'AB12' },
   })
 })
 

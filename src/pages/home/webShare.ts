@@ -1,3 +1,4 @@
+import { invitationLink } from '@/areas/share/links'
 import { OPEN_ID } from '@/common/navigator/placeholders'
 import type { Services } from '@/common/services'
 import type { ShareInfo } from '@/platform/pages'
@@ -35,6 +36,6 @@ export function toShareCard(
   return {
     title: asked?.title || store.shop?.share_title || '',
     imageUrl: asked?.imageUrl || store.shop?.cover || '',
-    path: `/pages/index?url=${encodeURIComponent(page)}&invite_code=${store.userInfo?.info.invite_code ?? ''}`,
+    path: invitationLink(store, page),
   }
 }

@@ -68,7 +68,7 @@ export function createShell(services: Services, page: PageEntry) {
     if (!isOnTop()) return
     // Followed once: a reload doesn't lead there again.
     platform.pages.setAddress(toAddress(page.route, query), page)
-    await services.goPage(METHOD.decode(url))
+    await services.goLink(METHOD.decode(url))
     // A link that leads to no page leaves the user here.
     if (isOnTop()) buildTabs()
   }

@@ -1,5 +1,5 @@
 import type { Deferred } from '@/common/deferred'
-import { decode } from '@/common/method'
+import { decode, getParmsUrl, isSameId, parse_url } from '@/common/method'
 import type { Services } from '@/common/services'
 import type { LoadingLayer } from '@/common/store/types'
 import { openJoinPage } from '@/common/store/warehouse'
@@ -39,8 +39,11 @@ export function createArrival(services: Services, page: LoginPage) {
   async function reloadTenant() {
     await store.getHomeConfig({})
     if (store.companyType !== 'agent') return
+    const home = findHome()
+    // A home page that names its shop enters it by itself, and each time counts as a visit.
+    if (home && parse_url(home).shop_id) return
     // Whoever has come to a shop, or goes on with something, stays in it. Others may have one of their own.
-    if (store.hasChosenShop || !findHome()) await store.reloadShop()
+    if (store.hasChosenShop || !home) await store.reloadShop()
     else await store.getShop({ flag: true })
   }
 
@@ -103,9 +106,16 @@ export function createArrival(services: Services, page: LoginPage) {
   /** The home alone isn't gone back to but opened anew, on the same tab, as it depends on the user. */
   function findHome(): string | undefined {
     const asked = decode(page.backUrl)
-    if (asked) return isHome(asked) ? asked : undefined
+    if (asked) return isHome(asked) ? inShownShop(asked) : undefined
     const below = pages.entries.at(-2)?.url ?? HOME
-    return !page.backPage && pages.entries.length < 3 && isHome(below) ? below : undefined
+    return !page.backPage && pages.entries.length < 3 && isHome(below) ? inShownShop(below) : undefined
+  }
+
+  /** The address may still name the shop of a link, and the user have gone on to another one. */
+  function inShownShop(home: string): string {
+    const named = parse_url(home).shop_id
+    const shown = store.shop?.shop_id
+    return named && shown && !isSameId(named, shown) ? getParmsUrl(home, { shop_id: shown }) : home
   }
 
   function goBack() {

@@ -236,6 +236,17 @@ describe('the way back', () => {
     expect(order).toEqual(['/api/shop/info', '/api/user/profile'])
   })
 
+  it('lets a home page enter its shop, once, and the one that is shown by now', async () => {
+    const home = '/pages/index?name=me&shop_id='
+    const { called, pages } = await logInByCode({
+      purpose: 'agent',
+      shop: { shop_id: 7 },
+      url: `${LOGIN}?reback=${encodeURIComponent(`${home}5`)}`,
+    })
+    expect(called('/api/shop/info')).toEqual([])
+    expect(pages.reLaunch).toHaveBeenCalledExactlyOnceWith(`${home}7`)
+  })
+
   it.each([
     [{ data: { activated: 1 } }, undefined],
     [{ data: { activated: 0 } }, '/pages_sub/warehouse/purchase_number'],

@@ -1,5 +1,5 @@
 import { checkLock, LEVEL_TOO_LOW, lockNotice } from '@/areas/content/college/rules'
-import { type Sharer, shareLink, sharerName } from '@/areas/content/shareLink'
+import { type Sharer, shareLink, sharerName } from '@/areas/share/links'
 import type { CollegeDetail } from '@/common/api/content/college'
 import { serverNow } from '@/common/clock'
 import { pageAddress } from '@/common/method/url'

@@ -1,3 +1,4 @@
+import { withSharer } from '@/areas/live/links'
 import type { ExternalLive } from '@/common/api/live/outside'
 import type { SharedLive } from '@/common/api/share'
 import { pageAddress } from '@/common/method/url'
@@ -24,5 +25,5 @@ export async function getWayIn({ $ajax }: Services, live: ExternalLive, inviteCo
 export const landingCard = ({ store }: Services, { id, liveCover }: SharedLive) => ({
   title: '我分享了一个直播给你，快点来看吧~',
   imageUrl: liveCover,
-  path: pageAddress('/pages_third/kuai/index', { id, invite_code: store.userInfo?.info.invite_code }),
+  path: withSharer(store, pageAddress('/pages_third/kuai/index', { id })),
 })

@@ -1,10 +1,10 @@
+import type { Sharer } from '@/areas/share/links'
 import type { ContentTag } from '@/common/api/content/college'
 import { serverNow } from '@/common/clock'
 import { timeFilter } from '@/common/filters/time'
 import { isSameId } from '@/common/method/record'
 import { pageAddress } from '@/common/method/url'
 import { toShareCard } from '../community/sharing'
-import type { Sharer } from '../shareLink'
 
 export const LEVEL_TOO_LOW = '您当前的等级不足,升级后即可查看'
 

@@ -1,5 +1,5 @@
+import { type Sharer, shareLink, sharerName } from '@/areas/share/links'
 import type { ShareInfo } from '@/platform/pages'
-import { type Sharer, shareLink, sharerName } from '../shareLink'
 
 interface Shared {
   /** Follows the sharer's nickname. */

@@ -1,7 +1,7 @@
+import type { Sharer } from '@/areas/share/links'
 import type { Material } from '@/common/api/content/materials'
 import { pageAddress } from '@/common/method/url'
 import { toShareCard } from '../community/sharing'
-import type { Sharer } from '../shareLink'
 import { materialAddress } from './rows'
 
 /** A text has none. */

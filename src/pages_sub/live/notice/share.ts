@@ -7,7 +7,7 @@ import type { Services } from '@/common/services'
 
 export function shareInfo({ store }: Services, { id, companyId, roomTitle, roomPic }: LivePreview) {
   const address = pageAddress('/pages_sub/live/notice', { companyId, id })
-  const path = withSharer(store, address, { header: store.companyCode, share_time: serverNow() })
+  const path = withSharer(store, address, { share_time: serverNow() })
   return { title: roomTitle, imageUrl: thumbnailOf(roomPic), path }
 }
 

@@ -17,7 +17,7 @@ export function useSharing(room: RoomState) {
   function shareInfo(): ShareInfo {
     const { roomId, companyId, pbId, res } = room
     const address = roomAddress({ roomId, companyId, ...(pbId ? { pbId } : { liveId: res?.liveId }) })
-    const path = withSharer(store, address, { share_time: serverNow(), header: store.companyCode })
+    const path = withSharer(store, address, { share_time: serverNow() })
     return { title: res?.roomTitle, imageUrl: res?.roomPic, path }
   }
   usePage({ onShareAppMessage: shareInfo })
