@@ -19,7 +19,7 @@ const anyOf = (...paths: string[]) => new RegExp(`/src/(${paths.join('|')})`)
 const basics = {
   name: 'basics',
   test: anyOf(
-    'components/page/(load\\.ts|vWaiting|vLoad|vOpenapp|floatButton)',
+    'components/page/(load\\.ts|vWaiting|vLoad|vOpenapp|bottomBar|floatButton)',
     'components/(media/vPicture|time/countdown|text/(vPrice|vTag)|list/(scrollRow|reveal))',
     'components/(form/(vSearch|vTick|tickMark)|display/progressBar)',
     'common/(ajax/options|policyHeader|filters/(time|count))\\.ts',
