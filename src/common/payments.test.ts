@@ -64,8 +64,9 @@ it('only asks after a payment that the server refuses to withdraw', async () => 
       '/api/order/pay/cancel': { code: 1, msg: '支付结果确认中' },
     },
   })
+  services.payments.begin({ ...ORDER, covers: ['group:1'] })
   for (let time = 0; time < 2; time++) expect(await services.payments.withdraw(7)).toBe('open')
-  expect(services.payments.find(ORDER.subject)?.isTold).toBe(true)
+  expect(services.payments.find('group:1')).toMatchObject({ ...ORDER, isTold: true })
   expect(sentTo('/api/order/pay/cancel')).toHaveLength(1)
 })
 

@@ -115,7 +115,9 @@ export function createPayments(services: Services): Payments {
   const without = (subject: string) => read().filter((payment) => payment.subject !== subject)
 
   function begin(payment: Omit<PaymentUnderWay, 'since'>) {
-    write([...without(payment.subject), { ...payment, since: Date.now() }])
+    // Whoever goes on with it may know less of what it buys.
+    const covers = read().find(({ subject }) => subject === payment.subject)?.covers
+    write([...without(payment.subject), { covers, ...payment, since: Date.now() }])
   }
 
   function end(subject: string) {

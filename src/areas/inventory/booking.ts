@@ -48,21 +48,12 @@ export function finish({ leave }: Steps, to: string) {
   leave({ after: 1000, to })
 }
 
-const specsOf = (items: BookedGoods[]) => items.flatMap(({ details }) => details)
-
 /** Moves stock once: without an answer the user looks at the records first. */
 export function useMoving(record: { place: string; page: string }) {
   const { goPage } = useApp()
   const sendOnce = useSendOnce({ place: record.place, open: () => goPage(record.page) })
-  return <T>(
-    steps: Pick<Steps, 'ask'>,
-    word: string,
-    specs: SpecNumber[],
-    send: () => { promise(): Promise<T> },
-  ) => {
-    const moved = specs.map(({ specId, num }) => `${specId}x${num}`).join()
-    return sendOnce(steps, { subject: `stock:${word}:${moved}`, note: word }, send)
-  }
+  return <T>(steps: Pick<Steps, 'ask'>, word: string, send: () => { promise(): Promise<T> }) =>
+    sendOnce(steps, { subject: `stock:${word}`, note: word }, send)
 }
 
 export function useBooking() {
@@ -73,14 +64,12 @@ export function useBooking() {
     async count(steps: Steps, list: EnteredGoods[]) {
       const items = countedItems(list)
       // What was sold since the count would come back with a second one.
-      await book(steps, '盘点', specsOf(items), () =>
-        $ajax('/api/stock/count/add', { countType: 1, items }, POST_JSON),
-      )
+      await book(steps, '盘点', () => $ajax('/api/stock/count/add', { countType: 1, items }, POST_JSON))
       finish(steps, COUNTS_PAGE)
     },
     batch(steps: Steps, type: 0 | 1, list: EnteredGoods[], more?: { remark: string }) {
       const items = movedItems(list)
-      return move(steps, type ? '出库' : '入库', specsOf(items), () =>
+      return move(steps, type ? '出库' : '入库', () =>
         $ajax('/api/stock/batch/update', { ...more, type, items }, POST_JSON),
       )
     },

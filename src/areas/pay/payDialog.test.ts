@@ -128,7 +128,7 @@ describe('a new order', () => {
     ['shopBalance', { answer: { pay_state: 1 } }, failure(1), 0, 0],
   ])('by %s with %j ends on %s', async (channel, road, page, polls, cancels) => {
     const entry = way(channel, { amtAvailable: 9000, bindCardInfo: { bank_card_no: '8001' } })
-    const { show, sentTo, pages, payment, scanner } = await place([entry], road)
+    const { show, sentTo, pages, payment, scanner, feedback } = await place([entry], road)
     scanner.scan.mockResolvedValue('code')
     if (road.user === 'refuses') payment.pay.mockRejectedValue({ errMsg: 'cancel' })
     const outcome = await show()
@@ -138,6 +138,7 @@ describe('a new order', () => {
 
     expect(pages.redirectTo.mock.calls).toEqual([[page]])
     expect(outcome.state() === 'resolved').toBe(page === SUCCESS)
+    expect(feedback.toast.mock.calls.flat().includes('支付未完成，可以重新支付')).toBe(page === DETAIL)
     expect([sentTo(ORDER).length, sentTo(CANCEL).length]).toEqual([polls, cancels])
     await show()
     expect(sentTo(PAY)).toHaveLength(1)

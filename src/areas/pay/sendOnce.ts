@@ -5,7 +5,10 @@ import type { Steps } from '@/components/action/action'
 import { platform } from '@/platform'
 
 export interface Sending {
-  /** What must not be done twice: "transfer:3", by whatever tells two honest ones apart. */
+  /**
+   * What must not be done twice: "transfer:3", by whatever tells two honest ones apart. A number that the page
+   * itself lowers, as to what is left in stock, does not.
+   */
   subject: string
   /** In the user's words: "转账 ¥500". */
   note: string

@@ -106,6 +106,17 @@ test.each([
   expect(posted()).toHaveLength(requests)
 })
 
+test('a code that may have been taken is not called invalid', async () => {
+  const { posted, toasts, modal } = await open(Redemption, 'cardId=5', {
+    '/api/store/card/redeem_code/query': { data: { scuessCodeNum: 1 } },
+    '/api/store/card/redeem_code/submit': new HttpFailure('timeout'),
+  })
+  await type('A')
+  for (let time = 0; time < 3; time++) await tapText('兑换')
+  expect(modal.mock.lastCall?.[0].content).toContain('上一次“兑换口令”没有收到结果。请先查看储值流水')
+  expect([posted().length, toasts()]).toEqual([2, ['网络超时']])
+})
+
 test('the activities are those of the tab chosen last', async () => {
   await open(CardDetail, 'cardId=5', {
     '/api/store/card/flowAmount': { data: 0 },

@@ -57,7 +57,7 @@ test('a write-off whose answer is lost shows what is left, and is not sent again
   const answers = {
     '/api/cardItem/list': () => ({ data: [{ ...item }] }),
     [VERIFY]: () => {
-      item.availableNum = 2
+      item.availableNum = 1
       return new HttpFailure('timeout')
     },
   }
@@ -66,6 +66,7 @@ test('a write-off whose answer is lost shows what is left, and is not sent again
   await pass()
   feedback.modal.mockResolvedValue(false)
   await tapText('体验 护理')
+  await typeCount('2')
   for (let time = 0; time < 2; time++) for (const text of ['核销(1)', '确定']) await tapText(text)
   expect(sentTo(VERIFY)).toHaveLength(1)
   expect(feedback.modal.mock.lastCall?.[0].content).toContain('请先查看剩余次数')

@@ -8,6 +8,7 @@ import { useApp } from '@/common/services'
 import { type Steps, useAction } from '@/components/action/action'
 import { usePolling } from '@/components/time/timers'
 import { platform } from '@/platform'
+import { tellEnd } from '../modal/channels'
 import { usePhoneWord } from '../phoneWord'
 import type { Payable, PayRequest } from '../types'
 import { confirm, coversOf, nameOf, type Outcome, type Run, runChannel } from './channels'
@@ -97,6 +98,7 @@ export function usePayment(sheet: Sheet) {
       told.resolve()
     } else if (outcome.end !== 'relayed') {
       reportPayment(run, order_id, false)
+      if (outcome.end === 'unpaid') tellEnd(outcome.end)
       told.reject(outcome.end === 'open' ? STILL_OPEN : (errmsg_pay ?? ''))
     }
   }
