@@ -1,6 +1,5 @@
 import { Refusal } from '../endpoint'
 import { memory, type Place } from '../world'
-import { sum } from './amounts'
 import { now } from './clock'
 import { findGoods, type Limit } from './goods'
 import { takesPart } from './joining'
@@ -82,20 +81,4 @@ export function activityUsage(shopper: Shopper, activity: Activity): Usage | und
   const limit: Limit | undefined =
     activity.kind === 'new_user' ? { period: 'permanent', count: 1 } : activity.limit
   return limit && usageOf(shopper, limit, ({ notes }) => notes.activityId === activity.id)
-}
-
-/** What a crowd funding has reached. */
-export function crowdProgress(place: Place, crowd: ActivityOf<'crowd'>) {
-  const lines = standingOrders(place)
-    .flatMap(({ state, lines }) => (state === 'unpaid' ? [] : lines))
-    .filter(({ notes }) => notes.activityId === crowd.id)
-  const raised = crowd.raisedBefore + sum(lines, ({ price, count }) => price * count)
-  return {
-    raised,
-    isReached: raised >= crowd.target,
-    supporters: crowd.supportersBefore + lines.length,
-    inFull:
-      Math.round(crowd.supportersBefore * 0.6) +
-      lines.filter(({ price }) => price !== crowd.partAmount).length,
-  }
 }

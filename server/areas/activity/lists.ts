@@ -5,11 +5,11 @@ import {
   type ActivityKind,
   activitiesOfKind,
   activityOf,
-  crowdProgress,
   stateOf,
   timeLeft,
 } from '../../model/activities'
 import { dayText, MINUTE, now, timeText } from '../../model/clock'
+import { crowdProgress } from '../../model/crowds'
 import { findGoods, sellingShopId } from '../../model/goods'
 import type { Shopper } from '../../model/purchases'
 import type { Place } from '../../world'

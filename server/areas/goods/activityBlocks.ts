@@ -5,10 +5,10 @@ import {
   type ActivityOf,
   activityStock,
   activityUsage,
-  crowdProgress,
   stateOf,
   timeLeft,
 } from '../../model/activities'
+import { crowdProgress } from '../../model/crowds'
 import { findGoods } from '../../model/goods'
 import { levelOf, type Shopper, type Usage } from '../../model/purchases'
 

@@ -1,0 +1,39 @@
+import { expect, test } from 'vitest'
+import { findActivity } from './activities'
+import { DAY } from './clock'
+import { crowdProgress } from './crowds'
+import { paymentOf, placeOrder } from './orders'
+import { pay, settlePart } from './payments'
+import { expectBooksInOrder, openPlace, passTime } from './testing'
+
+test.each([
+  ['reached', 1, ['toShip', 'completed']],
+  ['missed', Number.MAX_SAFE_INTEGER, ['failed', 'failed']],
+])('at the end of a crowd funding that has %s its target, nobody waits any longer', (_, target, states) => {
+  const place = openPlace()
+  const crowd = findActivity(place, 'crowd', 1141)
+  const support = (supportType: 'all' | 'part') => {
+    const order = placeOrder(place, {
+      kind: 'crowd',
+      buyerId: 1001,
+      delivery: { way: 'express' },
+      lines: [{ specId: 101_410, count: 1, price: supportType === 'part' ? 100 : undefined }],
+      notes: { crowd: { id: crowd.id, supportType } },
+    })
+    const payment = paymentOf(place, order)
+    const part = pay(place, payment, { channel: 'wxpay' })
+    if (part) settlePart(place, payment, part, 'paid')
+    return order
+  }
+  const supports = [support('all'), support('part')]
+  Object.assign(crowd, { target })
+  const stateOfEach = () => supports.map(({ state }) => state)
+  expect(stateOfEach()).toEqual(['waiting', 'waiting'])
+  expect(crowdProgress(place, crowd).isReached).toBe(target === 1)
+  passTime(place, 30 * DAY)
+  expect(stateOfEach()).toEqual(states)
+  expect(supports.map(({ refunded, total }) => refunded === total)).toEqual(
+    states.map((state) => state === 'failed'),
+  )
+  expectBooksInOrder(place)
+})

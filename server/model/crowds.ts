@@ -1,0 +1,45 @@
+import type { Place } from '../world'
+import { type ActivityOf, activitiesOfKind } from './activities'
+import { sum } from './amounts'
+import { ago, now } from './clock'
+import { cancelOrder, completeOrder, confirmOrder, orders } from './orders'
+import { standingOrders } from './purchases'
+import { timePassed } from './signal'
+
+/** What a crowd funding has reached. */
+export function crowdProgress(place: Place, crowd: ActivityOf<'crowd'>) {
+  const lines = standingOrders(place)
+    .flatMap(({ state, lines }) => (state === 'unpaid' ? [] : lines))
+    .filter(({ notes }) => notes.activityId === crowd.id)
+  const raised = crowd.raisedBefore + sum(lines, ({ price, count }) => price * count)
+  return {
+    raised,
+    isReached: raised >= crowd.target,
+    supporters: crowd.supportersBefore + lines.length,
+    inFull:
+      Math.round(crowd.supportersBefore * 0.6) +
+      lines.filter(({ price }) => price !== crowd.partAmount).length,
+  }
+}
+
+/** At its end a crowd funding ships what it has sold, or gives the money back. Who only helped gets no goods. */
+timePassed.listen((place) => {
+  for (const crowd of activitiesOfKind(place, 'crowd')) {
+    const overdue = now(place) - crowd.end
+    const waiting = orders(place).filter(
+      ({ state, notes }) => state === 'waiting' && notes.crowd?.id === crowd.id,
+    )
+    if (overdue < 0 || !waiting.length) continue
+    const { isReached } = crowdProgress(place, crowd)
+    ago(place, overdue, () => {
+      for (const order of waiting) {
+        if (!isReached) {
+          cancelOrder(place, order, 'failed')
+          continue
+        }
+        confirmOrder(place, order)
+        if (order.notes.crowd?.supportType === 'part') completeOrder(place, order)
+      }
+    })
+  }
+})
