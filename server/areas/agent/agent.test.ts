@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest'
 import { readAccount, userAccount } from '../../model/accounts'
-import { openPlace, refusalOf } from '../../model/testing'
+import { openPlace, refusal, refusalOf } from '../../model/testing'
+import { me } from '../../people'
 import { callAs } from '../../testing'
 
 test('only the auditor passes an application, and its funds move once', () => {
@@ -9,6 +10,10 @@ test('only the auditor passes an application, and its funds move once', () => {
     callAs({ ...place, userId }, 'POST /api/agent/apply_pass', { apply_id: 202100 })
   expect(pass(2021)).toThrow()
   expect(pass(2011)).toThrow()
+  const { permission } = me({ ...place, userId: 2001 })
+  Object.assign(permission ?? {}, { operate: 0 })
+  expect(pass(2001)).toThrow(refusal('当前暂无账户操作权限，请联系公司'))
+  Object.assign(permission ?? {}, { operate: 1 })
   pass(2001)()
   expect(pass(2001)).toThrow()
   expect(readAccount(place, userAccount(2021, 'common')).total).toBe(20_000)

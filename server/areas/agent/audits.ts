@@ -27,6 +27,7 @@ import { activeDealer } from '../../model/dealers'
 import { findCondition } from '../../model/levels'
 import { errandsWanted } from '../../providers'
 import { findByPhone, register } from '../account/login'
+import { checkOperator } from '../wallet/kinds'
 import { readAnswers } from './form'
 import { checkInviter } from './invitations'
 import { checkOffered } from './levels'
@@ -112,7 +113,11 @@ export const endpoints: Area = {
   }),
   'POST /api/agent/apply_pass': endpoint({
     params: { apply_id: id() },
-    answer: (call) => passApplication(call, findReview(call)),
+    answer(call) {
+      const application = findReview(call)
+      if (application.condition.grant) checkOperator(call)
+      return passApplication(call, application)
+    },
   }),
   'POST /api/agent/apply_reject': endpoint({
     params: { apply_id: id(), remark: text() },

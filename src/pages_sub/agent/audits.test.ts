@@ -28,6 +28,30 @@ test.each([
   expect(buttons(element)).toBe(offered)
 })
 
+test.each([
+  [true, 0, '当前暂无账户操作权限'],
+  [true, 1, '通过后将自动从账户划扣给下级'],
+  [false, 0, '是否确认通过该成员的审核？'],
+])(
+  'with a transfer %j and the right %j, who passes an applicant reads "%s"',
+  async (auto_acct_transfer, operate, told) => {
+    const { services } = freshServices({
+      token: 'token',
+      answers: {
+        '/api/app/config/template': { data: { app: { purpose: 'dealer' } } },
+        '/api/user/profile': { data: { info: { user_id: 1 }, permission: { operate } } },
+        '/api/agent/apply_detail': { data: { ...opened, auditors, me: { auto_acct_transfer } } },
+      },
+    })
+    await services.store.getHomeConfig()
+    mountComponent(AuditDetail, services, { url: '/pages_sub/agent/audit_detail?id=7' })
+    await pass()
+    await tapText('通过')
+    await pass()
+    expect(document.body.textContent).toContain(told)
+  },
+)
+
 test('a consumer whose detail tells no state is confirmed once', async () => {
   const { services, sentTo } = freshServices({
     token: 'token',
