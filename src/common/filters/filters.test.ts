@@ -52,7 +52,8 @@ describe('money', () => {
     [formatMoney(12345678.12345678, 1, 8), '12,345,678.12345678'],
     [formatMoney(0), 0],
     [getSum('1396920'), '13,969.20'],
-    [getSum(undefined), '0.00'],
+    [getSum(0), '0.00'],
+    [getSum(undefined), '--'],
   ])('%# writes %j', (written, expected) => {
     expect(written).toEqual(expected)
   })

@@ -1,4 +1,5 @@
 import { round } from '../method/number'
+import { isGiven } from '../method/record'
 
 type Value = number | string | null | undefined
 
@@ -7,9 +8,12 @@ export function getYuan(fen: Value, keepZeros = false): string {
   return getNarrow(fen, { times: 100, remainZero: keepZeros })
 }
 
-/** A sum or a balance in fen as yuan: "13,969.20". The price of goods is a `getYuan`. */
+/**
+ * A sum or a balance in fen as yuan: "13,969.20". One that hasn't come is no zero, and gets a dash. The price of
+ * goods is a `getYuan`.
+ */
 export function getSum(fen: Value): string {
-  return formatMoney(toNumber(fen)) || '0.00'
+  return isGiven(fen) ? formatMoney(toNumber(fen)) || '0.00' : '--'
 }
 
 /** Yuan as fen. */
