@@ -1,5 +1,6 @@
 import type { AccountCell } from '@/common/api/member/settings'
 import { displayFilters } from '@/common/filters'
+import { getSum } from '@/common/filters/money'
 import { readPath } from '@/common/method'
 
 /** A cell with the figure that it names. */
@@ -17,8 +18,11 @@ export const ACCOUNT_CELLS: AccountCell[] = [
 export const fillCells = (cells: readonly AccountCell[], figures: unknown): FigureCell[] =>
   cells.map((cell) => ({ ...cell, value: readPath(figures, cell.value ?? '') }))
 
+/** Amounts are sums here. */
+const filterOf = (name: string) => (name === 'getYuan' ? getSum : displayFilters[name])
+
 /** A figure that is missing reads 0. */
 export function figureText({ value, filter = '' }: FigureCell): string {
   const figure = typeof value === 'number' || typeof value === 'string' ? value : 0
-  return String(displayFilters[filter]?.(figure) ?? figure)
+  return String(filterOf(filter)?.(figure) ?? figure)
 }

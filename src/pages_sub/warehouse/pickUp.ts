@@ -1,6 +1,7 @@
 import { type Buyer, LEVEL_REFUSAL, levelRuleOf } from '@/areas/cart/levelRule'
 import { type LineLimit, pictureOf, type StockLine } from '@/areas/warehouse/lines'
 import type { CheckoutLine } from '@/common/api/cart'
+import { specWords } from '@/common/filters/goods'
 
 export function limitOf({ spec_config }: StockLine, buyer: Buyer): LineLimit {
   const { canBuy, num: least, step, limit } = levelRuleOf(spec_config, buyer)
@@ -23,7 +24,7 @@ function faultOf({ _num = 0, num = 0, _limit }: StockLine) {
 /** What is wrong with the first of the picked lines that can't be picked up so. */
 export function findFault(picked: StockLine[]): string | undefined {
   const line = picked.find(faultOf)
-  return line && `【${line.goods_name}】：【${line.spec_name}】${faultOf(line)}`
+  return line && `【${line.goods_name}】：【${specWords(line.spec_name)}】${faultOf(line)}`
 }
 
 export function toCheckoutLine(line: StockLine): CheckoutLine {

@@ -19,6 +19,7 @@ function openPage() {
   const list = document.createElement('ul')
   const row = list.appendChild(document.createElement('li'))
   entry.scroller?.append(list)
+  document.elementsFromPoint = () => [row, list]
 
   async function touch(type: string, ...heights: number[]) {
     const touches = heights.map((clientY) => ({ clientX: 9, clientY }))

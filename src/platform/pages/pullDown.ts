@@ -9,16 +9,43 @@ interface Options {
   refresh(): void
 }
 
-/** The colour in which a page begins, `top` pixels down: a strip of it opens no gap between a head and its bar. */
-export function headColour(scroller: HTMLElement, top: number): string {
+/** A picture as its element shows it. */
+function pictureIn(image: HTMLImageElement, { width, height }: DOMRect) {
+  const scales = [width / image.naturalWidth, height / image.naturalHeight]
+  const scaleOf = { cover: Math.max, contain: Math.min }[getComputedStyle(image).objectFit]
+  const [x = 1, y = 1] = scaleOf ? scales.map(() => scaleOf(...scales)) : scales
+  return { width: image.naturalWidth * x, height: image.naturalHeight * y }
+}
+
+/** So much higher, a picture shows in the whole strip what it begins with. */
+const STRETCH = 100
+/** Else a vector picture would keep its shape. */
+const STRETCHABLE = '#svgView(preserveAspectRatio(none))'
+
+/**
+ * What a page begins with, `top` pixels down, be it a colour, a gradient or a picture: a strip of it opens no
+ * gap between a head and its bar.
+ */
+export function headGround(scroller: HTMLElement, top: number): string {
   const frame = scroller.getBoundingClientRect()
-  let element = document.elementFromPoint(frame.x + frame.width / 2, frame.y + top + 1)
-  for (; element && scroller.contains(element); element = element.parentElement) {
+  const layers: string[] = []
+  for (const element of document.elementsFromPoint(frame.x + frame.width / 2, frame.y + top + 1)) {
+    if (element === scroller) break
+    if (!scroller.contains(element)) continue
+    const box = element.getBoundingClientRect()
+    if (box.width < frame.width - 1) continue
+    const isPicture = element instanceof HTMLImageElement && element.naturalWidth > 0
+    const { width, height } = isPicture ? pictureIn(element, box) : box
+    const x = box.x - frame.x + (box.width - width) / 2
+    const y = box.y - frame.y - top + (box.height - height) / 2
+    const place = `${x}px ${y * STRETCH}px / ${width}px ${height * STRETCH}px no-repeat`
     const { backgroundColor, backgroundImage } = getComputedStyle(element)
-    const colour = backgroundImage.match(/rgba?\([^)]+\)/)?.[0] ?? backgroundColor
-    if (!/, 0\)$/.test(colour)) return colour
+    if (isPicture) layers.push(`url(${JSON.stringify(element.currentSrc + STRETCHABLE)}) ${place}`)
+    if (backgroundImage !== 'none') layers.push(`${backgroundImage} ${place}`)
+    layers.push(`linear-gradient(${backgroundColor}, ${backgroundColor})`)
+    if (backgroundColor.startsWith('rgb(')) break
   }
-  return ''
+  return layers.join(', ')
 }
 
 const isScrolled = (target: EventTarget) => target instanceof Element && target.scrollTop > 0
