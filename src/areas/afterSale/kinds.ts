@@ -38,13 +38,13 @@ export const KINDS = {
 
 export const TYPES: AfterSaleType[] = ['refund', 'returned', 'exchange']
 
-export function kindOf(type?: string) {
+export function afterSaleKind(type?: string) {
   const known = TYPES.find((one) => one === type)
   return known && KINDS[known]
 }
 
 export function isOffered(type: string, { order }: MineConfig) {
-  const kind = kindOf(type)
+  const kind = afterSaleKind(type)
   return !kind || !order?.[kind.hiddenBy]
 }
 

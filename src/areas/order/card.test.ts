@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import type { OrderRecord } from '@/common/api/order'
-import { buttonsOf } from './card'
+import { cardButtons } from './card'
 
 const mine = { order: { multiDelivery: true }, detail: { showComment: true } }
 const toShip: Partial<OrderRecord> = { user: { is_seller: 1 }, cw_deliverable: 1, deliverable: 1 }
@@ -19,5 +19,7 @@ test.each<[string, Partial<OrderRecord>, string[]]>([
   ['me', { remark_state: 1 }, ['去追评']],
   ['me', { remark_state: 2 }, []],
 ])('%s sees on %j the buttons %j', (whose, order, texts) => {
-  expect(buttonsOf({ order: { order_id: 1, ...order }, whose, mine }).map(({ text }) => text)).toEqual(texts)
+  expect(cardButtons({ order: { order_id: 1, ...order }, whose, mine }).map(({ text }) => text)).toEqual(
+    texts,
+  )
 })

@@ -53,7 +53,7 @@ function ships({ order, whose }: CardView) {
   return whose === 'seller' || (['next', 'transfer'].includes(whose) && isFromMember)
 }
 
-export function buttonsOf(view: CardView): CardButton[] {
+export function cardButtons(view: CardView): CardButton[] {
   const { order, whose, mine } = view
   const { order_id: id, consigned, remark_state } = order
   const paying = ['me', 'group', 'crowd'].includes(whose) && payText(view)

@@ -14,7 +14,7 @@ export const ACCOUNTS: { kind: ShopAccountKind; title: string; tip?: string }[] 
   { kind: 'wx', title: '微信账户', tip: '店铺通过微信支付独立收款的订单，结算后计入对应的微信账户。' },
 ]
 
-export const kindOf = (type?: string) => ACCOUNTS.find(({ kind }) => kind === type)?.kind ?? 'shop'
+export const accountKind = (type?: string) => ACCOUNTS.find(({ kind }) => kind === type)?.kind ?? 'shop'
 
 export const accountPage = (type: ShopAccountKind) =>
   pageAddress('/pages_third/funds/funds_account', { type })

@@ -16,7 +16,7 @@ export interface ButtonSettings {
   isForOther?: boolean
 }
 
-export function buttonsOf(
+export function chooserButtons(
   terms: Terms,
   { onlyAddCart, hasPolicy, isForOther }: ButtonSettings,
 ): ChooserButton[] {

@@ -2,7 +2,7 @@ import { describe, expect, it } from 'vitest'
 import type { GoodsRecord, LevelRule } from '@/common/api/goods'
 import { toGoodsDetail } from '../toGoodsDetail'
 import { marketTypeTag, marketWarningMsg } from './activities'
-import { type ButtonSettings, buttonsOf } from './buttons'
+import { type ButtonSettings, chooserButtons } from './buttons'
 import { toCheckoutLine } from './checkoutLine'
 import { type Choice, isOptionGone, type OpeningChoice, openChoice, toggleOption } from './choice'
 import { quantityNote } from './limits'
@@ -200,7 +200,7 @@ it.each<[Given, ButtonSettings, string]>([
     '加入购物车 立即下单',
   ],
 ])('offers its buttons %#', (given, settings, labels) => {
-  const buttons = buttonsOf(termsFor(given), settings)
+  const buttons = chooserButtons(termsFor(given), settings)
   expect(buttons.map(({ label }) => label).join(' ')).toBe(labels)
 })
 

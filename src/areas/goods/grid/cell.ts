@@ -24,7 +24,7 @@ export type TappedGoods = GoodsCard & { loc_x?: number; loc_y?: number }
 
 const KINDS: Record<number, CellKind> = { 0: 'big', 1.5: 'medium', 2: 'small' }
 
-export const kindOf = (cell: number): CellKind => (cell > 2 ? 'more' : (KINDS[cell] ?? 'default'))
+export const cellKind = (cell: number): CellKind => (cell > 2 ? 'more' : (KINDS[cell] ?? 'default'))
 
 export function pictureOf({ head, seckill }: GoodsRecord, kind: CellKind): string | undefined {
   const cover = findCover(head)

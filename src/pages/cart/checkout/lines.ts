@@ -87,7 +87,7 @@ function entriesOf(lines: Lines, list: readonly PreviewItem[]) {
 }
 
 /** Writes on the lines what a preview tells of each. */
-export function describeLines(lines: Lines, { order_item_list }: OrderPreview) {
+export function applyPreview(lines: Lines, { order_item_list }: OrderPreview) {
   const entries = entriesOf(lines, order_item_list ?? [])
   for (const [at, line] of lines.entries()) {
     const { orderItemSupportRemark, isMultiple, cardItems } = entries[at] ?? {}

@@ -6,7 +6,7 @@ import { Deferred } from '@/common/deferred'
 import { policyHeader } from '@/common/policyHeader'
 import { useApp } from '@/common/services'
 import { usePage } from '@/platform/pages'
-import { describeLines, updateGoodsDisabled } from './lines'
+import { applyPreview, updateGoodsDisabled } from './lines'
 import type { Order } from './order'
 import { type CheckoutSummary, noSummary, standingErrorOf, toSummary } from './summary'
 
@@ -130,7 +130,7 @@ export function usePreview(order: Order, { getBody, isOrdering, onAnswer }: Prev
     if (!answer) return fail({ msg: '请稍后重试' })
     const before = order.result
     order.result = toSummary(answer)
-    describeLines(order.purchase.lines, answer)
+    applyPreview(order.purchase.lines, answer)
     updateGoodsDisabled(order.purchase.lines, answer.unsupported ?? [])
     preview.hasLoaded = true
     pricedAt = Date.now()

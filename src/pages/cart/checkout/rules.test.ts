@@ -6,8 +6,8 @@ import { removePresent } from './cloudStock'
 import { deliveryOf, isOnOffer, slotDays } from './delivery'
 import { orderTypeOf, transTypeOf } from './kind'
 import {
+  applyPreview,
   countPieces,
-  describeLines,
   removalQuestion,
   removeGoods,
   toItems,
@@ -186,6 +186,6 @@ test.each<[string, PreviewItem[]]>([
 ])('a line behind gifts gets its own entry of a preview that has one for each %s', (_, order_item_list) => {
   const gift = { ...line(9), _check: true } as PresentEntry
   const lines = [line(1, { _common_market: { _present: { list: [gift] } } as MarketActivity }), line(2)]
-  describeLines(lines, { order_item_list })
+  applyPreview(lines, { order_item_list })
   expect(lines.map(({ orderItemSupportRemark }) => orderItemSupportRemark)).toEqual([0, 1])
 })

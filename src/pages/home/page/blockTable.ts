@@ -128,5 +128,5 @@ const KINDS: { [Type in BlockType]: BlockKind<Type> } = {
 }
 
 /** A type that the app doesn't know is neither loaded nor drawn. */
-export const kindOf = <Type extends BlockType>(block: { type: Type }): BlockKind<Type> =>
+export const blockKind = <Type extends BlockType>(block: { type: Type }): BlockKind<Type> =>
   Object.hasOwn(KINDS, block.type) ? KINDS[block.type] : {}

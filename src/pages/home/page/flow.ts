@@ -8,7 +8,7 @@ import { useApp } from '@/common/services'
 import { toPx } from '@/platform/size'
 import { getFilter } from './audience'
 import type { Block, BlockChange, BlockContext, BlockView } from './block'
-import { kindOf, loadSlot } from './blockTable'
+import { blockKind, loadSlot } from './blockTable'
 import { handleTypeItem } from './prepare'
 import { hasTurned, windowsOf } from './times'
 
@@ -97,12 +97,12 @@ export function useFlow() {
   }
 
   const claimLoad = <Type extends BlockType>(block: Block<Type>) =>
-    claim<Type>(block, () => kindOf<Type>(block).load?.(block, context))
+    claim<Type>(block, () => blockKind<Type>(block).load?.(block, context))
 
   /** Asks for the visible blocks that aren't loaded, one at a time. */
   function loadMissing() {
     const missing = visible.value.filter(
-      (block) => kindOf(block).load && !block._hasload && 'list' in block && block.list,
+      (block) => blockKind(block).load && !block._hasload && 'list' in block && block.list,
     )
     return METHOD.requestControl(missing.map(claimLoad), 1, (load) => load())
   }
@@ -153,7 +153,7 @@ export function useFlow() {
 
     /** Lets a block's component load what it loads by itself. */
     refresh<Type extends BlockType>(block: Block<Type>, view: BlockView) {
-      const { refresh } = kindOf<Type>(block)
+      const { refresh } = blockKind<Type>(block)
       if (!refresh) return
       refresh(block, view, context)
       block._hasload = true

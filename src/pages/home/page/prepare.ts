@@ -3,7 +3,7 @@ import type { BlockHead, BlockType, PageBlock } from '@/common/api/home/decorati
 import { serverNow } from '@/common/clock'
 import { getUdid } from '@/common/method'
 import { type Block, type BlockContext, DEFAULT_NUM, listOf } from './block'
-import { kindOf } from './blockTable'
+import { blockKind } from './blockTable'
 import { split } from './goodsBlock'
 
 /** How many items count as all. */
@@ -53,7 +53,7 @@ function prepare<Type extends BlockType>(
   before: Block | undefined,
   context: BlockContext,
 ) {
-  return kindOf<Type>(block).prepare?.(block, isHeir<Type>(block, before) ? before : undefined, context)
+  return blockKind<Type>(block).prepare?.(block, isHeir<Type>(block, before) ? before : undefined, context)
 }
 
 /** The blocks of a configured flow, ready to be drawn and loaded. `before` are those that they replace. */

@@ -1,7 +1,7 @@
 import { type Component, defineAsyncComponent } from 'vue'
 import type { BlockType } from '@/common/api/home/decoration'
 import type { Block } from './block'
-import { kindOf } from './blockTable'
+import { blockKind } from './blockTable'
 
 const fetchers: Partial<Record<BlockType, () => Promise<unknown>>> = {}
 
@@ -39,4 +39,5 @@ export const fetchViews = (blocks: readonly Pick<Block, 'type'>[]) =>
   Promise.allSettled(blocks.map(({ type }) => Object.hasOwn(fetchers, type) && fetchers[type]?.()))
 
 /** Those that are drawn before any answer has come: they appear together, and push nothing aside. */
-export const isDrawnAtOnce = (block: Pick<Block, 'type'>) => block.type !== 'recommend' && !kindOf(block).load
+export const isDrawnAtOnce = (block: Pick<Block, 'type'>) =>
+  block.type !== 'recommend' && !blockKind(block).load

@@ -191,7 +191,7 @@ const BARS: Record<Role, (view: BarView) => Row[]> = {
 }
 
 /** The bottom bar of the viewer's role, what moves the order on last. */
-export function buttonsOf(view: BarView): Button[] {
+export function barButtons(view: BarView): Button[] {
   const role = roleOf(view)
   const buttons = role ? BARS[role](view).flatMap(([isShown, button]) => (isShown ? [button] : [])) : []
   return [...buttons.filter(({ isMain }) => !isMain), ...buttons.filter(({ isMain }) => isMain)]

@@ -9,7 +9,7 @@ import { usePage } from '@/platform/pages'
 import { COURSE, hasVirtualType, LIVE_TICKET, type OrderView, secondsToShip, showPolicy } from './view'
 
 /** The order that the address names, with what is looked up after each load of it. */
-export function useOrder() {
+export function useOrderDetail() {
   const { store, warehouse, CONFIG, METHOD, $ajax } = useApp()
   // The viewer's level hides some buttons. Without it they are all shown.
   const { entry } = usePage({ onLoad: () => void loadLevel().catch(() => {}) })

@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import { timeLeftText, unitText } from '@/areas/order/texts'
 import type { OrderLine, OrderRecord } from '@/common/api/order'
 import { getOrderStateDesc } from '@/common/filters/order'
-import { type BarView, buttonsOf } from './buttons'
+import { type BarView, barButtons } from './buttons'
 import { channelText, noLogisticsText, shippingText, specText, sumsOf } from './texts'
 import { roleOf } from './view'
 
@@ -102,7 +102,7 @@ test.each<[string, Fields, Partial<BarView>, string]>([
   ],
 ])('the buttons of an order: %s', (_, fields, more, texts) => {
   expect(
-    buttonsOf(view(fields, more))
+    barButtons(view(fields, more))
       .map(({ text }) => text)
       .join(' '),
   ).toBe(texts)
@@ -110,7 +110,7 @@ test.each<[string, Fields, Partial<BarView>, string]>([
 
 test('what is handed over against a code can only be refunded', () => {
   const linkOf = (fields: Fields) =>
-    buttonsOf(view({ ...shipped, ...fields })).find(({ text }) => text === '申请售后')?.link
+    barButtons(view({ ...shipped, ...fields })).find(({ text }) => text === '申请售后')?.link
   expect(linkOf({})).toBe('/pages_sub/order/choose_apply?id=7&launchType=common&ot=common')
   expect(linkOf({ virtual: {} })).toBe(
     '/pages_sub/order/order_apply?id=7&type=refund&launchType=common&ot=common',

@@ -32,7 +32,7 @@ const BUTTONS = [
   },
 ] as const
 
-export function buttonsOf(record: AfterSaleRecord, mine: MineConfig, isDealer: boolean) {
+export function afterSaleButtons(record: AfterSaleRecord, mine: MineConfig, isDealer: boolean) {
   if (!record.goodsDeliverState || (isDealer && record.banOperate)) return []
   return BUTTONS.filter(({ shows }) => shows(record, mine))
 }

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import type { AfterSaleRecord } from '@/common/api/afterSale'
-import { buttonsOf } from './buttons'
+import { afterSaleButtons } from './buttons'
 import { guidanceOf } from './guidance'
 import { durationText, noticesOf, stepsOf } from './standing'
 
@@ -42,9 +42,9 @@ test.each<[Given, string[]]>([
   [{ state: 'reviewing', goodsDeliverState: false }, []],
   [{ state: 'reviewing', banOperate: true }, []],
 ])('a dealer without exchanges has, for %o, %o', (given, texts) => {
-  expect(buttonsOf(record(given), { order: { hideExchange: 1 } }, true).map(({ text }) => text)).toEqual(
-    texts,
-  )
+  expect(
+    afterSaleButtons(record(given), { order: { hideExchange: 1 } }, true).map(({ text }) => text),
+  ).toEqual(texts)
 })
 
 test('the deadline is the buyer’s until the parcel is sent', () => {

@@ -1,10 +1,10 @@
-import { kindOf } from '@/areas/afterSale/kinds'
+import { afterSaleKind } from '@/areas/afterSale/kinds'
 import type { AfterSaleRecord, AfterSaleState } from '@/common/api/afterSale'
 import { getTimeByNum } from '@/common/method/time'
 
 // The head of a request: where it stands.
 
-export const typeWord = ({ type = '' }: { type?: string }) => kindOf(type)?.word ?? type
+export const typeWord = ({ type = '' }: { type?: string }) => afterSaleKind(type)?.word ?? type
 
 export const isRefused = ({ state }: AfterSaleRecord) =>
   state === 'review_refused' || state === 'handle_refused'

@@ -9,7 +9,7 @@ import { type SheetGoods, toLine } from './lines'
 import type { SheetMode } from './modes'
 
 /** The working shop's goods, by category and search. */
-export function useGoodsList(mode: SheetMode, pager: Readonly<Ref<PagerHandle<SheetGoods> | null>>) {
+export function useShopGoods(mode: SheetMode, pager: Readonly<Ref<PagerHandle<SheetGoods> | null>>) {
   const { store, $ajax } = useApp()
   const isDealer = () => store.companyType === 'dealer'
   const workingShop = () =>
