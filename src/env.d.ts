@@ -28,8 +28,6 @@ interface ImportMetaEnv {
   readonly VITE_LIVE_SHARE_ID: string
   readonly VITE_CODE_SHORT_LINK_HOST: string
   readonly VITE_INVITE_BG: string
-  readonly VITE_REVIEWING_PICTURE: string
-  readonly VITE_REJECTED_PICTURE: string
   readonly VITE_WECHAT_ICON: string
   readonly VITE_ALIPAY_ICON: string
   readonly VITE_UNION_PAY_ICON: string

@@ -41,9 +41,7 @@ export function readSettings(env: ImportMetaEnv) {
     mapMarkerPicture: env.VITE_MAP_MARKER_PICTURE,
     seckillBadge: env.VITE_SECKILL_BADGE,
     groupBuyBadge: env.VITE_GROUP_BUY_BADGE,
-    /** Of merchant accounts: the review's results, the pay ways, the provider's guide. */
-    reviewingPicture: env.VITE_REVIEWING_PICTURE,
-    rejectedPicture: env.VITE_REJECTED_PICTURE,
+    /** Of merchant accounts: the pay ways, and the provider's guide. */
     wechatIcon: env.VITE_WECHAT_ICON,
     alipayIcon: env.VITE_ALIPAY_ICON,
     unionPayIcon: env.VITE_UNION_PAY_ICON,

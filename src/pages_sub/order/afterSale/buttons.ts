@@ -14,8 +14,15 @@ const canCancel = ({ state, buyerLogisticsNo }: AfterSaleRecord) =>
 const canSendBack = ({ type, state, buyerLogisticsNo }: AfterSaleRecord) =>
   type !== 'refund' && (state === 'returning' || state === 'exchanging') && !buyerLogisticsNo
 
+/** The main ones last. */
 const BUTTONS = [
   { name: 'cancel', text: '撤销申请', isMain: false, shows: canCancel },
+  {
+    name: 'further',
+    text: '申请售后',
+    isMain: false,
+    shows: (record: AfterSaleRecord, mine: MineConfig) => offeredTypes(record, mine).length > 0,
+  },
   { name: 'again', text: '重新发起', isMain: true, shows: isRefused },
   { name: 'sendBack', text: '填写单号', isMain: true, shows: canSendBack },
   {
@@ -23,12 +30,6 @@ const BUTTONS = [
     text: '确认完成',
     isMain: true,
     shows: ({ state }: AfterSaleRecord) => state === 'exchanging',
-  },
-  {
-    name: 'further',
-    text: '申请售后',
-    isMain: false,
-    shows: (record: AfterSaleRecord, mine: MineConfig) => offeredTypes(record, mine).length > 0,
   },
 ] as const
 
