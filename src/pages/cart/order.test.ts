@@ -328,6 +328,29 @@ test.each(['before', 'while'])('a price that changes %s the buyer pays is shown 
   await vi.waitUntil(() => bodies('create').length)
 })
 
+test('a price that is asked for on submitting gives way to what the buyer has changed meanwhile', async () => {
+  vi.useFakeTimers({ toFake: ['Date'] })
+  const late = new Deferred<void>()
+  let asked = 0
+  const { bodies, shows, tap, element, feedback } = await open({
+    async preview({ params }) {
+      if (++asked === 2) await late.promise()
+      const integral_info = { available: 1, score: 100, amount: 100 }
+      return { data: { amt_total: params.point_num ? 4900 : 5000, integral_info } }
+    },
+  })
+  await shows('合计：50')
+  vi.setSystemTime(Date.now() + 60_000)
+  await tap('提交订单')
+  await vi.waitUntil(() => asked === 2)
+  element.querySelector<HTMLElement>('[role="switch"]')?.click()
+  await shows('合计：49')
+  late.resolve()
+  await vi.waitFor(() => expect(feedback.toast).toHaveBeenCalledWith(expect.stringContaining('¥49.00')))
+  await shows('合计：49')
+  expect(bodies('create')).toEqual([])
+})
+
 test('without goods, as after a reload, the way leads to the cart', async () => {
   const { shows, tap, pages } = await open({ lines: [] })
   await shows('没有要结算的商品')

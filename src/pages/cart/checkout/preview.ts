@@ -49,6 +49,8 @@ export function usePreview(order: Order, { getBody, isOrdering, onAnswer }: Prev
   /** When the newest price was asked for. */
   let mark: number | undefined
   let pricedAt = 0
+  /** Counts the requests that outdate an answer. */
+  let turn = 0
 
   function abandon() {
     const abandoned = previewAjax
@@ -75,8 +77,14 @@ export function usePreview(order: Order, { getBody, isOrdering, onAnswer }: Prev
   /** Whether the order still costs what the page shows. If not, the new price stands there. */
   async function isCurrent() {
     const body = getBody()
-    if (!body || Date.now() - pricedAt < HOLDS_MS) return !!body
-    const { data } = await ask(body).fail(fail).promise()
+    // Somebody may have put the phone's clock back.
+    if (!body || Math.abs(Date.now() - pricedAt) < HOLDS_MS) return !!body
+    const asked = turn
+    const { data } = await ask(body)
+      .fail((failure) => asked === turn && fail(failure))
+      .promise()
+    // The buyer has changed the order meanwhile, which is being priced anew.
+    if (asked !== turn) return false
     const isSame = !!data && toSummary(data).total === order.result.total
     if (isSame) pricedAt = Date.now()
     else take(data)
@@ -84,6 +92,7 @@ export function usePreview(order: Order, { getBody, isOrdering, onAnswer }: Prev
   }
 
   function run() {
+    turn++
     abandon()
     mark = changes.mark()
     const body = getBody()
