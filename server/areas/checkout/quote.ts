@@ -83,11 +83,10 @@ function isPoolShort({ call, pool }: OrderRequest, total: number) {
 
 /** What a line costs less than its row shows, so that the bill begins with the sum of the rows. */
 function markdownOf(
-  { call, shop, way, gift }: OrderRequest,
+  { call, shop, gift }: OrderRequest,
   { item, goods, activity, promotion, price, bought }: Line,
 ) {
-  const isLaidOver = call.params.source === 'cart' ? activity : promotion?.type === 'pre_sell'
-  const showsOwnPrice = item.presentOf || gift || way === 'resale' || isLaidOver
+  const showsOwnPrice = item.presentOf || gift || activity || promotion?.type === 'pre_sell'
   const { spec } = findSpec(call, item.specId)
   const usual = priceInUnit(usualPrice(call, shop.shop_id, spec), findUnit(goods, item.unitId))
   return showsOwnPrice ? 0 : Math.max(0, usual - price) * bought
