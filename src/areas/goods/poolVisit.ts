@@ -1,17 +1,23 @@
+import type { Id } from '@/common/api'
+import type { SellingPolicy } from '@/common/api/dealer'
 import { isSameId } from '@/common/method/record'
 import type { Services } from '@/common/services'
 import { type PoolPlace, VISITED_FROM } from '@/common/store/warehouse'
 import { platform } from '@/platform'
 import type { GoodsDetail } from './goodsDetail'
 
-/** Takes a dealer to the pool and the stock that a goods is sold from, and back if nothing was bought there. */
+interface GoodsPlace extends Pick<GoodsDetail, 'stock_type'> {
+  policy_id?: Id | null
+}
+
+/** Takes a dealer to the pool and the stock in which a goods lies, and back if nothing was bought there. */
 export function poolVisit({ store, warehouse }: Services) {
   const place = () => [warehouse.policy?.policyId, warehouse.dhType].join()
   let visit: { goBack(): void; at: string } | undefined
   let isBuying = false
 
   /** Tells whether the dealer wasn't there already. */
-  function enter({ policy_id, stock_type }: Pick<GoodsDetail, 'policy_id' | 'stock_type'>): boolean {
+  function enter({ policy_id, stock_type }: GoodsPlace): boolean {
     if (store.companyType !== 'dealer') return false
     const { policy, dhType } = warehouse
     const isOtherPool = !!policy && !!policy_id && !isSameId(policy.policyId, policy_id)
@@ -24,7 +30,8 @@ export function poolVisit({ store, warehouse }: Services) {
       platform.storage.set(VISITED_FROM, { policyId: policy?.policyId, dhType } satisfies PoolPlace)
     // One that goes on from there still ends where it began.
     const before = visit?.at === place() ? visit : undefined
-    if (isOtherPool) warehouse.setPolicy({ policyId: policy_id })
+    const isIt = ({ policyId }: SellingPolicy) => isSameId(policyId, policy_id)
+    if (isOtherPool) warehouse.setPolicy(warehouse.allPolicyList?.find(isIt) ?? { policyId: policy_id })
     if (isOtherStock) warehouse.setDHType(stock_type === 'cloud' ? 'online' : 'offline')
     function goBack() {
       if (isOtherPool) warehouse.setPolicy(policy)
