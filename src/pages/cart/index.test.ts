@@ -4,7 +4,7 @@ import type { MineConfig } from '@/common/api/home'
 import type { MarketActivity } from '@/common/api/market'
 import { pass, tapText } from '../../../tests/support/hands'
 import type { Answers } from '../../../tests/support/services'
-import { openInShop, textsOf } from '../../../tests/support/shopping'
+import { openInShop, runningDiscount, textsOf } from '../../../tests/support/shopping'
 import Cart from './index.vue'
 
 beforeEach(() => void vi.useFakeTimers())
@@ -59,6 +59,14 @@ test('sums the lines that can be bought, and their add-on goods', async () => {
   expect(total()).toBe('155.90')
   await tapText('全选')
   expect(total()).toBe('0.00')
+})
+
+test('a discount that ends while the cart is open is summed no longer', async () => {
+  const { total } = await open([line(1, { common_market: runningDiscount(10, 4000) })])
+  await tapText('全选')
+  expect(total()).toBe('80.00')
+  await pass(601_000)
+  expect(total()).toBe('100.00')
 })
 
 test('sends one quantity of a line at a time, and settles only once it is answered', async () => {

@@ -1,4 +1,6 @@
 import { computed, reactive, ref } from 'vue'
+import type { CartLine } from '@/common/api/cart'
+import { serverNow } from '@/common/clock'
 import { cartFilter, getDisabledCartList } from '@/common/market'
 import { useApp } from '@/common/services'
 import { cartInUse } from '@/common/store/cart'
@@ -13,6 +15,15 @@ export function toCards(lines: readonly CartItem[]): CartItem[][] {
     cards.at(-1)?.push(line)
   }
   return cards
+}
+
+/** When a discount on one of the lines begins or ends, and with it a price; nothing ahead: none. */
+export function nextPriceChange(lines: readonly CartLine[]): number | undefined {
+  const times = lines.flatMap(({ common_market: market }) => {
+    const { trepeat_begin = 0, trepeat_end = 0 } = market?.market_config ?? {}
+    return [trepeat_begin * 1000, trepeat_end * 1000]
+  })
+  return times.filter((time) => time > serverNow()).sort((one, other) => one - other)[0]
 }
 
 /** The store's lines as the cart shows them, and their ticks. */
