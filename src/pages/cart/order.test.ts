@@ -311,7 +311,11 @@ test.each(['before', 'while'])('a price that changes %s the buyer pays is shown 
   }
   const { bodies, shows, tap } = await open({
     preview: () => ({ data: { amt_total: price } }),
-    answers: { '/api/user/pay': { data: ['alipay', 'zhongjin'].map((value) => ({ name: value, value })) } },
+    lines: [line(1, { spec: { spec_id: 10, price: 2810 } })],
+    answers: {
+      '/api/user/pay': { data: ['alipay', 'zhongjin'].map((value) => ({ name: value, value })) },
+      '/api/goods/detail': () => ({ data: { goods_id: 1, spec: [{ spec_id: 10, price }] } }),
+    },
   })
   await shows('合计：28.1')
   if (when === 'before') change()
@@ -322,6 +326,7 @@ test.each(['before', 'while'])('a price that changes %s the buyer pays is shown 
     await tap('立即支付')
   }
   await shows('合计：42.8')
+  await shows('商品142.8x1')
   expect(bodies('create')).toEqual([])
   await tap('提交订单')
   await tap('立即支付')

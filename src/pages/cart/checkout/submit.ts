@@ -19,6 +19,7 @@ import { platform } from '@/platform'
 import { removalQuestion, removeGoods } from './lines'
 import type { Order } from './order'
 import type { Preview } from './preview'
+import { renewRowPrices } from './rowPrices'
 import { findMissing, mayReserve } from './validation'
 
 interface SubmitHost {
@@ -35,7 +36,8 @@ interface SubmitHost {
 
 /** Checks the order, and hands it to the payment sheet, which creates it. */
 export function useSubmit(order: Order, host: SubmitHost) {
-  const { store, payments, warehouse, goPage } = useApp()
+  const services = useApp()
+  const { store, payments, warehouse, goPage } = services
   const { preview, showError } = host
 
   /** What must be put right before the order can go: it is offered, and the buyer submits anew. */
@@ -98,9 +100,10 @@ export function useSubmit(order: Order, host: SubmitHost) {
   async function holdsPrice() {
     const isCurrent = await preview.isCurrent()
     await preview.atRest()
-    if (!isCurrent && !preview.errMsg)
-      platform.feedback.toast(`订单金额已变为¥${getSum(order.result.total)}，请确认后再提交`)
-    return isCurrent
+    if (isCurrent || preview.errMsg) return isCurrent
+    platform.feedback.toast(`订单金额已变为¥${getSum(order.result.total)}，请确认后再提交`)
+    await renewRowPrices(services, store.nowList)
+    return false
   }
 
   return useAction(async (steps) => {
