@@ -1,6 +1,7 @@
 import type { Id } from '@/common/api'
 import type { Deferred } from '@/common/deferred'
 import { WITHDRAW_TYPE } from '@/common/fundsConstants'
+import { piecesOf } from '@/common/market'
 import { pageAddress } from '@/common/method'
 import { sum } from '@/common/method/number'
 import type { Services } from '@/common/services'
@@ -53,5 +54,5 @@ export function openAlipayPage({ CONFIG, goPage, trust }: Services, url: string)
 /** What the mini program shows of an order's lines. */
 export const describeLines = (lines?: readonly PayableLine[] | null) => ({
   goods_name: lines?.[0]?.goods_name,
-  num: sum(lines, ({ num }) => num),
+  num: sum(lines, piecesOf),
 })

@@ -1,5 +1,6 @@
 import type { RequestOptions } from '@/common/ajax/types'
 import type { CallName, DataOf, Id, ParamsOf, PathOf } from '@/common/api'
+import type { BuyUnit } from '@/common/api/cart'
 import type { OrderRecord } from '@/common/api/order'
 import type {
   Channel,
@@ -60,6 +61,7 @@ export interface PayableLine {
   spec_name?: string
   price?: number
   num?: number
+  buy_unit?: BuyUnit | null
   spec?: { spec_name?: string; price?: number } | null
 }
 

@@ -1,6 +1,6 @@
 import type { SaleUnit } from '@/common/api/goods'
 import { getFen, getYuan } from '@/common/filters/money'
-import { promotedPrice } from '@/common/market'
+import { promotedPrice, unitSize } from '@/common/market'
 import { isSameId } from '@/common/method/record'
 import type { SpecDetail } from '../goodsDetail'
 import { pricedUnits, toBuyUnit } from '../saleUnits'
@@ -67,6 +67,7 @@ function inUnit(chosen: ChosenSpec, pricing: Pricing): ChosenSpec {
     _market_origin_price: pricing.activities.isPreSell ? price : entry.price,
     _price: getYuan(price),
     _origin: origin > price ? getYuan(origin) : '',
+    _earn: chosen._earn && getYuan(Number(getFen(chosen._earn)) * unitSize({ buy_unit })),
     n_available: entry.n_available ?? 0,
   }
 }

@@ -159,7 +159,7 @@ it('shows a range until spec and unit are chosen, then the unit', () => {
   const undecided = { ...open({ ...boxed, ...discount() }), unitIndex: undefined }
   expect(termsOf(undecided, member).headline._price).toBe('85-1020')
   const terms = termsFor({ ...boxed, ...discount() }, { unit_id: '2' })
-  expect(terms.headline).toMatchObject({ _price: '1020', _origin: '1100' })
+  expect(terms.headline).toMatchObject({ _price: '1020', _origin: '1100', _earn: '60' })
   expect(lineOf(terms)).toMatchObject({
     buy_unit: { unit_id: 2, unit_num: 12 },
     spec: { price: 110000, _changeNumName: '1箱=12瓶' },

@@ -29,7 +29,7 @@ function quantityProblem(line: CartLine, { step, min, limit }: Omit<LineRule, 'm
   const stock = spec?.n_available ?? num
   const pieces = piecesOf(line)
   const allowed = period && period !== 'unlimited' ? (line.n_limited ?? pieces) : pieces
-  if (num > stock) return `库存只剩${stock}件`
+  if (num > stock) return `库存只剩${piecesOf({ ...line, num: stock })}件`
   if (period && pieces > allowed) return `限${PERIOD_WORDS[period] ?? ''}购${allowed}件`
   if (num % step) return `起购倍数:${step}`
   if (num < min) return `最低起购量:${min}`

@@ -26,6 +26,7 @@ describe("a line's problem", () => {
   test.each<[Partial<CartLine>, string | null]>([
     [{ num: 9 }, null],
     [{ num: 10, limited_type: 'daily', n_limited: 2 }, '库存只剩9件'],
+    [{ num: 10, buy_unit: { unit_id: 2, unit_num: 12 } }, '库存只剩108件'],
     [{ num: 3, limited_type: 'weekily', n_limited: 2 }, '限每周购2件'],
     [{ limited_type: 'permanent', n_limited: 0 }, '限购0件'],
     [{ num: 3, limited_type: 'unlimited', n_limited: 2 }, null],
