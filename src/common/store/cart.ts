@@ -75,6 +75,7 @@ export function createCartLoader(services: Services): Pick<RootActions, 'getCart
     if (change === undefined && _one && _cart === cartInUse(services) && !_failure) return store.cartList
 
     const isSameLogin = watchLogin(services)
+    const asked = services.changes.mark()
     let cart = cartInUse(services)
     const lines = await warehouse
       .requirePolicy()
@@ -85,7 +86,9 @@ export function createCartLoader(services: Services): Pick<RootActions, 'getCart
       .catch((failure?: Failure) => failure ?? { msg: NO_REASON })
     // Without a login no cart can be had, and asking again could open the login page.
     if (!services.token.token) return holdNothing()
-    if (!isSameLogin() || cartInUse(services) !== cart) return getCartList(change ?? true)
+    // A quantity that has changed meanwhile may be missing in the answer.
+    const isOutdated = services.changes.mark() !== asked
+    if (isOutdated || !isSameLogin() || cartInUse(services) !== cart) return getCartList(change ?? true)
     if (!Array.isArray(lines)) {
       const held = store.cartList._one && store.cartList._cart === cart ? store.cartList : holdNothing()
       held._failure = { ...lines, msg: lines.msg || NO_REASON }

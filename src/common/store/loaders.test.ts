@@ -366,6 +366,24 @@ describe('getCartList', () => {
     expect(store.cartList._cart).toBe('reserve,5,')
   })
 
+  it('takes no lines that were asked for before a change', async () => {
+    const { waiting, take } = held()
+    const { services } = freshServices({
+      token: 't',
+      answers: { '/api/cart/goods/list': take, '/api/cart/goods/update': {} },
+    })
+    const { store, $ajax } = services
+    store.homeConfig = {}
+    store.shop = { shop_id: 5 }
+    const lines = store.getCartList()
+    await vi.waitFor(() => expect(waiting).toHaveLength(1))
+    await $ajax('/api/cart/goods/update', { id: 1, num: 1, cart_type: 'default' }, { type: 'post' }).promise()
+    waiting[0]?.answer({ data: [line(1, 7)] })
+    await vi.waitFor(() => expect(waiting).toHaveLength(2))
+    waiting[1]?.answer({ data: [{ ...line(1, 7), num: 3 }] })
+    expect((await lines).map(({ num }) => num)).toEqual([3])
+  })
+
   it('asks once when the login has lapsed, and opens no login page', async () => {
     const { services, sent, pages } = freshServices({
       token: 't',
