@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { linesAmount } from '@/areas/cart/amount'
 import { cartCalls } from '@/areas/cart/cartCalls'
-import { buttonsOf } from '@/areas/goods/chooser/buttons'
+import { chooserButtons } from '@/areas/goods/chooser/buttons'
 import { toCheckoutLine } from '@/areas/goods/chooser/checkoutLine'
 import { openChoice } from '@/areas/goods/chooser/choice'
 import { levelRuleFor, type Occasion, objectionTo, type Terms, termsOf } from '@/areas/goods/chooser/terms'
@@ -114,7 +114,7 @@ test.each(tenants)(
         if (!spec || terms.goods.regular_sale?.tips || objectionTo(terms, store)) continue
         const shown = Number(getFen(spec._price)) * num
         const what = `${num} ${name} ${spec.spec_name}`
-        const kinds = buttonsOf(terms, {}).flatMap(({ kind, isDim }) => (isDim ? [] : kind))
+        const kinds = chooserButtons(terms, {}).flatMap(({ kind, isDim }) => (isDim ? [] : kind))
 
         if (kinds.includes('buy')) {
           const lines = [toCheckoutLine(terms, spec, store)]
