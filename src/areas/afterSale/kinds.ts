@@ -60,4 +60,4 @@ export const STATE_TEXTS: Record<AfterSaleState, string> = {
   canceled: '已取消',
 }
 
-export const countPieces = ({ items }: AfterSaleRecord) => sum(items, ({ submitNum }) => submitNum)
+export const claimedPieces = ({ items }: AfterSaleRecord) => sum(items, ({ submitNum }) => submitNum)

@@ -1,6 +1,6 @@
 import type { Id } from '@/common/api'
 import type { Services } from '@/common/services'
-import { addressOf, NO_PICTURE } from '@/components/media/picture'
+import { NO_PICTURE, pictureAddress } from '@/components/media/picture'
 import type { ShareInfo } from '@/platform/pages'
 
 /** Counts a share of a material or an article. Nobody waits for it. */
@@ -14,6 +14,7 @@ export function recordShare({ $ajax }: Pick<Services, '$ajax'>, moment_id: Id) {
 
 /** WeChat takes no card without a picture. */
 export function sendCard({ wechat, store, CONFIG }: Services, info: ShareInfo) {
-  const imageUrl = info.imageUrl || store.shop?.shop_logo || addressOf(NO_PICTURE, CONFIG.settings.staticHost)
+  const imageUrl =
+    info.imageUrl || store.shop?.shop_logo || pictureAddress(NO_PICTURE, CONFIG.settings.staticHost)
   return wechat.shareCard({ ...info, imageUrl })
 }

@@ -24,7 +24,7 @@ export const question = (content: string) => ({
   confirmText: '确认',
 })
 export const refuse = (text: string) => platform.feedback.toast(text, { duration: 3000 })
-export const piecesOf = ({ specs }: EnteredGoods) => sum(specs, ({ _num }) => _num)
+export const enteredPieces = ({ specs }: EnteredGoods) => sum(specs, ({ _num }) => _num)
 
 /** A number box reports what is typed when it loses the focus, which on an iPhone no button takes from it. */
 export const takeTyped = () => platform.device.hideKeyboard()

@@ -8,7 +8,7 @@ export interface PanelOptions {
   couponId?: Id
 }
 
-export type OfferedGoods = LiveGoods & { _check?: boolean }
+export type PanelGoods = LiveGoods & { _check?: boolean }
 
 /** What the panel leaves to its host. */
 export const PANEL = { push: 1, buy: 2, tick: 3 } as const
@@ -16,4 +16,4 @@ export const PANEL = { push: 1, buy: 2, tick: 3 } as const
 export type PanelMessage =
   | [kind: typeof PANEL.push, goods: LiveGoods, eventType: 0 | 13]
   | [kind: typeof PANEL.buy, goods: LiveGoods]
-  | [kind: typeof PANEL.tick, goods: OfferedGoods, offered: OfferedGoods[]]
+  | [kind: typeof PANEL.tick, goods: PanelGoods, offered: PanelGoods[]]

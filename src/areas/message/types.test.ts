@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { shownGroups, textOf } from './types'
+import { messageText, shownGroups } from './types'
 
 it("hides, renames and redraws types as the company's settings say", () => {
   const groups = [1, 2, 3, 9].map((msgTypeId) => ({ msgTypeId, name: `类型${msgTypeId}` }))
@@ -13,5 +13,5 @@ it("hides, renames and redraws types as the company's settings say", () => {
 
 it('takes the markup out of interactive messages only', () => {
   const message = { id: 1, content: '<p>你好</p>' }
-  expect([textOf(message, '7'), textOf(message, '1')]).toEqual(['你好', '<p>你好</p>'])
+  expect([messageText(message, '7'), messageText(message, '1')]).toEqual(['你好', '<p>你好</p>'])
 })

@@ -13,7 +13,7 @@ const TYPES = new Map<string, { title?: string; picture: string }>([
   [INTERACTIVE, { title: '互动信息', picture: 'talk' }],
 ])
 
-export const titleOf = (typeId: string) => TYPES.get(typeId)?.title ?? ' '
+export const messageTitle = (typeId: string) => TYPES.get(typeId)?.title ?? ' '
 
 function iconOf(typeId: number): string {
   const picture = TYPES.get(`${typeId}`)?.picture
@@ -32,5 +32,5 @@ export function shownGroups(groups: MessageGroup[] | null | undefined, settings?
     }))
 }
 
-export const textOf = ({ content }: StationMessage, typeId: string) =>
+export const messageText = ({ content }: StationMessage, typeId: string) =>
   typeId === INTERACTIVE ? content?.replace(/<[^>]+>/g, '') : content

@@ -17,7 +17,7 @@ const resumeAddress = ({ apply_id, transNo }: ResumeRecord) =>
   pageAddress('/pages_sub/warehouse/confirm_purchase', { id: apply_id, tid: transNo })
 
 /** "confirming": the server has yet to hear of the last payment, and what it offers may be that one again. */
-export function standingOf(purchase: StockPurchase, taken = 0): 'paid' | 'confirming' | 'offered' {
+export function purchaseStanding(purchase: StockPurchase, taken = 0): 'paid' | 'confirming' | 'offered' {
   const { amtTotal, amtPayment = 0, currPayTime = 1, wxpay } = purchase
   if (amtPayment >= amtTotal) return 'paid'
   return wxpay && currPayTime > taken ? 'offered' : 'confirming'
@@ -59,7 +59,7 @@ export function useResumeRecord() {
     const answer = await $ajax('/api/agent/stock/pay', { payment: 'wxpay', transNo }, manner)
       .promise()
       .catch(() => undefined)
-    if (!answer?.data || answer.data.amtPayment || standingOf(answer.data) !== 'offered') return record
+    if (!answer?.data || answer.data.amtPayment || purchaseStanding(answer.data) !== 'offered') return record
     drop(transNo)
     return unfinished(applyId)
   }

@@ -23,7 +23,7 @@ export function feeTip(fee: { name?: string; type?: number; amount?: number; det
 }
 
 /** None for a plain text. */
-export function toRows(detail: string): string[][] | undefined {
+export function tableRows(detail: string): string[][] | undefined {
   if (!/[\n\t]/.test(detail)) return undefined
   return detail
     .split(/\r?\n/)

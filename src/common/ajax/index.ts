@@ -7,7 +7,7 @@ import type { Services } from '../services'
 import { isLoginMissing } from '../store/login'
 import { NO_REASON, Refusal, readAnswer, readEnvelope, toRefusal } from './answer'
 import { mayChange } from './changes'
-import { createLogin, loginNeeded } from './login'
+import { createTokens, loginNeeded } from './login'
 import { fillPath, isPath } from './path'
 import { createPendingRequests } from './pending'
 import { identify, writeRequest } from './request'
@@ -21,7 +21,7 @@ const TOKEN = 'X-User-Token'
 
 /** Every call from the app to its server. */
 export function createRequests(services: Services): { $ajax: Ajax; $upload: Upload } {
-  const { getToken, renewToken } = createLogin(services)
+  const { getToken, renewToken } = createTokens(services)
   const { addPendingRequest, removePendingRequest } = createPendingRequests()
 
   const $ajax = (declared: string, given = {}, options: RequestOptions = {}) => {

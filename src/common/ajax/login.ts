@@ -7,7 +7,7 @@ const OVERTAKEN = { code: 409, msg: '登录已更新，请重试' }
 export const loginNeeded = () => new Refusal({ code: -23, msg: '请先登录' }, true)
 
 /** Hands out the login token. All who ask while one fetch is pending share it. */
-export function createLogin(services: Services) {
+export function createTokens(services: Services) {
   let fetching: Promise<string> | undefined
 
   function fetchToken(force: boolean): Promise<string> {

@@ -27,7 +27,7 @@ declare module './order' {
 
 declare module './cart' {
   /** What the checkout takes over from its preview. */
-  interface CheckoutLine extends Omit<PreviewItem, 'cardItems'> {
+  interface CheckoutLine extends Omit<PreviewedLine, 'cardItems'> {
     cardItems?: CardItem[]
     showCardItems?: boolean
   }
@@ -132,10 +132,10 @@ export interface OrderPreview {
   /** The address must be edited first. */
   wrong_address?: { msg?: string } | null
   /** By the position of the items that were sent. */
-  order_item_list?: PreviewItem[] | null
+  order_item_list?: PreviewedLine[] | null
 }
 
-export interface PreviewItem {
+export interface PreviewedLine {
   orderItemSupportRemark?: Flag
   /** One assembly method may cover several units. */
   isMultiple?: Flag

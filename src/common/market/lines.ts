@@ -3,7 +3,7 @@ import type { LineMarket, MarketActivity } from '../api/market'
 import { isSameId } from '../method/record'
 import { exclusionOf, isInWindow, isShutOut, isTiered, tiersOf } from './tiers'
 import { unitSize } from './units'
-import { getArrayReductionTitle, termsOf } from './wording'
+import { getArrayReductionTitle, promotionTerms } from './wording'
 
 const isValid = ({ goods_state }: Pick<CartLine, 'goods_state'>) => goods_state === 1
 
@@ -38,7 +38,7 @@ function markGroup(lines: CartLine[]) {
   const [first] = lines
   if (!first?.common_market) return
   const activity = first.common_market
-  const title = getArrayReductionTitle({ ...termsOf(activity), is_mix: 0, arr: tiersOf(activity) })
+  const title = getArrayReductionTitle({ ...promotionTerms(activity), is_mix: 0, arr: tiersOf(activity) })
   const wanted = { _id: activity.market_id, _type: activity.market_type, _reduction_title: title }
   const _market = activity.reduction ? keptMarket(first, wanted) : undefined
   for (const line of lines) {

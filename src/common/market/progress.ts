@@ -16,7 +16,13 @@ import {
   type Standing,
   tiersOf,
 } from './tiers'
-import { getArrayReductionTitle, getAudience, getProgressTips, getProgressTitle, termsOf } from './wording'
+import {
+  getArrayReductionTitle,
+  getAudience,
+  getProgressTips,
+  getProgressTitle,
+  promotionTerms,
+} from './wording'
 
 /** A promotion, for the ticked lines of a cart. */
 export interface CartMarketState
@@ -65,7 +71,12 @@ function getMarketState(allLines: readonly MarketLine[], activity: MarketActivit
   const { state, index, sum } = standing
   const applies = state !== 0 && index >= 0 && isTiered(activity)
   const times = isPackage ? 1 : getTimes(tier, sum, reduction)
-  return { state, tier, times: applies ? times : 0, title: getProgressTitle(termsOf(activity), standing) }
+  return {
+    state,
+    tier,
+    times: applies ? times : 0,
+    title: getProgressTitle(promotionTerms(activity), standing),
+  }
 }
 
 type Presents = Pick<CartMarketState, 'list' | 'present_all_num'>
@@ -145,7 +156,12 @@ function shownTiers(activity: MarketActivity): MarketTier[] {
 /** The whole rule as anybody is told it: it names its audience also to those who belong to it. */
 export function getMarketTitle(activity: MarketActivity, hasMoreSpec = false): string {
   const audience = { role_limit: true, level_limit: true }
-  return getArrayReductionTitle({ ...termsOf(activity), ...audience, hasMoreSpec, arr: shownTiers(activity) })
+  return getArrayReductionTitle({
+    ...promotionTerms(activity),
+    ...audience,
+    hasMoreSpec,
+    arr: shownTiers(activity),
+  })
 }
 
 /** How far the chosen lines of one promotion have come. */
@@ -163,6 +179,6 @@ export function getCommonMarketDetail(
   return {
     state: standing.state,
     reduction_title: getMarketTitle(activity),
-    tips: getProgressTips(termsOf(activity), standing),
+    tips: getProgressTips(promotionTerms(activity), standing),
   }
 }

@@ -7,7 +7,7 @@ import { currentTier, exclusionOf, type MarketTier, type Standing } from './tier
 type Audience = Pick<MarketActivity, 'role_limit' | 'level_limit' | 'role_type' | 'level_name'>
 
 /** What the texts of a promotion are made from. */
-export interface Terms
+export interface PromotionTerms
   extends Audience,
     Pick<MarketActivity, 'market_type' | 'market_config'>,
     Pick<MarketReduction, 'minus_type' | 'is_loop' | 'max_limit' | 'is_mix'> {
@@ -15,7 +15,10 @@ export interface Terms
   hasMoreSpec?: boolean
 }
 
-export const termsOf = (activity: MarketActivity): Terms => ({ ...activity, ...activity.reduction })
+export const promotionTerms = (activity: MarketActivity): PromotionTerms => ({
+  ...activity,
+  ...activity.reduction,
+})
 
 /** Whom the promotion is for, where the user is outside of that; else empty. */
 export function getAudience({ role_limit, level_limit, role_type, level_name }: Audience): string {
@@ -48,7 +51,7 @@ const periodOffer = ({ discount }: MarketTier, config?: MarketConfig | null) =>
 const announcement = (config?: MarketConfig | null) =>
   config?.trepeat_notice ? ` ${timeFilter(config.trepeat_begin, 'yyyy-MM-dd HH:mm:ss')} 开始` : ''
 
-function getTierTitle(terms: Terms, tier: MarketTier): string {
+function getTierTitle(terms: PromotionTerms, tier: MarketTier): string {
   const { market_type, market_config: config } = terms
   const condition = between('满', quantity(tier.threshold, terms.minus_type))
   const wordings: Record<string, string | undefined> = {
@@ -62,22 +65,25 @@ function getTierTitle(terms: Terms, tier: MarketTier): string {
   return between(terms.is_loop ? '每' : '', wordings[market_type ?? ''] ?? '')
 }
 
-const ending = (terms: Terms) =>
+const ending = (terms: PromotionTerms) =>
   between('，仅限', getAudience(terms), '参与') + (terms.market_type === 'present' ? '，赠完即止' : '')
 
-function restriction({ market_type, max_limit, is_mix }: Terms): string {
+function restriction({ market_type, max_limit, is_mix }: PromotionTerms): string {
   if (market_type === 'rebate' && max_limit) return `，上限${getYuan(max_limit)}元`
   return market_type === 'package' && is_mix ? '，所选商品不可重复哦~' : ''
 }
 
 /** The whole rule, with all its tiers `arr`. */
-export function getArrayReductionTitle({ arr, ...terms }: Terms & { arr?: readonly MarketTier[] }): string {
+export function getArrayReductionTitle({
+  arr,
+  ...terms
+}: PromotionTerms & { arr?: readonly MarketTier[] }): string {
   if (!arr?.length) return ''
   return arr.map((tier) => getTierTitle(terms, tier)).join('，') + restriction(terms) + ending(terms)
 }
 
 /** What the cart says above a promotion's lines. */
-export function getProgressTitle(terms: Terms, standing: Standing): string {
+export function getProgressTitle(terms: PromotionTerms, standing: Standing): string {
   const tier = currentTier(standing)
   if (!tier) return ''
   const { state, index, sum } = standing
@@ -91,7 +97,7 @@ export function getProgressTitle(terms: Terms, standing: Standing): string {
 }
 
 /** What a promotion's own page says of the ticked lines. */
-export function getProgressTips(terms: Terms, standing: Standing): string {
+export function getProgressTips(terms: PromotionTerms, standing: Standing): string {
   const tier = currentTier(standing)
   if (!tier) return ''
   const { state, index, sum } = standing

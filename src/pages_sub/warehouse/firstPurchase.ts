@@ -1,7 +1,7 @@
 import { type Ref, ref } from 'vue'
 import { usePhoneWord } from '@/areas/pay/phoneWord'
 import { type StockLine, toItems } from '@/areas/warehouse/lines'
-import { standingOf, useResumeRecord } from '@/areas/warehouse/resumeRecord'
+import { purchaseStanding, useResumeRecord } from '@/areas/warehouse/resumeRecord'
 import { POST_JSON } from '@/common/ajax/options'
 import type { Failure, Id } from '@/common/api'
 import type { StockPurchase } from '@/common/api/warehouse'
@@ -62,7 +62,7 @@ export function useFirstPurchase({ applyId, lines, delivery, ask, ...begun }: De
   /** Broken off, or paid all the same? Rejects without a word when nothing has been taken. */
   async function settleBreak(time: number, { totalPayTime = 1 }: StockPurchase, isCertain: boolean) {
     const { data } = await askServer()
-    if (!data || standingOf(data, time - 1) !== 'offered' || (data.currPayTime ?? 1) > time) return
+    if (!data || purchaseStanding(data, time - 1) !== 'offered' || (data.currPayTime ?? 1) > time) return
     if (isCertain && time === 1) records.drop(transNo)
     if (isCertain && totalPayTime === 1) transNo = ''
     return Promise.reject()
@@ -97,7 +97,7 @@ export function useFirstPurchase({ applyId, lines, delivery, ask, ...begun }: De
       toast('获取支付参数失败')
       return offerToDrop(steps)
     }
-    const standing = standingOf(data, records.find(transNo)?.taken)
+    const standing = purchaseStanding(data, records.find(transNo)?.taken)
     isConfirming.value = standing === 'confirming'
     if (standing === 'paid') return finish(steps)
     if (standing === 'confirming') return

@@ -2,7 +2,7 @@ import type { AgentStockLog, SpecConversionLog } from '@/common/api/warehouse'
 import { pageAddress } from '@/common/method'
 
 /** A stock change or a conversion, as its card shows it. */
-export interface RecordCard {
+export interface StockRecord {
   label: string
   /** A person has a picture; a mere name or a time has none. */
   party: { name?: string; avatar?: string; level?: string; isPerson?: boolean }
@@ -20,7 +20,7 @@ export function orderAddress({ changeType, changeForeignKey, orderId }: AgentSto
     : undefined
 }
 
-function describe(log: AgentStockLog, yicang: string): Pick<RecordCard, 'label' | 'party' | 'facts'> {
+function describe(log: AgentStockLog, yicang: string): Pick<StockRecord, 'label' | 'party' | 'facts'> {
   const { foreignKeyInfo: number, tOperate: time } = log
   const ext = log.ext ?? {}
   const person = (role: 'Sender' | 'Receiver') => ({
@@ -29,11 +29,11 @@ function describe(log: AgentStockLog, yicang: string): Pick<RecordCard, 'label' 
     level: ext[`move${role}LevelName`],
     isPerson: true,
   })
-  const ordered: RecordCard['facts'] = [
+  const ordered: StockRecord['facts'] = [
     ['订单号', number],
     ['下单时间', time],
   ]
-  const shifted: RecordCard['facts'] = number ? ordered : [[`${yicang}时间`, time]]
+  const shifted: StockRecord['facts'] = number ? ordered : [[`${yicang}时间`, time]]
   switch (log.changeType) {
     case 'agent_out':
       return { label: '发货给：', party: { name: ext.agentAddrName }, facts: ordered }
@@ -56,7 +56,7 @@ function describe(log: AgentStockLog, yicang: string): Pick<RecordCard, 'label' 
   }
 }
 
-export const toStockCard = (log: AgentStockLog, yicang: string, isRed: boolean): RecordCard => ({
+export const toStockCard = (log: AgentStockLog, yicang: string, isRed: boolean): StockRecord => ({
   ...describe(log, yicang),
   countLabel: '库存',
   address: orderAddress(log),
@@ -65,7 +65,7 @@ export const toStockCard = (log: AgentStockLog, yicang: string, isRed: boolean):
   ),
 })
 
-export const toConversionCard = ({ tTransfer, items }: SpecConversionLog): RecordCard => ({
+export const toConversionCard = ({ tTransfer, items }: SpecConversionLog): StockRecord => ({
   label: '转换时间：',
   party: { name: tTransfer },
   countLabel: '数量',

@@ -16,7 +16,7 @@ export const ACCOUNTS: { kind: ShopAccountKind; title: string; tip?: string }[] 
 
 export const accountKind = (type?: string) => ACCOUNTS.find(({ kind }) => kind === type)?.kind ?? 'shop'
 
-export const accountPage = (type: ShopAccountKind) =>
+export const fundsAccountPage = (type: ShopAccountKind) =>
   pageAddress('/pages_third/funds/funds_account', { type })
 
 export const PERIODS: PeriodTab[] = [

@@ -1,7 +1,7 @@
 import type { ChooserQuery, GoodsRecord } from '@/common/api/goods'
 import { pageAddress } from '@/common/method/url'
 
-export function detailAddress(goods: GoodsRecord, action: string): string {
+export function cellAddress(goods: GoodsRecord, action: string): string {
   const { goods_id, shop_id, group, market_id, crowd_id, has_sync } = goods
   return pageAddress('/pages/goods/detail', {
     goods_id,

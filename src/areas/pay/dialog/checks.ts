@@ -14,7 +14,7 @@ import { isQuickPay } from '../ways'
 import { UNION } from './choice'
 
 /** What the checks can do on the sheet. */
-export interface Desk {
+export interface CheckHost {
   services: Services
   ask: Steps['ask']
   confirm(options: ModalOptions): Deferred<void, unknown> | undefined
@@ -49,20 +49,20 @@ function getBalanceNotEnoughAction({ store }: Services, policy: SellingPolicy | 
   return set ? { ...set, msg: set.msg || builtIn.msg } : builtIn
 }
 
-async function tellOfShortfall(desk: Desk, policy: SellingPolicy | null) {
-  const { store, goPage, trust } = desk.services
-  const { msg = '', url } = getBalanceNotEnoughAction(desk.services, policy)
-  if (store.companyType !== 'dealer') return desk.showError(msg)
-  await desk.ask(desk.confirm({ content: msg, cancelText: '取消' }))
+async function tellOfShortfall(host: CheckHost, policy: SellingPolicy | null) {
+  const { store, goPage, trust } = host.services
+  const { msg = '', url } = getBalanceNotEnoughAction(host.services, policy)
+  if (store.companyType !== 'dealer') return host.showError(msg)
+  await host.ask(host.confirm({ content: msg, cancelText: '取消' }))
   if (!url) return
   const rechargesPool =
     url.includes('/pages_sub/account/recharge') && url.includes(`policy_id=${POLICY_MARK}`)
   if (rechargesPool && policy?.recharge !== 1) return platform.feedback.toast('余额不足，该政策已停止充值')
-  desk.closeDialog()
+  host.closeDialog()
   goPage(trust(url.split(POLICY_MARK).join(encodeURIComponent(policy?.policyId ?? ''))))
 }
 
-async function bindWechat({ services, ask, confirm, closeDialog }: Desk) {
+async function bindWechat({ services, ask, confirm, closeDialog }: CheckHost) {
   const { toast } = platform.feedback
   await ask(confirm({ content: '请先完成微信授权绑定', confirmText: '去绑定', cancelText: '取消' }))
   const granted = await ask(platform.sharing.authorize()).catch(() => toast('授权失败'))
@@ -77,7 +77,7 @@ async function lacksWechat({ CONFIG, store }: Services) {
   return CONFIG.platform === 'app' && !(await store.getProfile()).info?.open
 }
 
-async function bindCard({ services, ask, confirm, closeDialog }: Desk) {
+async function bindCard({ services, ask, confirm, closeDialog }: CheckHost) {
   await ask(confirm(ASK_TO_BIND_CARD))
   closeDialog()
   services.goPage(bindQuickCardPage())
@@ -88,25 +88,25 @@ async function bindCard({ services, ask, confirm, closeDialog }: Desk) {
  * told what stands in the way, and pays anew.
  */
 export async function clear(
-  desk: Desk,
+  host: CheckHost,
   way: ChosenPayment,
   { total, isCovered, policyId }: { total: number; isCovered: boolean; policyId?: Id },
 ): Promise<PayParams | undefined> {
-  const { services, ask } = desk
+  const { services, ask } = host
   const channel = way.paymentProcessType
   if (channel === 'balance' && !isCovered) {
     const policy = policyId ? await findPool(services, policyId) : null
     const hasCredit =
       (policy && reachesOnCredit(Number(policy.amtAvailable) || 0, policy, total)) ||
       reachesOnCredit(way.yu ?? 0, way, total)
-    if (!hasCredit) return void (await tellOfShortfall(desk, policy))
+    if (!hasCredit) return void (await tellOfShortfall(host, policy))
   }
-  if (channel === 'wxpay' && (await lacksWechat(services))) return void (await bindWechat(desk))
-  if (isQuickPay(way) && !way.bindCardInfo) return void (await bindCard(desk))
+  if (channel === 'wxpay' && (await lacksWechat(services))) return void (await bindWechat(host))
+  if (isQuickPay(way) && !way.bindCardInfo) return void (await bindCard(host))
   if (channel === 'zjReverseScanWxPay') {
     const code = await ask(platform.scanner.scan()).catch(() => '')
     return code ? { reverse_scan_code: code } : undefined
   }
   const needsPassword = way.payment === UNION || channel === 'balance' || isQuickPay(way)
-  return needsPassword ? { pay_password: await ask(desk.askPassword()) } : {}
+  return needsPassword ? { pay_password: await ask(host.askPassword()) } : {}
 }

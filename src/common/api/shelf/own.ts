@@ -12,7 +12,7 @@ declare module '..' {
 
 type GoodsFeature = 'practical' | 'virtual'
 
-export interface GoodsPicture {
+export interface OwnGoodsPicture {
   img: string
   type: 'HEAD' | 'DETAIL' | 'SPEC'
 }
@@ -37,7 +37,7 @@ export interface SpecRow {
   weight?: number | '' | null
   /** In kilograms, as typed. */
   _weight?: string
-  imageList: GoodsPicture[]
+  imageList: OwnGoodsPicture[]
   propertyTagList: string[]
   stockList: SpecStock[]
   /** The commission is 0: a ratio, 1: an amount. */
@@ -70,14 +70,14 @@ export interface OwnGoodsForm extends DeliveryWays {
   feature: GoodsFeature
   catId: Id
   /** The head pictures too. */
-  detailImage: GoodsPicture[]
+  detailImage: OwnGoodsPicture[]
   specList: SpecRow[]
   specProperty: OwnSpecProperty[]
 }
 
 /** Here the head pictures come apart from those of the detail. */
 export interface GoodsToUpdate extends Partial<OwnGoodsForm> {
-  headImage?: GoodsPicture[]
+  headImage?: OwnGoodsPicture[]
   catName?: string
   /** The templates' names. */
   expressTpl?: string

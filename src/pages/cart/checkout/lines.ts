@@ -1,5 +1,5 @@
 import type { CheckoutLine, Unsupported } from '@/common/api/cart'
-import type { OrderBodyItem, OrderPreview, PreviewItem } from '@/common/api/checkout'
+import type { OrderBodyItem, OrderPreview, PreviewedLine } from '@/common/api/checkout'
 import type { PresentEntry } from '@/common/api/market'
 import { piecesOf } from '@/common/market'
 import { sum } from '@/common/method/number'
@@ -73,7 +73,7 @@ export function removeGoods(lines: Lines) {
   return lines.filter(isSupported)
 }
 
-const toCardItems = (items: NonNullable<PreviewItem['cardItems']>) =>
+const toCardItems = (items: NonNullable<PreviewedLine['cardItems']>) =>
   items.flatMap(({ image, name, spec_list }) =>
     (spec_list ?? []).flatMap(({ name: specName, price, num }) =>
       num ? { image, name, specName, price, num } : [],
@@ -81,7 +81,7 @@ const toCardItems = (items: NonNullable<PreviewItem['cardItems']>) =>
   )
 
 /** A list as long as the items that were sent has entries for the gifts too, which are no lines. */
-function entriesOf(lines: Lines, list: readonly PreviewItem[]) {
+function entriesOf(lines: Lines, list: readonly PreviewedLine[]) {
   const isLine = lines.flatMap((line) => toItems([line]).map((_, at) => at === 0))
   return list.length === isLine.length ? list.filter((_, at) => isLine[at]) : list
 }

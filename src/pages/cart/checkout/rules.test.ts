@@ -1,6 +1,6 @@
 import { describe, expect, test } from 'vitest'
 import type { CartType, CheckoutLine } from '@/common/api/cart'
-import type { PreviewItem } from '@/common/api/checkout'
+import type { PreviewedLine } from '@/common/api/checkout'
 import type { MarketActivity, PresentEntry } from '@/common/api/market'
 import { removePresent } from './cloudStock'
 import { deliveryOf, isOnOffer, slotDays } from './delivery'
@@ -180,7 +180,7 @@ describe('pieces out of cloud stock', () => {
   })
 })
 
-test.each<[string, PreviewItem[]]>([
+test.each<[string, PreviewedLine[]]>([
   ['item', [{}, {}, { orderItemSupportRemark: 1 }]],
   ['line', [{}, { orderItemSupportRemark: 1 }]],
 ])('a line behind gifts gets its own entry of a preview that has one for each %s', (_, order_item_list) => {

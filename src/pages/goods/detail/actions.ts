@@ -10,7 +10,7 @@ import { useAction } from '@/components/action/action'
 import type { Placed } from '@/components/page/placed'
 import { platform } from '@/platform'
 import { usePage } from '@/platform/pages'
-import type { Purchase } from './buttons'
+import type { PurchaseWay } from './buttons'
 import type { DetailLink } from './link'
 import { getKefuSession, getPoster, getShareInfo } from './sharing'
 
@@ -31,7 +31,7 @@ export function useSpecChooser(
     return !!warehouse.policy && pool !== undefined && (!pool || !isSameId(pool, warehouse.policy.policyId))
   })
 
-  function purchase(way: Purchase) {
+  function purchase(way: PurchaseWay) {
     if (!goods.value) return
     if (isOutOfPool.value) return platform.feedback.toast('该商品不可购买')
     const team = goods.value.group ?? goods.value.over_group

@@ -4,7 +4,7 @@ import type { PriceBlock } from './prices'
 import type { Schedule } from './schedule'
 
 /** "single" buys alone what is sold to teams. */
-export type Purchase = 'buy' | 'single' | 'cart'
+export type PurchaseWay = 'buy' | 'single' | 'cart'
 
 /** One that neither buys, shares nor tells anything is dead. */
 export interface BarButton {
@@ -14,7 +14,7 @@ export interface BarButton {
   price?: string
   /** Below the text. */
   note?: string
-  purchase?: Purchase
+  purchase?: PurchaseWay
   /** Through the app's sheet, or the mini program's own button. */
   share?: 'sheet' | 'platform'
   toast?: string

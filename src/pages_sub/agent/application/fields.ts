@@ -1,18 +1,18 @@
 import type { AgentAnswer, AgentField } from '@/common/api/agent'
 import { serverDate } from '@/common/clock'
 
-export interface FormField extends AgentField {
+export interface FilledField extends AgentField {
   value: string | number
   /** Of a province: the city and the area that are chosen with it. */
-  _lian?: [FormField, FormField]
+  _lian?: [FilledField, FilledField]
 }
 
-const isRegion = (field: FormField | undefined, keyFlag: string): field is FormField =>
+const isRegion = (field: FilledField | undefined, keyFlag: string): field is FilledField =>
   field?.format === 'region' && field.keyFlag === keyFlag
 
-export function toRows(fields?: AgentField[] | null): FormField[] {
-  const rest = (fields ?? []).map((field): FormField => ({ ...field, value: '' }))
-  const rows: FormField[] = []
+export function toRows(fields?: AgentField[] | null): FilledField[] {
+  const rest = (fields ?? []).map((field): FilledField => ({ ...field, value: '' }))
+  const rows: FilledField[] = []
   for (let field = rest.shift(); field; field = rest.shift()) {
     const [city, area] = rest
     rows.push(field)
@@ -24,10 +24,10 @@ export function toRows(fields?: AgentField[] | null): FormField[] {
   return rows
 }
 
-export const fieldsOf = (row: FormField) => [row, ...(row._lian ?? [])]
+export const fieldsOf = (row: FilledField) => [row, ...(row._lian ?? [])]
 
 /** A number is read only now: while it is typed, "1.0" must stay as it is. */
-export const toAnswers = (rows: FormField[]): AgentAnswer[] =>
+export const toAnswers = (rows: FilledField[]): AgentAnswer[] =>
   rows.flatMap(fieldsOf).map(({ fieldId, title, format, value }) => ({
     fieldId,
     name: title,
@@ -37,7 +37,7 @@ export const toAnswers = (rows: FormField[]): AgentAnswer[] =>
 const VERBS: Record<string, string> = { region: '选择', radio: '选择', image: '上传' }
 
 /** What to tell of the first needed row that is empty. */
-export function findMissing(rows: FormField[]): string | undefined {
+export function findMissing(rows: FilledField[]): string | undefined {
   const row = rows.find(({ required, value }) => required && value === '')
   return row && `请${VERBS[row.format] ?? '输入'}${row.title}`
 }
@@ -49,7 +49,7 @@ const LONG_ID = new RegExp(`^\\d{6}((?:18|19|20)\\d\\d)${DAY}\\d\\d(\\d)[\\dXx]$
 const SHORT_ID = new RegExp(`^\\d{6}(\\d\\d)${DAY}\\d\\d(\\d)$`)
 
 /** Fills the rows of age and gender from an identity number, where they are still empty. */
-export function handleIdCard(rows: FormField[], idCard: string, today = serverDate()) {
+export function handleIdCard(rows: FilledField[], idCard: string, today = serverDate()) {
   const [, year, month, day, order] = (LONG_ID.exec(idCard) ?? SHORT_ID.exec(idCard) ?? []).map(Number)
   if (year === undefined) return
   const isBirthdayAhead = (today.getMonth() + 1 - Number(month) || today.getDate() - Number(day)) < 0

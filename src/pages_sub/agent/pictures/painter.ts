@@ -1,5 +1,5 @@
 import { FONT, paintPicture } from '@/areas/share/poster/paint'
-import { addressOf } from '@/components/media/picture'
+import { pictureAddress } from '@/components/media/picture'
 import { createSurface } from '@/platform/surface'
 
 export const PAINTING_FAILED = '图片生成失败'
@@ -21,7 +21,7 @@ export interface Sheet {
 /** A picture that can't be read as a file is taken straight from its address; one that isn't there is left out. */
 export async function fetchPicture(url?: string) {
   if (!url) return undefined
-  const src = addressOf(url)
+  const src = pictureAddress(url)
   const direct = () => {
     const image = Object.assign(new Image(), { crossOrigin: 'anonymous', src })
     return image.decode().then(() => image)

@@ -1,4 +1,4 @@
-import { piecesOf } from '@/areas/inventory/booking'
+import { enteredPieces } from '@/areas/inventory/booking'
 import type { ShopGoods, ShopGoodsSpec } from '@/common/api/shelf'
 
 /** Where the list of the shop's goods leaves the ticked ones in storage. A finished count removes them. */
@@ -43,7 +43,7 @@ export function obstacleOf(mode: ConfirmMode, list: ConfirmGoods[]): string | un
   if (mode.type === undefined)
     return counted.length < list.length ? '一个商品至少需要盘点一个规格' : undefined
   const specs = list.flatMap((goods) => goods.specs)
-  if (!counted.some(piecesOf)) return `请输入${mode.word}数量`
+  if (!counted.some(enteredPieces)) return `请输入${mode.word}数量`
   if (specs.some(({ _num }) => _num < 0)) return `${mode.word}数量不能为负数`
   if (specs.some(({ _num, _max }) => _num > (_max ?? _num)))
     return '存在规格出库数量大于门店库存数量，请调整出货数量。'

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { findMistake, priceWithProfit, toChange, toRow } from './pricing'
+import { findFault, priceWithProfit, toChange, toRow } from './pricing'
 
 const spec = { specId: 1, price: 1500, suggestPrice: 1280, nAvailable: 10 }
 
@@ -12,7 +12,7 @@ test.for([
   ['1', '1.5', '库存不正确'],
   ['0', '0', undefined],
 ] as const)('a price of "%s" and a stock of "%s"', ([_price, _nStock, message]) => {
-  expect(findMistake([{ ...spec, _price, _nStock }], true)).toBe(message)
+  expect(findFault([{ ...spec, _price, _nStock }], true)).toBe(message)
 })
 
 test('a changed stock travels as its difference, a profit lies on the suggested price', () => {

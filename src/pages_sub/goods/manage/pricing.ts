@@ -28,7 +28,7 @@ const stockChecks = (stocks: string[]): Check[] => [
   [stocks.every(testNumber), '库存不正确'],
 ]
 
-export const findMistake = (rows: PricedRow[], hasStock: boolean) =>
+export const findFault = (rows: PricedRow[], hasStock: boolean) =>
   firstFault([
     ...priceChecks(rows.map(({ _price }) => _price)),
     ...(hasStock ? stockChecks(rows.map(({ _nStock }) => _nStock)) : []),

@@ -55,7 +55,7 @@ function deliveryChecks(form: OwnGoodsForm): Check[] {
   ]
 }
 
-export function faultOf(form: OwnGoodsForm): string | undefined {
+export function findFault(form: OwnGoodsForm): string | undefined {
   return firstFault([
     [form.goodsName, '请输入商品名称'],
     [form.goodsName.length <= MOST_TITLE_LETTERS, '商品名称限60个字'],

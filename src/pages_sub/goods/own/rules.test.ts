@@ -2,7 +2,7 @@ import { expect, it } from 'vitest'
 import type { GoodsDraft, SpecRow } from '@/common/api/shelf/own'
 import { firstFault } from '@/common/method/checks'
 import { type CommissionRow, commissionChecks, toCommissionRow, toSpecRow } from './commission'
-import { bodyOf, draftOf, faultOf, formOf } from './form'
+import { bodyOf, draftOf, findFault, formOf } from './form'
 import { emptyRow, settleRows, typedChecks, withHeldStock } from './specRows'
 
 const stock = (num: number | string, _num?: number) => ({
@@ -46,7 +46,7 @@ it.each<[GoodsDraft, string | undefined]>([
   [{ feature: 'virtual', logisticsExpress: 1, specList: [row({ _weight: '' })] }, undefined],
   [{ logisticsStore: 1 }, '请选择门店模板'],
 ])('judges the form with %j: %s', (change, fault) => {
-  expect(faultOf(form(change))).toBe(fault)
+  expect(findFault(form(change))).toBe(fault)
 })
 
 it('takes the stock that the server holds, and the specs that it has saved, into what is typed', () => {

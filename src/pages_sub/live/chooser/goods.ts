@@ -11,5 +11,5 @@ export const toLiveGoods = (goods: GoodsRecord): GoodsRecord & LiveGoods => ({
   goodsName: goods.goods_name,
 })
 
-export const piecesOf = ({ spec }: GoodsRecord) =>
+export const availablePieces = ({ spec }: GoodsRecord) =>
   sum(spec ?? [], ({ n_available }) => Number(n_available) || 0)

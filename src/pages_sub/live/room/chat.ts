@@ -126,4 +126,4 @@ export function useChat(room: RoomState, sendMessage: SendMessage, onClosing: ()
   })
 }
 
-export type Chat = ReturnType<typeof useChat>
+export type RoomChat = ReturnType<typeof useChat>

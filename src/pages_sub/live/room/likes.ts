@@ -65,4 +65,4 @@ export function useLikes(room: RoomState, sendMessage: SendMessage) {
   return reactive({ likeArr, isBouncing, addLike, hear, clear: () => (likeArr.value = []) })
 }
 
-export type Likes = ReturnType<typeof useLikes>
+export type RoomLikes = ReturnType<typeof useLikes>

@@ -1,16 +1,16 @@
 import type { CouponPush, LiveMessage } from '@/common/api/live/socket'
 import { isGiven } from '@/common/method/record'
-import type { Chat } from './chat'
+import type { RoomChat } from './chat'
 import type { Exits } from './exits'
-import type { Likes } from './likes'
+import type { RoomLikes } from './likes'
 import type { Shelves } from './shelves'
 import { EVENT } from './socket'
 import type { RoomState } from './state'
 import type { Video } from './video'
 
 interface Parts {
-  chat: Chat
-  likes: Likes
+  chat: RoomChat
+  likes: RoomLikes
   shelves: Shelves
   video: Video
   exits: Exits

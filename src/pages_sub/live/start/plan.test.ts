@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { faultOf, mergeGoods, nextWholeHour, type Plan, splitPushUrl } from './plan'
+import { findFault, mergeGoods, nextWholeHour, type Plan, splitPushUrl } from './plan'
 
 test.each([
   ['2025-12-31T23:20', '2026-01-01 00:00'],
@@ -22,7 +22,7 @@ test.each<[Partial<Plan>, boolean, string | undefined]>([
   [{}, true, undefined],
   [{ time: '2025-03-08 09:05' }, true, '请选择当前之后的时间'],
 ])('%j as a preview (%s): %s', (change, isPreview, fault) => {
-  expect(faultOf({ ...plan, ...change }, isPreview, new Date('2025-03-08T09:05:30'))).toBe(fault)
+  expect(findFault({ ...plan, ...change }, isPreview, new Date('2025-03-08T09:05:30'))).toBe(fault)
 })
 
 test('a goods enters once, however its id is written', () => {

@@ -39,7 +39,7 @@ export const planOf = (preview: LivePreview, proposedTime: string): Plan => ({
 })
 
 /** The first thing that keeps a plan from being sent. */
-export function faultOf({ roomTitle, roomPic, goods, time }: Plan, isPreview: boolean, now = serverDate()) {
+export function findFault({ roomTitle, roomPic, goods, time }: Plan, isPreview: boolean, now = serverDate()) {
   if (!roomTitle.trim()) return '直播间名称不为空'
   if (!roomPic) return '直播间图片不为空'
   if (isPreview) return minuteText(now) >= time ? '请选择当前之后的时间' : undefined

@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import type { AfterSaleRecord } from '@/common/api/afterSale'
 import { afterSaleButtons } from './buttons'
 import { guidanceOf } from './guidance'
-import { durationText, noticesOf, stepsOf } from './standing'
+import { deadlineText, noticesOf, stepsOf } from './standing'
 
 type Given = Partial<AfterSaleRecord>
 const record = (given: Given): AfterSaleRecord => ({
@@ -18,7 +18,7 @@ test.each([
   [7205, '02时05秒'],
   [86_400, '24时00秒'],
 ])('%i seconds read %s', (seconds, text) => {
-  expect(durationText(seconds)).toBe(text)
+  expect(deadlineText(seconds)).toBe(text)
 })
 
 test.each<[Given, string | undefined, number]>([

@@ -27,7 +27,7 @@ export function titleOf(record: AfterSaleRecord) {
 }
 
 /** "01天02时03分"; the seconds stand in place of minutes that are none. */
-export function durationText(seconds: number) {
+export function deadlineText(seconds: number) {
   const { d, h, m, s } = getTimeByNum(seconds)
   return [Number(d) && `${d}天`, Number(h) && `${h}时`, Number(m) ? `${m}分` : `${s}秒`]
     .filter(Boolean)
@@ -41,7 +41,7 @@ export function noticesOf(
 ): { text: string; isUrgent?: true }[] {
   const { state, buyerLogisticsNo, sellerLogisticsNo } = record
   const newest = record.communications?.[0]
-  const time = secondsLeft === undefined ? '' : durationText(secondsLeft)
+  const time = secondsLeft === undefined ? '' : deadlineText(secondsLeft)
   const urge = time ? [{ text: `您需在${time}内响应，否则本次申请将自动关闭`, isUrgent: true as const }] : []
   if (isRefused(record)) {
     const reason = newestDetails(record)[0]?.str

@@ -46,7 +46,7 @@ export function toBody(typeId: TypeId, draft: Draft): OpeningProfile {
 }
 
 /** The message of the first check that fails. */
-export function findMistake(
+export function findFault(
   items: Pick<OpeningFormItem, 'key' | 'name' | 'rules'>[],
   values: object,
 ): Promise<string | undefined> {
@@ -57,7 +57,7 @@ export function findMistake(
 }
 
 export const checkDraft = (items: OpeningFormItem[], draft: Draft) =>
-  findMistake(
+  findFault(
     items.filter((item) => item.itemType !== 'switch' && !isLongTerm(draft, item)),
     draft.values,
   )

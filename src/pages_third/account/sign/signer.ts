@@ -1,5 +1,5 @@
 import type { SigningParams } from '@/common/api/merchant'
-import { findMistake } from '../merchant/draft'
+import { findFault } from '../merchant/draft'
 import { tested } from '../merchant/forms'
 
 export const SIGNERS = [
@@ -36,7 +36,7 @@ export function signingBody(form: SigningParams): SigningParams {
 
 export function checkSigner(form: SigningParams) {
   const rows = [...MERCHANT_ROWS, ...(form.signedType === 'agent' ? AGENT_ROWS : [])]
-  return findMistake(
+  return findFault(
     rows.map((row) => ({ ...row, key: [row.key] })),
     form,
   )

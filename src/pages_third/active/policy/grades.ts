@@ -5,7 +5,7 @@ import { sum } from '@/common/method/number'
 export type Counts = Record<number, number>
 
 /** Fen as ten-thousands of yuan. */
-export const getWang = (fen?: number) => `${Number(((fen ?? 0) / 1_000_000).toPrecision(12))}W`
+export const wanText = (fen?: number) => `${Number(((fen ?? 0) / 1_000_000).toPrecision(12))}W`
 
 /** What the chosen shares leave of the amount, and how many of each grade it would bear. */
 export function weighChoice({ activeType, availableAmount, gradeList }: PolicyActivity, counts: Counts) {

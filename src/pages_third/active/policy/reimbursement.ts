@@ -48,7 +48,7 @@ export function requiredKinds(
   return [...new Set([...held, ...asked])].filter((kind) => KINDS.includes(kind))
 }
 
-export function findMistake(form: ReimbursementForm, required: ImageKind[]) {
+export function findFault(form: ReimbursementForm, required: ImageKind[]) {
   for (const kind of KINDS.filter((one) => required.includes(one))) {
     const { length } = form[`${kind}Images`]
     if (!length) return `请上传${KIND_NAMES[kind]}图片`

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { amountText, type GoodNews, getKaPost, getOpenPost, getWang, slotsOf } from './goodNews'
 import { weighChoice } from './grades'
-import { findMistake, isFilingAllowed, requiredKinds, toForm } from './reimbursement'
+import { findFault, isFilingAllowed, requiredKinds, toForm } from './reimbursement'
 import { labelOf, outerPage } from './rights'
 
 const gradeList = [
@@ -64,8 +64,8 @@ test('a reimbursement needs the kinds that it had and those of its right', () =>
     filed,
   )
   expect(kinds).toEqual(['other', 'hotel'])
-  expect(findMistake(toForm(filed), kinds)).toBe('请上传住宿图片')
-  expect(findMistake({ ...toForm(filed), hotelImages: ['e'] }, kinds)).toBe('最多只能上传3张图片')
+  expect(findFault(toForm(filed), kinds)).toBe('请上传住宿图片')
+  expect(findFault({ ...toForm(filed), hotelImages: ['e'] }, kinds)).toBe('最多只能上传3张图片')
 })
 
 test('amounts are written without exponents or lost fen', () => {

@@ -87,7 +87,7 @@ function asText(value: unknown): string {
  * The address that a button opens. It isn't the server's own when a page of the app is handed a record's values:
  * one of them may be a link that somebody has typed.
  */
-export function addressOf({ redirect }: CustomButton, values: FieldData) {
+export function redirectAddress({ redirect }: CustomButton, values: FieldData) {
   const { redirectUrl, redirectParams } = redirect?.mobile ?? {}
   if (!redirectUrl) return
   const params = redirectParams ?? []

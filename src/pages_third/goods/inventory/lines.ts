@@ -1,4 +1,4 @@
-import { piecesOf } from '@/areas/inventory/booking'
+import { enteredPieces } from '@/areas/inventory/booking'
 import type { SpecNumber } from '@/common/api/inventory'
 import type { ShopGoods, ShopGoodsSpec } from '@/common/api/shelf'
 import { numberFilter } from '@/common/filters/count'
@@ -57,7 +57,7 @@ export function obstacleOf({ quantity }: SheetMode, { specs }: SheetGoods): stri
 
 /** A count adds up gains and losses alike, and takes the mark of the first spec. */
 export function confirmed(mode: SheetMode, goods: SheetGoods): SheetGoods {
-  if (mode.kind !== 'count') return { ...goods, _cNum: piecesOf(goods) }
+  if (mode.kind !== 'count') return { ...goods, _cNum: enteredPieces(goods) }
   const differences = goods.specs.map(differenceOf)
   return { ...goods, _cNum: sum(differences, ({ _cNum }) => _cNum), _type: differences[0]?._type ?? '' }
 }

@@ -1,4 +1,4 @@
-import { movedItems, piecesOf } from '@/areas/inventory/booking'
+import { enteredPieces, movedItems } from '@/areas/inventory/booking'
 import type { TransferObstacle, TransferRequest, TransferType } from '@/common/api/inventory'
 import { isSameId } from '@/common/method/record'
 import type { SheetGoods, SheetSpec } from '../inventory/lines'
@@ -22,7 +22,7 @@ export function goodsOf(lines: TransferLine[]): SheetGoods[] {
   return [...new Set(lines.map(({ goods }) => goods))]
     .map((goods) => {
       const specs = lines.filter((line) => line.goods === goods).map(({ spec }) => spec)
-      return { ...goods, specs, _cNum: piecesOf({ ...goods, specs }) }
+      return { ...goods, specs, _cNum: enteredPieces({ ...goods, specs }) }
     })
     .filter(({ _cNum }) => _cNum > 0)
 }
