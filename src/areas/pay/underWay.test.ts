@@ -2,7 +2,7 @@ import { expect, it, vi } from 'vitest'
 import { nextTick } from 'vue'
 import { mountSetup } from '../../../tests/support/mount'
 import { freshServices } from '../../../tests/support/services'
-import { usePaymentUnderWay } from './underWay'
+import { ASK_AGAIN_MS, usePaymentUnderWay } from './underWay'
 
 it('tells its page how a payment ended, also when others have asked, as soon as the page is in sight', async () => {
   const { services } = freshServices({
@@ -20,4 +20,22 @@ it('tells its page how a payment ended, also when others have asked, as soon as 
   page.state.shown = true
   await nextTick()
   expect(ended.mock.calls).toEqual([['paid']])
+})
+
+it('asks after each of several, as a later one may end first', async () => {
+  vi.useFakeTimers()
+  const { services } = freshServices({
+    token: 't',
+    answers: {
+      '/api/order/pay/state': ({ params }) => ({ data: { pay_state: params.order_id === '7' ? 2 : 3 } }),
+    },
+  })
+  const orders = [7, 8].map((order) => ({ subject: `order:${order}`, name: { order } }))
+  for (const payment of orders) services.payments.begin(payment)
+  const ended = vi.fn()
+  mountSetup(services, () => usePaymentUnderWay(() => orders.map(({ subject }) => subject), ended))
+  await vi.advanceTimersByTimeAsync(ASK_AGAIN_MS)
+  expect(ended.mock.calls).toEqual([['paid']])
+  expect(orders.map(({ subject }) => !!services.payments.find(subject))).toEqual([true, false])
+  vi.useRealTimers()
 })

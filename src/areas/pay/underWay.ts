@@ -9,24 +9,22 @@ import { useInSight } from '@/platform/pages'
 export const ASK_AGAIN_MS = 3000
 
 /**
- * The payment for a subject while it is under way: the server goes on being asked as long as its page is in sight.
- * `ended` is told how it went, whoever has asked, once the page is in sight.
+ * The payment for a subject while it is under way, or the first of several: the server goes on being asked after
+ * all of them as long as their page is in sight. `ended` is told how one went, whoever has asked, once the page is
+ * in sight.
  */
 export function usePaymentUnderWay(
-  subject: () => string | undefined,
+  subjects: () => string | string[] | undefined,
   ended: (state: Exclude<PaymentState, 'open'>) => void,
 ) {
   const { payments } = useApp()
-  const found = computed(() => {
-    const name = subject()
-    return name ? payments.find(name) : undefined
-  })
+  const found = computed(() => [subjects() ?? []].flat().flatMap((subject) => payments.find(subject) ?? []))
 
   // The app asks as well when it is shown again, and other pages do.
   const inSight = useInSight()
   const ending = shallowRef<Exclude<PaymentState, 'open'>>()
   useEvents(payments.events).on('ended', (name, state) => {
-    if (found.value?.subject === name) ending.value = state
+    if (found.value.some(({ subject }) => subject === name)) ending.value = state
   })
   watch([ending, inSight], ([state, isSeen]) => {
     if (!state || !isSeen) return
@@ -35,11 +33,11 @@ export function usePaymentUnderWay(
   })
 
   useRepeat(
-    () => found.value && payments.ask(found.value.subject),
+    () => Promise.all(found.value.map(({ subject }) => payments.ask(subject))),
     ASK_AGAIN_MS,
-    () => !!found.value?.name,
+    () => found.value.some(({ name }) => name),
   )
-  return found
+  return computed(() => found.value[0])
 }
 
 /**
@@ -47,11 +45,8 @@ export function usePaymentUnderWay(
  * that the payment is being confirmed, and leads to the order.
  */
 export function usePurchaseUnderWay(subjects: () => string[], reload: () => unknown) {
-  const { payments, goPage } = useApp()
-  const payment = usePaymentUnderWay(
-    () => subjects().find((subject) => payments.find(subject)),
-    () => void reload(),
-  )
+  const { goPage } = useApp()
+  const payment = usePaymentUnderWay(subjects, () => void reload())
   const order = computed(
     () => payment.value?.name && 'order' in payment.value.name && payment.value.name.order,
   )
