@@ -24,6 +24,15 @@ test.each([
     ],
     202,
   ],
+  [
+    'buttons with hardly any',
+    [
+      { top: 560, bottom: 590 },
+      { top: 420, bottom: 461 },
+      { top: 360, bottom: 390 },
+    ],
+    42,
+  ],
   ['buttons everywhere', [{ top: 100, bottom: 700 }], 0],
 ])('among %s', (_, buttons, rise) => {
   expect(riseOver(corner, buttons)).toBe(rise)

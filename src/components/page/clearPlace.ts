@@ -1,4 +1,5 @@
 import { onMounted, onUnmounted, type Ref, ref } from 'vue'
+import { sum } from '@/common/method/number'
 import { useTimer } from '@/components/time/timers'
 import { useHostPage } from '@/platform/pages'
 
@@ -11,12 +12,17 @@ const REST_MS = 200
 const MOST = 220
 const GAP = 2
 
-/** How far a thing has to rise to lie on none of the others; 0 where there is no such place. */
+/** How far a thing has to rise to lie on none of the others, or on as little of them as it can. */
 export function riseOver({ top, bottom }: Span, others: Span[], most = MOST): number {
-  const isClear = (rise: number) =>
-    others.every((other) => other.bottom <= top - rise || other.top >= bottom - rise)
-  const rises = others.map((other) => Math.ceil(bottom - other.top + GAP)).sort((one, next) => one - next)
-  return [0, ...rises].find((rise) => rise >= 0 && rise <= most && isClear(rise)) ?? 0
+  const covered = (rise: number) =>
+    sum(others, (other) =>
+      Math.max(0, Math.min(bottom - rise, other.bottom) - Math.max(top - rise, other.top)),
+    )
+  return others
+    .map((other) => Math.ceil(bottom - other.top + GAP))
+    .filter((rise) => rise > 0 && rise <= most)
+    .sort((one, next) => one - next)
+    .reduce((best, rise) => (covered(rise) < covered(best) ? rise : best), 0)
 }
 
 /**
