@@ -12,6 +12,7 @@ import {
 import { DAY, now } from '../../model/clock'
 import { activeDealer, dealers, teamOf } from '../../model/dealers'
 import { type Order, orders, takings } from '../../model/orders'
+import { findPerson } from '../../people'
 import type { Place } from '../../world'
 import { isDealersOrder, sellerOf, type Viewer } from '../order/roles'
 
@@ -55,16 +56,15 @@ function teamFigures(call: Call<Values<typeof period>>) {
   const team = teamOf(call, userId)
   const begin = beginOf(call, type, day)
   const made = confirmedSince(call, begin).filter(({ buyerId }) => team.has(buyerId))
-  const buyers = new Set(made.map(({ buyerId }) => buyerId)).size
+  const buyers = new Set(made.map(({ buyerId }) => buyerId))
+  const members = [...team].filter((id) => id !== userId)
   return {
     sale_amt: takings(made),
     order_num: made.length,
-    buyer_num: buyers,
-    active_member_num: buyers,
-    new_member_num: dealers(call).filter(
-      ({ info, tie }) => info.user_id !== userId && team.has(info.user_id) && (tie?.joinedTime ?? 0) >= begin,
-    ).length,
-    member_num: team.size,
+    buyer_num: buyers.size,
+    active_member_num: members.filter((id) => buyers.has(id)).length,
+    new_member_num: members.filter((id) => (findPerson(call, id)?.tie?.joinedTime ?? 0) >= begin).length,
+    member_num: members.length,
   }
 }
 

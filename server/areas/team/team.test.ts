@@ -41,3 +41,9 @@ test('rows, levels, income and balance tell the same sums', () => {
     callAs(user, 'GET /api/vip/vip_balance', {}).amt_not_arrived,
   )
 })
+
+test('each figure of a dealer counts the same team', () => {
+  const user = userOf('dealer', 2001)
+  const { total } = callAs(user, 'GET /api/agent/team/summary', { type: 2 })
+  expect(callAs(user, 'GET /api/agent/team/stat', { type: 'fix', day: 4 }).member_num).toBe(total)
+})
