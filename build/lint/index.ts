@@ -1,4 +1,4 @@
-// What Biome can't check: the order of the rooms, what modules keep, and the links of the documents.
+// What Biome can't check: the order of the rooms, what modules keep, plain fields, and the links of the documents.
 import { existsSync, readdirSync, readFileSync } from 'node:fs'
 import { dirname, join, sep } from 'node:path'
 import { checkMemory } from './memory'
@@ -13,6 +13,11 @@ const paths = ['src', 'server'].flatMap((root) =>
 )
 const files = new Map(paths.map((path) => [path, /\.(ts|js|vue)$/.test(path) ? read(path) : '']))
 
+/** Inside a spread, the compiler finds no misspelt field. */
+const packed = [...files]
+  .filter(([, code]) => code.includes('...{'))
+  .map(([file]) => `an object lists its fields, and spreads no other literal:\n  ${file}`)
+
 const documents = ['.', 'docs', 'server', 'src/components'].flatMap((folder) =>
   readdirSync(folder)
     .filter((name) => name.endsWith('.md'))
@@ -24,6 +29,6 @@ const deadLinks = documents.flatMap((document) =>
     .map((link) => `a link leads somewhere:\n  ${document} → ${link}`),
 )
 
-const broken = [...checkRooms(files), ...checkMemory(files), ...deadLinks]
+const broken = [...checkRooms(files), ...checkMemory(files), ...packed, ...deadLinks]
 for (const rule of broken) console.error(`Broken: ${rule}\n`)
 if (broken.length) process.exitCode = 1

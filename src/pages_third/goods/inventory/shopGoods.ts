@@ -40,7 +40,9 @@ export function useShopGoods(mode: SheetMode, pager: Readonly<Ref<PagerHandle<Sh
     pager.value?.init({
       url: '/api/shop/goods/list',
       parm: {
-        ...({ state: 'in_sale', needSpecs: true, stock_type: 'local' } as const),
+        state: 'in_sale',
+        needSpecs: true,
+        stock_type: 'local',
         is_agent: isDealer() ? 1 : undefined,
         name_barcode: search.value || undefined,
         cat_id: secondId.value ?? firstId.value,
