@@ -25,7 +25,7 @@ export const photoOf = (address: string, shape: 'tall' | 'square' | 'wide', view
   address.replace(/\/goods\/\d+\//, `/${shape}/${view}/`)
 
 /** The thumbnail of a picture or an uploaded file: its address tells the width. */
-export const thumbnail = (address: string, width = 600) => `${address}_${width}`
+export const thumbnail = (address: string) => `${address}_600`
 
 export const avatar = (face: string) => picture('avatar', 0, face)
 

@@ -8,7 +8,7 @@ export interface Likeable {
   likers: Set<number>
 }
 
-export const withLikes = (earlierLikes = 0): Likeable => ({ earlierLikes, likers: new Set() })
+export const withLikes = (): Likeable => ({ earlierLikes: 0, likers: new Set() })
 
 export const likeCountOf = ({ earlierLikes, likers }: Likeable) => earlierLikes + likers.size
 

@@ -10,16 +10,16 @@ import UploadGrid from './uploadGrid.vue'
 async function pickFour() {
   const { services, pickers } = freshServices()
   pickers.images.mockResolvedValue(['a', 'b', 'c', 'd'].map((path) => ({ path, name: path, size: 1 })))
-  const uploads: Record<string, Deferred<string, unknown>> = {}
+  const uploads: Record<string, Deferred<unknown, unknown>> = {}
+  services.$upload = ((_: string, path: string, { fn }: { fn(event: { progress: number }): void }) => {
+    fn({ progress: 100 })
+    uploads[path] = new Deferred()
+    return uploads[path]
+  }) as never
   const props = reactive({
     max: 4,
     modelValue: ['held'],
     'onUpdate:modelValue': (list: string[]) => Object.assign(props, { modelValue: list }),
-    send(path: string, report: (event: { progress: number }) => void) {
-      report({ progress: 100 })
-      uploads[path] = new Deferred()
-      return uploads[path].promise()
-    },
   })
   const { element, exposed } = mountComponent<{ isSending: boolean }>(UploadGrid as Component, services, {
     props,
@@ -36,14 +36,14 @@ async function pickFour() {
 
 it('takes as many as it has room for, in the order in which they were picked', async () => {
   const { uploads, result } = await pickFour()
-  for (const path of ['c', 'b', 'a']) uploads[path]?.resolve(path)
+  for (const path of ['c', 'b', 'a']) uploads[path]?.resolve({ data: { url: path } })
   expect(await result()).toEqual(['held', 'a', 'b', 'c'])
 })
 
 it('leaves out what was deleted on its way', async () => {
   const { element, uploads, result } = await pickFour()
   element.querySelectorAll<HTMLElement>('[aria-label=删除图片]')[1]?.click()
-  for (const path of ['a', 'b', 'c']) uploads[path]?.resolve(path)
+  for (const path of ['a', 'b', 'c']) uploads[path]?.resolve({ data: { url: path } })
   expect(await result()).toEqual(['held', 'b', 'c'])
 })
 
@@ -54,7 +54,7 @@ it.each([
 ])('goes on after the failure %j, and leaves the reason of the server standing', async (failure, toasts) => {
   const { uploads, result } = await pickFour()
   uploads.a?.reject(failure)
-  for (const path of ['b', 'c']) uploads[path]?.resolve(path)
+  for (const path of ['b', 'c']) uploads[path]?.resolve({ data: { url: path } })
   expect(await result()).toEqual(['held', 'b', 'c'])
   expect(platform.feedback.toast).toHaveBeenCalledTimes(toasts)
 })
