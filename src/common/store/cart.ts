@@ -11,6 +11,8 @@ const choiceOf = ({ spec_id, spec, buy_unit }: CartLine) => choiceKey(spec?.spec
 
 const keyOf = (type: CartType, shopId?: Id, policyId?: Id) => [type, shopId, policyId].join()
 
+const quantitiesOf = (lines: CartList) => lines.map(({ id, num }) => `${id}x${num}`).join()
+
 /** Every stock mode, shop and selling pool has a cart of its own. */
 export const cartInUse = ({ store, warehouse }: Pick<Services, 'store' | 'warehouse'>) =>
   keyOf(store.cart_type, store.shop?.shop_id, warehouse.policy?.policyId)
@@ -75,7 +77,7 @@ export function createCartLoader(services: Services): Pick<RootActions, 'getCart
     if (change === undefined && _one && _cart === cartInUse(services) && !_failure) return store.cartList
 
     const isSameLogin = watchLogin(services)
-    const asked = services.changes.mark()
+    const [mark, before] = [services.changes.mark(), quantitiesOf(store.cartList)]
     let cart = cartInUse(services)
     const lines = await warehouse
       .requirePolicy()
@@ -87,7 +89,7 @@ export function createCartLoader(services: Services): Pick<RootActions, 'getCart
     // Without a login no cart can be had, and asking again could open the login page.
     if (!services.token.token) return holdNothing()
     // A quantity that has changed meanwhile may be missing in the answer.
-    const isOutdated = services.changes.mark() !== asked
+    const isOutdated = services.changes.mark() !== mark && quantitiesOf(store.cartList) !== before
     if (isOutdated || !isSameLogin() || cartInUse(services) !== cart) return getCartList(change ?? true)
     if (!Array.isArray(lines)) {
       const held = store.cartList._one && store.cartList._cart === cart ? store.cartList : holdNothing()

@@ -5,6 +5,7 @@ import type { ResponseEnvelope } from '../api'
 import type { UserProfile } from '../api/account'
 import type { HomeConfig, MineConfig } from '../api/home'
 import type { ShopRecord } from '../api/shop'
+import { holdQuantity } from './cart'
 
 const CONFIG = '/api/app/config/template'
 const PROFILE = '/api/user/profile'
@@ -366,7 +367,7 @@ describe('getCartList', () => {
     expect(store.cartList._cart).toBe('reserve,5,')
   })
 
-  it('takes no lines that were asked for before a change', async () => {
+  it('takes no lines that were asked for before a quantity has changed', async () => {
     const { waiting, take } = held()
     const { services } = freshServices({
       token: 't',
@@ -375,9 +376,11 @@ describe('getCartList', () => {
     const { store, $ajax } = services
     store.homeConfig = {}
     store.shop = { shop_id: 5 }
-    const lines = store.getCartList()
+    store.setCartList([{ ...line(1, 7), _check: false, _left: 0, _num: 2 }])
+    const lines = store.getCartList(true)
     await vi.waitFor(() => expect(waiting).toHaveLength(1))
     await $ajax('/api/cart/goods/update', { id: 1, num: 1, cart_type: 'default' }, { type: 'post' }).promise()
+    holdQuantity(store, 1, 3)
     waiting[0]?.answer({ data: [line(1, 7)] })
     await vi.waitFor(() => expect(waiting).toHaveLength(2))
     waiting[1]?.answer({ data: [{ ...line(1, 7), num: 3 }] })
