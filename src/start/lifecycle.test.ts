@@ -46,6 +46,17 @@ test("an outside link waits for the user's consent, and opens once with all its 
   expect(pages.reLaunch.mock.calls).toEqual([[`/pages/index?url=${encodeURIComponent(address)}`]])
 })
 
+test('a shared web link opens the app as its card does', () => {
+  const { services, pages, runtime, show } = start()
+  const page = `/pages/index?shop_id=5&invite_code=AB12&url=${encodeURIComponent('/pages/goods/detail?goods_id=3')}`
+  runtime.launchArguments.mockReturnValue(`https://m.velmora.example/#${page}`)
+  services.hasConsent.resolve()
+  show()
+  vi.advanceTimersByTime(300)
+  expect(pages.reLaunch.mock.calls).toEqual([[page]])
+  expect(services.store.queryVal).toMatchObject({ invite_code: 'AB12', shopId: '5' })
+})
+
 test('a tapped notification waits for the guide; one without a page is ignored', () => {
   const { services, pages, push } = start({ token: 't' })
   const tap = (payload: unknown) => push.onClick.mock.calls[0]?.[0]({ title: '', content: '', payload })

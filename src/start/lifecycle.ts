@@ -1,5 +1,5 @@
 import { bindAllHeldCodes } from '@/areas/code/heldCodes'
-import { creditSharer, throughHome } from '@/common/navigator/links'
+import { creditSharer, throughHome, toOwnPage } from '@/common/navigator/links'
 import type { Services } from '@/common/services'
 import { platform } from '@/platform'
 import type { PushMessage } from '@/platform/push'
@@ -58,12 +58,14 @@ function onShow(services: Services, { path, query, scene }: ShowEvent) {
   if (!CONFIG.isWxwork) store.getProfile().catch(quiet)
 }
 
-/** Follows the link by which the app was opened, once. */
+/** Follows the link by which the app was opened, once: one that names a page of its own, or a shared web link. */
 function openDeepLink(services: Services) {
   const { METHOD, goPage } = services
   const link = platform.runtime.launchArguments()
   platform.runtime.clearLaunchArguments()
-  const url = link?.includes('://') && METHOD.parse_url(link).url
+  if (!link?.includes('://')) return
+  const page = toOwnPage(services, link)
+  const url = page === link ? METHOD.parse_url(link).url : page
   if (!url) return
   creditSharer(services, url)
   goPage(throughHome(url))

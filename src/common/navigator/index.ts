@@ -6,6 +6,7 @@ import { openCustomerService } from './customerService'
 import {
   creditSharer,
   enterSharersShop,
+  isHome,
   isOfOtherCompany,
   throughHome,
   toCurrentPath,
@@ -65,7 +66,7 @@ export function createNavigator(services: Services): Navigator {
       // The web host fills the other placeholders: it shares the address as it gets it.
       const address = isTrusted(url) ? trust(fillInviteCode(url, store.userInfo?.info)) : url
       open(`/${WEB_HOST}?src=${encodeURIComponent(address)}`)
-    } else if (url.startsWith('/pages/index')) {
+    } else if (isHome(url)) {
       platform.pages.reLaunch(url)
     } else if (url.startsWith('page_')) {
       open(`/pages/home/page?uri=${url}`)
@@ -111,11 +112,10 @@ export function createNavigator(services: Services): Navigator {
 
   async function goLink(link: string) {
     const page = toOwnPage(services, link)
-    const isHome = page.startsWith('/pages/index')
-    const changesCompany = isOfOtherCompany(services, page) && !isHome
+    const changesCompany = isOfOtherCompany(services, page)
     creditSharer(services, page)
     if (changesCompany) return services.goPage(throughHome(page))
-    const entering = isHome ? undefined : enterSharersShop(services, page)
+    const entering = isHome(page) ? undefined : enterSharersShop(services, page)
     if (entering) await entering
     return services.goPage(page)
   }

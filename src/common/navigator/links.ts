@@ -2,6 +2,7 @@ import { type PageQuery, parseAddress } from '@/platform/pages/address'
 import type { MapPoint } from '@/platform/pickers'
 import { isSameId } from '../method/record'
 import type { Services } from '../services'
+import { leadsToSwitch } from '../store/company'
 
 /** What a shared link says of its sharer and its company. */
 const SHARED = ['invite_code', 'header', 'source', 'attach', 'ddl']
@@ -15,6 +16,8 @@ export function toOwnPage({ CONFIG }: Services, text: string): string {
   return isOwn && mark > 0 ? text.slice(mark + 1) : text
 }
 
+export const isHome = (link: string) => link.startsWith('/pages/index')
+
 const queryOf = (link: string) => (link.startsWith('/') ? parseAddress(link).query : {})
 
 const isShared = (query: PageQuery) => SHARED.some((name) => query[name])
@@ -26,15 +29,18 @@ export function creditSharer({ store }: Services, link: string) {
 }
 
 /** A shared page sells for its sharer's shop, also to somebody who is in another one, as after a launch by it. */
-export function enterSharersShop({ store }: Services, link: string): Promise<unknown> | undefined {
+export function enterSharersShop(services: Services, link: string): Promise<unknown> | undefined {
+  const { store } = services
   const query = queryOf(link)
   const { shop_id } = query
   if (!isShared(query) || !shop_id || isSameId(shop_id, store.shop?.shop_id)) return
+  if (leadsToSwitch(services, link)) return
   return store.getShop({ flag: true, shop_id }).catch(() => {})
 }
 
 /** The home page on its way to another one. It takes the app to the company and the shop that the link names. */
 export function throughHome(link: string): string {
+  if (isHome(link)) return link
   const query = queryOf(link)
   const kept = ['header', 'shop_id'].flatMap((name) => (query[name] ? `${name}=${query[name]}&` : []))
   return `/pages/index?${kept.join('')}url=${encodeURIComponent(link)}`

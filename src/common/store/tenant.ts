@@ -75,8 +75,8 @@ export function createTenantLoaders(services: Services): Loaders {
         .promise()
       if (!data?.token) return Promise.reject({ msg: '请稍后重试' })
       services.token.setDv({ token: data.token, companyId: company_id })
-      reloadTenant(company_id, shop_id).catch(() => {})
-      await services.store.getProfile(true).catch(() => {})
+      // Until its shop is there, a visit would be told to the one before.
+      await Promise.allSettled([reloadTenant(company_id, shop_id), services.store.getProfile(true)])
     },
   }
 }

@@ -2,6 +2,7 @@ import { computed, nextTick, ref, shallowRef, watch } from 'vue'
 import type { Failure } from '@/common/api'
 import { Deferred } from '@/common/deferred'
 import type { Services } from '@/common/services'
+import { leadsToSwitch } from '@/common/store/company'
 import { platform } from '@/platform'
 import type { PageEntry, PageQuery } from '@/platform/pages'
 import { toAddress } from './launch'
@@ -64,11 +65,12 @@ export function createShell(services: Services, page: PageEntry) {
   async function openInner(query: PageQuery, url: string, reload: boolean) {
     isInside = true
     await getConfig(reload).catch(() => {})
-    if (query.shop_id) await link.enterShop().catch(() => {})
+    const inner = METHOD.decode(url)
+    if (query.shop_id && !leadsToSwitch(services, inner)) await link.enterShop().catch(() => {})
     if (!isOnTop()) return
     // Followed once: a reload doesn't lead there again.
     platform.pages.setAddress(toAddress(page.route, query), page)
-    await services.goLink(METHOD.decode(url))
+    await services.goLink(inner)
     // A link that leads to no page leaves the user here.
     if (isOnTop()) buildTabs()
   }

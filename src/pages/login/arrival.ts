@@ -1,5 +1,6 @@
 import type { Deferred } from '@/common/deferred'
 import { decode, getParmsUrl, isSameId, parse_url } from '@/common/method'
+import { isHome } from '@/common/navigator/links'
 import type { Services } from '@/common/services'
 import type { LoadingLayer } from '@/common/store/types'
 import { openJoinPage } from '@/common/store/warehouse'
@@ -16,7 +17,6 @@ interface LoginPage {
 }
 
 const HOME = '/pages/index'
-const isHome = (address: string) => address.startsWith(HOME)
 
 /** What follows a login: whose it is, what is still missing, and the way back to where it was asked for. */
 export function createArrival(services: Services, page: LoginPage) {

@@ -63,13 +63,15 @@ interface Entry {
   query?: string
   token?: string
   stored?: Record<string, unknown>
+  isDvBo?: boolean
 }
 
-async function enter({ record, answers, query = 'roomId=12', token = 't', stored }: Entry = {}) {
+async function enter({ record, answers, query = 'roomId=12', token = 't', stored, isDvBo }: Entry = {}) {
   const answer = { data: { ...RECORD, ...record } }
   const phone = freshServices({
     token,
     stored,
+    config: { isDvBo },
     answers: {
       '/api/live/detail': answer,
       '/api/live/detail/simple': answer,
@@ -142,6 +144,21 @@ describe('entering', () => {
   ])('leads on from the refusal %j', async (refusal, address) => {
     const { pages } = await enter({ answers: { '/api/live/detail': refusal } })
     expect(pages.redirectTo).toHaveBeenCalledWith(address)
+  })
+
+  it("takes the live-only build into the room's company, and to the sharer's shop there", async () => {
+    const { sent, services } = await enter({
+      isDvBo: true,
+      query: 'roomId=12&companyId=3&shop_id=5',
+      answers: {
+        '/api/user/login_by_company': { data: { token: 'theirs' } },
+        '/api/app/config/template': { data: {} },
+        '/api/user/profile': { data: { info: { user_id: 9 } } },
+        '/api/home/conf': ({ params }) => ({ data: { shop: { shop_id: Number(params.shop_id ?? 1) } } }),
+      },
+    })
+    const asked = sent.find(({ path }) => path === '/api/live/detail')
+    expect([asked?.headers['X-User-Token'], services.store.shop?.shop_id]).toEqual(['theirs', 5])
   })
 
   it('leaves no timer behind, and starts nothing after it has gone', async () => {

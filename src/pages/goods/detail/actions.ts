@@ -6,6 +6,7 @@ import type VShare from '@/areas/share/vShare.vue'
 import type { OpenTeam } from '@/common/api/activity/group'
 import { isSameId } from '@/common/method/record'
 import { useApp } from '@/common/services'
+import { switchCompany } from '@/common/store/company'
 import { useAction } from '@/components/action/action'
 import type { Placed } from '@/components/page/placed'
 import { platform } from '@/platform'
@@ -74,13 +75,12 @@ export function useUserActions(
   link: Readonly<Ref<DetailLink>>,
 ) {
   const services = useApp()
-  const { store, CONFIG, $ajax, goPage, goKefuForApp } = services
+  const { CONFIG, $ajax, goPage, goKefuForApp } = services
 
   /** The live-only build serves many companies: the link names the goods' own. */
   const enterCompany = useAction(async ({ ask }, company_id: string) => {
     await ask(auth.value?.getLogin(true, true))
-    await store.loginByToken({ company_id, shop_id: link.value.shop_id })
-    reload()
+    if (await switchCompany(services, company_id, link.value.shop_id)) reload()
   })
 
   usePage({

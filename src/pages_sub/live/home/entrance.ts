@@ -3,6 +3,7 @@ import type VAuth from '@/areas/account/vAuth.vue'
 import type { Id } from '@/common/api'
 import { isSameId } from '@/common/method/record'
 import { useApp } from '@/common/services'
+import { useAsked } from '@/components/page/asked'
 import { type LoadTurn, useLoad } from '@/components/page/load'
 import type { Placed } from '@/components/page/placed'
 
@@ -12,6 +13,7 @@ import type { Placed } from '@/components/page/placed'
  */
 export function useEntrance(auth: Placed<typeof VAuth>, companyId: Ref<Id>, getData: () => void) {
   const { $ajax, CONFIG, store, token } = useApp()
+  const { shop_id } = useAsked('shop_id')
 
   async function enterCompany(wait: LoadTurn['wait']) {
     const isLoggedIn = await wait(auth.value?.getLogin(true, true)).then(
@@ -26,7 +28,7 @@ export function useEntrance(auth: Placed<typeof VAuth>, companyId: Ref<Id>, getD
       companyId.value = (companies.find(({ is_recent }) => is_recent) ?? companies[0])?.company_id ?? ''
       if (!companyId.value) return false
     }
-    await wait(store.loginByToken({ company_id: companyId.value }))
+    await wait(store.loginByToken({ company_id: companyId.value, shop_id }))
     return true
   }
 

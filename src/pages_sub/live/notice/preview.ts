@@ -1,11 +1,12 @@
 import type VAuth from '@/areas/account/vAuth.vue'
 import { anchorAddress, roomAddress } from '@/areas/live/links'
 import type { LivePreview } from '@/common/api/live/records'
-import { isSameId } from '@/common/method/record'
 import { decode } from '@/common/method/url'
 import { useApp } from '@/common/services'
+import { switchCompany } from '@/common/store/company'
 import { type Steps, useAction } from '@/components/action/action'
 import type VModal from '@/components/dialog/vModal.vue'
+import { useAsked } from '@/components/page/asked'
 import { type Load, useLoad } from '@/components/page/load'
 import type { Placed } from '@/components/page/placed'
 import { hasBegun, type PreviewItem, previewItem } from '../home/items'
@@ -20,6 +21,7 @@ export const showPay = ({ free, shouldOrder }: LivePreview) => free === false &&
 export function usePreview(auth: Placed<typeof VAuth>, modal: Placed<typeof VModal>) {
   const services = useApp()
   const { $ajax, CONFIG, store, token } = services
+  const { shop_id } = useAsked('shop_id')
 
   const preview: Load<PreviewItem | undefined> = useLoad(
     async ({ query, wait, isFirst }) => {
@@ -63,16 +65,14 @@ export function usePreview(auth: Placed<typeof VAuth>, modal: Placed<typeof VMod
   const logIn = () => auth.value?.getLogin(CONFIG.isDvBo, true)
 
   /** A tap during the switch waits for it, and asks for no second token. */
-  let switching: Promise<void> | undefined
+  let switching: Promise<boolean> | undefined
 
   /** What follows each login; tells whether the company was switched. */
   async function enterCompany(record: LivePreview) {
+    switching ??= switchCompany(services, record.companyId, shop_id).finally(() => (switching = undefined))
+    const hasSwitched = await switching
     recordVisit(record).catch(() => {})
-    const { companyId } = record
-    if (!CONFIG.isDvBo || !companyId || isSameId(token.isDv, companyId)) return false
-    switching ??= store.loginByToken({ company_id: companyId }).finally(() => (switching = undefined))
-    await switching
-    return true
+    return hasSwitched
   }
 
   async function settleIn(record: LivePreview) {

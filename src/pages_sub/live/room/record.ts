@@ -5,7 +5,9 @@ import type { Failure, RefusalOf } from '@/common/api'
 import type { LiveRoom } from '@/common/api/live/records'
 import { pageAddress } from '@/common/method'
 import { useApp } from '@/common/services'
+import { switchCompany } from '@/common/store/company'
 import { watchLogin } from '@/common/store/login'
+import { useAsked } from '@/components/page/asked'
 import { platform } from '@/platform'
 import type { Exits } from './exits'
 import type { RoomState } from './state'
@@ -25,6 +27,7 @@ const BUSY = '服务繁忙'
 export function useRecord(room: RoomState, exits: Exits, { onPlayable, onLoaded, reEnter }: Listeners) {
   const services = useApp()
   const { $ajax, store, sendRecord } = services
+  const { shop_id } = useAsked('shop_id')
   /** Why there is no room. */
   const failure = ref('')
   /** Counts up when a load begins and ends: what answers later is of no use. */
@@ -64,6 +67,8 @@ export function useRecord(room: RoomState, exits: Exits, { onPlayable, onLoaded,
   async function getDetail(): Promise<boolean> {
     const mine = ++turn
     failure.value = ''
+    await switchCompany(services, room.companyId, shop_id).catch(() => {})
+    if (mine !== turn) return false
     isSameLogin = watchLogin(services)
     const outcome = await request().then(
       async ({ data }) => ({ record: await withProfile(data), refusal: undefined }),
