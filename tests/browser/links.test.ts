@@ -1,4 +1,5 @@
 import { type App, expect, test } from './app'
+import { push } from './hands'
 
 const ASKING = 'https://site.test/?p={_phone_}&u={_open_user_id_}'
 const FILLED = /^https:\/\/site\.test\/\?p=1\d{10}&u=open-\d+$/
@@ -45,12 +46,6 @@ test.for<[string, string, string?]>([
   await expect.poll(() => seen).toEqual([BLANK])
   expect(await mayUse(app)).not.toContain('camera')
 })
-
-const push = (app: App, page: string) =>
-  app.page.evaluate(
-    (payload) => dispatchEvent(new CustomEvent('phone:push-click', { detail: { payload } })),
-    { page },
-  )
 
 test.for<[string, (app: App) => Promise<unknown>]>([
   ['a notification', (app) => push(app, ASKING)],
