@@ -19,9 +19,6 @@ export function filterDays(days?: readonly number[] | null) {
   )
 }
 
-export const placeText = (place: ShopListItem['address']) =>
-  [place?.province, place?.city, place?.county, place?.detail].join('')
-
 export function distanceText(metres: ShopListItem['distance']) {
   if (typeof metres !== 'number') return ''
   return metres < 1000 ? `${Math.round(metres)}m` : `${(metres / 1000).toFixed(1)}km`

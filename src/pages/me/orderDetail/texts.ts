@@ -1,5 +1,4 @@
 import { CHANNELS } from '@/areas/pay/channelTable'
-import type { AddressRecord } from '@/common/api/address'
 import type { OrderLine, OrderLineBase, OrderRecord } from '@/common/api/order'
 import { getYuan } from '@/common/filters/money'
 import { timeFilter } from '@/common/filters/time'
@@ -16,9 +15,6 @@ export const noLogisticsText = ({ pay_state, items }: OrderRecord) =>
   pay_state === 3 && items?.some(({ goods_trade_type = '' }) => CROSS_BORDER.includes(goods_trade_type))
     ? '您购买的商品正在清关中，请耐心等待'
     : '暂无物流信息'
-
-export const placeText = ({ province, city, county, detail }: Partial<AddressRecord>) =>
-  [province, city, county, detail].join('')
 
 export function specText({ crowd }: OrderRecord, { price, spec_name }: OrderLine) {
   const support = crowd?.support_type === 'all' ? '全款支持，' : `${getYuan(price)}元支持，`

@@ -31,11 +31,6 @@ export function getShareInfo({ store }: Pick<Services, 'store'>, { page, link, n
   return toShareCard(store, { words: '分享了一篇超赞的笔记，快点来看！', imageUrl: cover ?? undefined, url })
 }
 
-export function recordShare({ $ajax }: Services, { id }: NoteLink) {
-  const manner = { type: 'post', isJson: true, canNoToken: true, noAlert: true } as const
-  $ajax('/api/moment/share/create', { moment_id: id, content_type: 'node' }, manner)
-}
-
 export async function getPoster(
   services: Services,
   { page, link, note, picture }: ShownNote,
