@@ -158,22 +158,40 @@ const SAMPLE: Omit<ShopApplyForm, 'shopName'> = {
   sbPicture: [],
 }
 
-const SEEDS: [name: string, more: Partial<Application> & Pick<Application, 'status'>][] = [
-  ['武林店', { status: STATUS.opened }],
-  ['城西店', { status: STATUS.rejected, rejectReason: '门店外部图片看不清门头，请重新拍摄' }],
-  ['和平广场店', { status: STATUS.payment }],
-  ['文教区店', { status: STATUS.realName }],
+const at = (
+  addressCounty: string,
+  addressDetail: string,
+  addressLongitude: string,
+  addressLatitude: string,
+) => ({
+  addressCounty,
+  addressName: addressDetail,
+  addressDetail,
+  addressLongitude,
+  addressLatitude,
+})
+
+type Seed = Partial<Application> & Pick<Application, 'status'>
+const SEEDS: [name: string, address: Partial<ShopApplyForm>, more: Seed][] = [
+  ['武林店', at('拱墅区', '延安路530号一层', '120.163', '30.271'), { status: STATUS.opened }],
+  [
+    '城西店',
+    at('西湖区', '文二西路551号一层', '120.078', '30.289'),
+    { status: STATUS.rejected, rejectReason: '门店外部图片看不清门头，请重新拍摄' },
+  ],
+  ['和平广场店', {}, { status: STATUS.payment }],
+  ['文教区店', at('西湖区', '文三路259号一层', '120.132', '30.277'), { status: STATUS.realName }],
 ]
 
 worldOpened.listen((place) => {
   const { config, companyId } = place.tenant
   if (!config.mine?.agent?.mutipleShop) return
-  for (const [index, [shopName, more]] of SEEDS.entries())
+  for (const [index, [shopName, address, more]] of SEEDS.entries())
     applications(place).push({
       id: 801 + index,
       userId: companyId + 1,
       time: now(place) - (SEEDS.length - index) * 9 * DAY,
-      form: { ...structuredClone(SAMPLE), shopName },
+      form: { ...structuredClone(SAMPLE), ...address, shopName },
       shopId: more.status === STATUS.opened ? companyId + 21 : undefined,
       ...more,
     })

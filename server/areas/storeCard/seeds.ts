@@ -16,7 +16,7 @@ function live(place: Place, card: Card, userId: number, left: number) {
   const byStaff = {
     operatorId: place.tenant.companyId + 4,
     remark: '到店现金储值',
-    pic: square('wrapped-gift'),
+    pic: square('receipt'),
   }
   const steps: [days: number, act: () => void][] = [
     [
