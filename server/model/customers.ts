@@ -2,7 +2,7 @@ import { Refusal } from '../endpoint'
 import { avatar } from '../media'
 import { findPerson } from '../people'
 import { memory, type Place } from '../world'
-import { DAY, now } from './clock'
+import { DAY, dayText, now } from './clock'
 
 export interface Customer {
   id: number
@@ -67,13 +67,19 @@ function seedsOf(place: Place, sellerId: number): Customer[] {
       joinTime: bindTime - 5 * DAY,
       bindTime,
       upgradeTime: at < 3 ? bindTime + 10 * DAY : undefined,
-      details: at % 2 ? {} : { ...DETAILS, age: String(28 + at) },
+      details: at % 2 ? {} : { ...DETAILS, ...bornFor(place, 28 + at, 1 + at * 40) },
     }
   })
 }
 
+/** Somebody of an age whose next birthday is so many days away. */
+function bornFor(place: Place, age: number, daysAway: number) {
+  const next = new Date(now(place) + daysAway * DAY)
+  const birthday = dayText(next.setFullYear(next.getFullYear() - age - 1))
+  return { age: String(age), birthday }
+}
+
 const DETAILS: Customer['details'] = {
-  birthday: '1992-08-16',
   email: 'kehu@example.com',
   job: '教师',
   province: '浙江省',
