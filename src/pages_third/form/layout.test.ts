@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
-import type { FormDefinition } from '@/common/api/form'
+import type { FormDefinition, LinkageCondition } from '@/common/api/form'
 import { formOf, OPTIONS, SHOPS, sample, shopsSample } from '../../../tests/support/forms'
 import { pass, tapText } from '../../../tests/support/hands'
 import { mountComponent } from '../../../tests/support/mount'
@@ -172,6 +172,39 @@ test('a group goes out of sight with its last field', async () => {
   expect(display()).toBe('')
   await page.type('a', '有')
   expect(display()).toBe('none')
+})
+
+test('what is typed reaches the rules that read it, through hidden fields and over several', async () => {
+  const is = (key: string, value: string) => ({ key, dataType: 2, filterType: 3, values: [value] })
+  const rule = (type: number, key: string, ...filters: LinkageCondition[]) => ({
+    ruleItems: [{ type, controls: [{ key }] }],
+    filters,
+  })
+  const rules = [
+    rule(1, 'b', is('a', '1')),
+    rule(2, 'c', is('b', 'x'), is('d', 'y')),
+    rule(4, 'd', is('a', '2')),
+  ]
+  const samples = [
+    sample('text', 'b', { hidden: true }),
+    ...['a', 'c', 'd'].map((key) => sample('text', key)),
+  ]
+  const page = await open(formOf(samples, rules))
+  const shown = () =>
+    [...page.element.querySelectorAll('input')].map(
+      (input) => input.closest<HTMLElement>('[data-field]')?.dataset.field + (input.disabled ? '-' : ''),
+    )
+  const steps: [string, string, string[]][] = [
+    ['a', '1', ['b', 'a', 'c', 'd']],
+    ['b', 'x', ['b', 'a', 'c', 'd']],
+    ['d', 'y', ['b', 'a', 'd']],
+    ['b', 'z', ['b', 'a', 'c', 'd']],
+    ['a', '2', ['a', 'c', 'd-']],
+  ]
+  for (const [key, text, fields] of steps) {
+    await page.type(key, text)
+    expect(shown()).toEqual(fields)
+  }
 })
 
 test('a formula for new records leaves a saved one alone', async () => {

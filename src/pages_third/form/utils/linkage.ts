@@ -69,6 +69,8 @@ function entriesFor({ rules = [] }: Widget, flag: LinkedFlag): LinkageEntry[] {
 function decide(widget: Widget, allItem: WidgetMap, flag: LinkedFlag): boolean | undefined {
   const { sets, clears } = DECISIONS[flag]
   const entries = entriesFor(widget, flag)
+  // Rules that only test a widget leave it as it is, but for a failing one: that shows what is hidden.
+  if (!entries.length && !widget.hidden) return widget[flag]
   if (entries.some(({ expressionConfig }) => expressionConfig)) return widget[flag]
   const isHeld = holds(widget, allItem, [sets, clears])
   if (isHeld === undefined) return undefined

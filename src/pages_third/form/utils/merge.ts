@@ -1,3 +1,4 @@
+import { markRaw } from 'vue'
 import type { FormDefinition, FormField, RecordSet } from '@/common/api/form'
 import { isEmpty } from '@/common/method/form'
 import type { RuleMaps } from './linkage'
@@ -84,7 +85,8 @@ function getFields(widget: Widget, merging: Merging) {
     field: customField.key,
     customField,
     value: isEmpty(value) ? '' : value,
-    rules: maps?.customRulesMap.get(customField.key),
+    // They never change, and each keystroke reads many.
+    rules: markRaw(maps?.customRulesMap.get(customField.key) ?? []),
     formId,
     recordId,
     isEdit,
