@@ -4,6 +4,7 @@ import { defineConfig } from 'vitest/config'
 import { compileEarly } from './build/compileEarly.ts'
 import { iconFont } from './build/icons/plugin.ts'
 import { rpx } from './build/rpx.ts'
+import { warmUp } from './build/warmUp.ts'
 import { developmentServer } from './server/plugin.ts'
 import { LongestFirst } from './tests/support/longestFirst.ts'
 
@@ -40,9 +41,33 @@ const kit = {
 const blocks = { name: 'blocks', test: anyOf('pages/home/page/(flow\\.ts|component/vHeader)') }
 
 export default defineConfig({
-  plugins: [vue({ features: { optionsAPI: false } }), iconFont(), developmentServer(), compileEarly()],
+  plugins: [
+    vue({ features: { optionsAPI: false } }),
+    iconFont(),
+    developmentServer(),
+    compileEarly(),
+    warmUp(),
+  ],
   base: './',
   resolve: { alias: { '@': fileURLToPath(new URL('./src', import.meta.url)) } },
+  optimizeDeps: {
+    entries: [],
+    holdUntilCrawlEnd: false,
+    include: [
+      'barcode-detector/ponyfill',
+      'dompurify',
+      'hls.js',
+      'leaflet',
+      'mpegts.js',
+      'pinia',
+      'qr',
+      'uplot',
+      'vant/es/image-preview',
+      'vant/es/popup',
+      'vant/es/swipe-cell',
+      'vue',
+    ],
+  },
   css: { postcss: { plugins: [rpx()] } },
   build: {
     target: 'es2022',

@@ -9,7 +9,7 @@ const entry = fileURLToPath(new URL('./server.ts', import.meta.url))
 export function developmentServer(): Plugin {
   let salt = ''
 
-  /** Loads the server with its first request, so that Vite starts without it. */
+  /** Loads the server once Vite has started, which needn't wait for it. */
   function attach(vite: ViteDevServer | PreviewServer, load: () => Promise<typeof Server>) {
     let loaded: typeof Server | undefined
     let serve: ReturnType<typeof Server.createServer>
@@ -34,6 +34,8 @@ export function developmentServer(): Plugin {
         .then(({ upgrade }) => upgrade(request, connection, head))
         .catch(hangUp)
     })
+    // A fault in it is told by the first request.
+    vite.httpServer?.once('listening', () => void current().catch(() => {}))
   }
 
   return {

@@ -23,7 +23,10 @@ function startOn(first: string) {
 
 test('the code of the next page comes while the user looks at this one', async () => {
   const { route, fetched } = startOn('pages/index')
+  document.body.innerHTML = '<p aria-busy="true"></p>'
+  await vi.advanceTimersByTimeAsync(5000)
   expect(fetched).toEqual([])
+  document.body.innerHTML = ''
   await vi.advanceTimersByTimeAsync(5000)
   expect(fetched).toEqual(['pages/goods/detail'])
 

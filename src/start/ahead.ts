@@ -14,8 +14,10 @@ const NEXT: Record<string, string> = {
   'pages_third/form/list': 'pages_third/form/detail',
 }
 
-/** The page on top has loaded by then, and its user reads. */
+/** By then the page on top has usually loaded, and its user reads. */
 const REST_MS = 2000
+
+const isLoading = () => !!document.querySelector('[aria-busy="true"]')
 
 /** Fetches the code of the page that is likely to be opened next, while the one on top is looked at. */
 export function fetchAhead(routes: readonly PageRoute[]) {
@@ -34,8 +36,9 @@ export function fetchAhead(routes: readonly PageRoute[]) {
     () => platform.pages.current()?.route,
     (route, _, onLeft) => {
       if (!route) return
-      const timer = setTimeout(() => {
-        if ('requestIdleCallback' in window) window.requestIdleCallback(() => fetchNext(route))
+      let timer = setTimeout(function look() {
+        if (isLoading()) timer = setTimeout(look, REST_MS)
+        else if ('requestIdleCallback' in window) window.requestIdleCallback(() => fetchNext(route))
         else fetchNext(route)
       }, REST_MS)
       onLeft(() => clearTimeout(timer))
