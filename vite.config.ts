@@ -37,9 +37,6 @@ const kit = {
   ),
 }
 
-/** What the blocks of a decorated page share. */
-const blocks = { name: 'blocks', test: anyOf('pages/home/page/(flow\\.ts|component/vHeader)') }
-
 export default defineConfig({
   plugins: [
     vue({ features: { optionsAPI: false } }),
@@ -50,6 +47,8 @@ export default defineConfig({
   ],
   base: './',
   resolve: { alias: { '@': fileURLToPath(new URL('./src', import.meta.url)) } },
+  // Looking through all files for what they import would take the development server longer than the rest.
+  // A package that isn't listed is still found, with a reload, when a page first needs it.
   optimizeDeps: {
     entries: [],
     holdUntilCrawlEnd: false,
@@ -72,7 +71,7 @@ export default defineConfig({
   build: {
     target: 'es2022',
     reportCompressedSize: false,
-    rolldownOptions: { output: { codeSplitting: { groups: [start, dialogs, basics, kit, blocks] } } },
+    rolldownOptions: { output: { codeSplitting: { groups: [start, dialogs, basics, kit] } } },
   },
   test: {
     sequence: { sequencer: LongestFirst },

@@ -7,15 +7,17 @@ interface PageModule {
 }
 
 /** The pages of every start come with the app itself, the others when they are opened. */
-const first = import.meta.glob<PageModule>(['../pages/index.vue', '../pages/guide/index.vue'], {
-  eager: true,
-})
+const first = import.meta.glob<PageModule>(
+  ['../pages/index.vue', '../pages/guide/index.vue', '../pages/home/page.vue'],
+  { eager: true },
+)
 
 /** Parts of a screen lie in a folder named "component" and are no pages. */
 const others = import.meta.glob<PageModule>([
   '../pages/**/*.vue',
   '!../pages/index.vue',
   '!../pages/guide/index.vue',
+  '!../pages/home/page.vue',
   '!**/component/**',
 ])
 

@@ -1,15 +1,19 @@
 import type { Component } from 'vue'
+import DecoratedPage from '../home/page.vue'
 import { isDecorated } from './tabs'
 
 /** The pages that tabs show. Each works embedded as it works alone. */
-const pages = import.meta.glob<{ default: Component }>([
-  '../goods/{index,shop_goods}.vue',
-  '../member/{index,team,balance}.vue',
-  '../{cart,me,message}/index.vue',
-  '../warehouse/{index,team}.vue',
-  '../home/page.vue',
-  '../me/relation/index.vue',
-])
+const pages: Record<string, () => Promise<{ default: Component }>> = {
+  ...import.meta.glob<{ default: Component }>([
+    '../goods/{index,shop_goods}.vue',
+    '../member/{index,team,balance}.vue',
+    '../{cart,me,message}/index.vue',
+    '../warehouse/{index,team}.vue',
+    '../me/relation/index.vue',
+  ]),
+  // Nearly every home begins with it, so it comes with the app itself.
+  '../home/page.vue': async () => ({ default: DecoratedPage }),
+}
 
 export interface PaneSource {
   load: () => Promise<{ default: Component }>
