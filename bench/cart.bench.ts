@@ -1,6 +1,6 @@
 import { test } from 'vitest'
 import type { CartLine } from '@/common/api/cart'
-import { median, report, slowPhone, timeStep } from './measure'
+import { compare, median, slowPhone, timeRows, timeStep } from './measure'
 
 const LINES = 100
 const RUNS = 9
@@ -17,6 +17,7 @@ function lengthen(seeded: CartLine[]): CartLine[] {
 
 test(`a cart of ${LINES} lines with promotions`, async () => {
   const { page, open, context } = await slowPhone()
+  const rows = await timeRows(page)
   await page.route(/cart\/goods\/list/, async (route) => {
     const answer = await (await route.fetch()).json()
     await route.fulfill({ json: { ...answer, data: lengthen(answer.data) } })
@@ -36,12 +37,8 @@ test(`a cart of ${LINES} lines with promotions`, async () => {
     }
     return median(times)
   }
-  report(
-    'a step in the cart, with its request',
-    await time('[aria-label="增加"]', '[aria-label="减少"]'),
-    100,
-    ' ms',
-  )
-  report('a tick in the cart', await time('.tick'), 100, ' ms')
+  compare(`a cart of ${LINES} lines: a tick`, await time('.tick'), rows, 1)
+  const step = await time('[aria-label="增加"]', '[aria-label="减少"]')
+  compare(`a cart of ${LINES} lines: a step with its request`, step, rows, 1)
   await context.close()
 })

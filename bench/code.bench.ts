@@ -1,5 +1,5 @@
 import { test } from 'vitest'
-import { median, report, slowPhone, timeStep } from './measure'
+import { compare, median, slowPhone, timeRows, timeStep } from './measure'
 
 const CODES = 500
 const RUNS = 9
@@ -11,6 +11,7 @@ const holds = (count: number) => `document.getElementsByClassName('code').length
 
 test(`the next scan on a sheet of ${CODES} codes`, { timeout: 600_000 }, async () => {
   const { page, open, context } = await slowPhone()
+  const rows = await timeRows(page)
   // No seeded order takes so many pieces, so the first answer stands for all.
   let first: { data: object } | undefined
   await page.route(/scanning\/spec\/check/, async (route) => {
@@ -25,7 +26,7 @@ test(`the next scan on a sheet of ${CODES} codes`, { timeout: 600_000 }, async (
   const times: number[] = []
   for (let count = 1; count <= CODES + RUNS; count++)
     times.push(await timeStep(page, shoot(count), holds(count)))
-  report('the first scans, with their two requests', median(times.slice(0, RUNS)), 100, ' ms')
-  report(`a scan after ${CODES}, with its two requests`, median(times.slice(CODES)), 100, ' ms')
+  compare('a scan with its two requests', median(times.slice(0, RUNS)), rows, 1)
+  compare(`a scan with its two requests, after ${CODES} codes`, median(times.slice(CODES)), rows, 1)
   await context.close()
 })

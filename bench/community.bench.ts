@@ -1,5 +1,14 @@
 import { test } from 'vitest'
-import { frameAfter, intercept, lengthenList, report, scrollThrough, slowPhone } from './measure'
+import {
+  compare,
+  frameAfter,
+  intercept,
+  lengthenList,
+  report,
+  scrollThrough,
+  slowPhone,
+  timeFrame,
+} from './measure'
 
 const NOTES = 300
 
@@ -23,6 +32,7 @@ const watchCards = `(() => {
 // The development server's drawings are parsed and painted on the page's own thread; people's photos are not.
 test.for(['drawings', 'photos'])(`scrolling the feed to ${NOTES} notes with %s`, async (pictures) => {
   const { page, open, context } = await slowPhone()
+  const frame = await timeFrame(page)
   if (pictures === 'photos')
     for (const [shape, height] of Object.entries({ tall: 400, square: 300, wide: 225, avatar: 300 })) {
       await open('/pages/community/index')
@@ -42,12 +52,9 @@ test.for(['drawings', 'photos'])(`scrolling the feed to ${NOTES} notes with %s`,
     ),
   )
   await page.evaluate(watchCards)
-  report(
-    `the feed: the slowest of 95 in 100 frames, with ${pictures}`,
-    await scrollThrough(page, 'flow-item', NOTES),
-    32,
-    ' ms',
-  )
-  report('the feed: cards that have moved', await page.evaluate<number>('countMoved()'), 0, ' cards')
+  const slowest = await scrollThrough(page, 'flow-item', NOTES)
+  compare(`scrolling ${NOTES} notes with ${pictures}: 95 in 100 frames`, slowest, frame, 1.9)
+  const moved = await page.evaluate<number>('countMoved()')
+  report(`scrolling ${NOTES} notes with ${pictures}: cards that move`, moved, 0, { unit: 'cards' })
   await context.close()
 })

@@ -1,41 +1,120 @@
+import type { Page } from 'playwright-core'
 import { test } from 'vitest'
-import { frameAfter, heapOf, isOnTop, median, report, slowPhone, timeStep } from './measure'
+import { noteCalls, type Screen, screenOf, writeBare } from './bare'
+import {
+  compare,
+  frameAfter,
+  heapOf,
+  isOnTop,
+  median,
+  report,
+  slowPhone,
+  timeRows,
+  timeStep,
+} from './measure'
 
-const OPENINGS = 50
+const FIRSTS = 5
+const OPENINGS = 15
+const WINDOW = 50
 /** Longer than pages slide, and than the navigator ignores a second tap. */
 const REST_MS = 550
+/** A look at the home page, in which the code of the next one comes. */
+const LOOK_MS = 4000
 
 const HOME = '[data-route="pages/index"]'
 const DETAIL = '[data-route="pages/goods/detail"]'
 const CELL = `document.querySelector('${HOME} .goods-cell img')`
+const CONTENT = `document.querySelector('${DETAIL} .bottom-bar')`
+
+async function openHome() {
+  const phone = await slowPhone()
+  const rows = await timeRows(phone.page)
+  await phone.open('/pages/index', { user: 'main' })
+  await phone.page.evaluate(frameAfter(CELL))
+  await phone.page.waitForTimeout(LOOK_MS)
+  return { ...phone, rows }
+}
+
+/** Milliseconds until the goods' page is there, and until it has its content. */
+const openGoods = (page: Page) =>
+  page.evaluate<[number, number]>(`(async () => {
+    const start = performance.now()
+    ${CELL}.click()
+    const frame = ${frameAfter(`document.querySelector('${DETAIL}')`)}
+    const content = ${frameAfter(CONTENT)}
+    return [(await frame) - start, (await content) - start]
+  })()`)
+
+async function goBack(page: Page) {
+  await page.waitForTimeout(REST_MS)
+  const time = await timeStep(page, 'history.back()', isOnTop('pages/index'))
+  await page.locator(DETAIL).waitFor({ state: 'detached' })
+  await page.waitForTimeout(REST_MS)
+  return time
+}
+
+/** A bare page that shows a goods at a call of `draw()`. */
+async function writeBareGoods() {
+  const { page, context } = await openHome()
+  const calls = noteCalls(page)
+  const { screen, answered } = await page.evaluate<Screen>(`(async () => {
+    performance.clearResourceTimings()
+    ${CELL}.click()
+    await ${frameAfter(CONTENT)}
+    return ${screenOf(DETAIL)}
+  })()`)
+  const made = calls.filter(({ url }) => answered.includes(url))
+  const address = await writeBare(page, 'goods', [made], screen)
+  await context.close()
+  return address
+}
 
 test('opening a goods from the home page, and going back', async () => {
-  const { page, session, open, context } = await slowPhone()
-  await open('/pages/index', { user: 'main' })
-  await page.evaluate(frameAfter(CELL))
+  const bare = await writeBareGoods()
+  const firsts: number[] = []
+  for (let run = 1; run < FIRSTS; run++) {
+    const { page, context } = await openHome()
+    firsts.push((await openGoods(page))[1])
+    await context.close()
+  }
+  const { page, rows, context } = await openHome()
+  firsts.push((await openGoods(page))[1])
+  await goBack(page)
+
   const [frames, contents, returns]: [number[], number[], number[]] = [[], [], []]
-  let heap = 0
-  // The first few rounds fill caches.
-  for (let round = -5; round < OPENINGS; round++) {
-    if (round === 0) heap = await heapOf(session)
-    await page.waitForTimeout(REST_MS)
-    const [frame, content] = await page.evaluate<[number, number]>(`(async () => {
-      const start = performance.now()
-      ${CELL}.click()
-      const frame = ${frameAfter(`document.querySelector('${DETAIL}')`)}
-      const content = ${frameAfter(`document.querySelector('${DETAIL} .bottom-bar')`)}
-      return [(await frame) - start, (await content) - start]
-    })()`)
+  for (let round = 0; round < OPENINGS; round++) {
+    const [frame, content] = await openGoods(page)
     frames.push(frame)
     contents.push(content)
-    await page.waitForTimeout(REST_MS)
-    returns.push(await timeStep(page, 'history.back()', isOnTop('pages/index')))
-    await page.locator(DETAIL).waitFor({ state: 'detached' })
+    returns.push(await goBack(page))
   }
-  report('goods page: first frame', median(frames), 100, ' ms')
-  report('goods page: content', median(contents), 300, ' ms')
-  report('goods page: content, the first time', contents[0] ?? 0, 300, ' ms')
-  report('going back', median(returns), 100, ' ms')
-  report(`heap growth after ${OPENINGS} goods pages`, (await heapOf(session)) - heap, 200, ' KB')
+  await page.goto(bare)
+  const least: number[] = []
+  for (let round = 0; round < OPENINGS; round++) {
+    await page.waitForTimeout(REST_MS)
+    const step = `document.querySelector('#bare').replaceChildren(); draw()`
+    least.push(await timeStep(page, step, `document.querySelector('#bare .bottom-bar')`))
+  }
+  await context.close()
+  compare('a goods page: first frame', median(frames), rows, 1)
+  compare('a goods page: content, against a bare page', median(contents), median(least), 2)
+  compare('a goods page: content, the first time against later', median(firsts), median(contents), 1.2)
+  compare('going back', median(returns), rows, 1)
+})
+
+test(`the memory after ${3 * WINDOW} goods pages`, async () => {
+  const { page, session, context } = await openHome()
+  // Only what is left behind counts, so this phone hurries.
+  await session.send('Emulation.setCPUThrottlingRate', { rate: 1 })
+  const heaps: number[] = []
+  for (let opening = 1; opening <= 3 * WINDOW; opening++) {
+    await page.locator(`${HOME} .goods-cell img`).first().click()
+    await page.locator(`${DETAIL} .bottom-bar`).waitFor()
+    await page.evaluate('history.back()')
+    await page.locator(DETAIL).waitFor({ state: 'detached' })
+    if (opening % WINDOW === 0) heaps.push(await heapOf(session))
+  }
+  const [, before = 0, after = 0] = heaps
+  report(`memory: the last ${WINDOW} goods pages, against the ${WINDOW} before`, after / before, 1.01)
   await context.close()
 })

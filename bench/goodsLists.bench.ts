@@ -1,12 +1,13 @@
 import { test } from 'vitest'
 import type { GoodsRecord } from '@/common/api/goods'
-import { frameAfter, intercept, lengthenList, report, scrollThrough, slowPhone } from './measure'
+import { compare, frameAfter, intercept, lengthenList, scrollThrough, slowPhone, timeFrame } from './measure'
 
 const GOODS = 500
 
 // The development server's drawings are parsed and painted on the page's own thread; a shop's photos are not.
 test.for(['drawings', 'photos'])(`scrolling a list to ${GOODS} goods with %s`, async (pictures) => {
   const { page, open, context } = await slowPhone()
+  const frame = await timeFrame(page)
   if (pictures === 'photos') {
     await open('/pages/home/good')
     await page.evaluate(frameAfter(`document.querySelector('.goods-cell img:not(.waiting)')`))
@@ -20,6 +21,6 @@ test.for(['drawings', 'photos'])(`scrolling a list to ${GOODS} goods with %s`, a
   await open('/pages/home/good')
   await page.evaluate(frameAfter(`document.querySelector('.goods-cell')`))
   const slowest = await scrollThrough(page, 'goods-cell', GOODS)
-  report(`the slowest of 95 in 100 frames, with ${pictures}`, slowest, 32, ' ms')
+  compare(`scrolling ${GOODS} goods with ${pictures}: 95 in 100 frames`, slowest, frame, 1.9)
   await context.close()
 })

@@ -1,9 +1,9 @@
 import { test } from 'vitest'
 import { WebSocket } from 'ws'
-import { median, report, slowPhone, timeStep } from './measure'
+import { compare, median, report, slowPhone, timeRows, timeStep } from './measure'
 
 const PER_SECOND = 50
-const SECONDS = 60
+const SECONDS = 40
 const roomId = 60040
 
 /** Of five messages two are chat, two likes, and one an entry. */
@@ -15,6 +15,7 @@ const messageAt = (at: number) => ({
 
 test(`a room that gets ${PER_SECOND} messages a second`, async () => {
   const { page, open, context } = await slowPhone()
+  const rows = await timeRows(page)
   await open(`/pages_sub/live/index?roomId=${roomId}`, { company: 'live', user: 'main' })
   await page.waitForFunction(
     `(document.querySelector('.room-play')?.click(), document.querySelector('video')?.currentTime > 0)`,
@@ -49,9 +50,11 @@ test(`a room that gets ${PER_SECOND} messages a second`, async () => {
   crowd.close()
 
   const most = await page.evaluate<{ line: number; heart: number }>('most')
-  report('a tap in a busy room', median(times), 100, ' ms')
-  report('nine taps in ten', times.toSorted((a, b) => a - b)[Math.floor(times.length * 0.9)] ?? 0, 100, ' ms')
-  report('chat lines drawn', most.line, 81, ' lines')
-  report('hearts drawn', most.heart, 70, ' hearts')
+  const slow = times.toSorted((a, b) => a - b)[Math.floor(times.length * 0.9)] ?? 0
+  const room = `a live room at ${PER_SECOND} messages a second`
+  compare(`${room}: a tap`, median(times), rows, 1)
+  compare(`${room}: nine taps in ten`, slow, rows, 1)
+  report(`${room}: chat lines drawn`, most.line, 81, { unit: 'lines' })
+  report(`${room}: hearts drawn`, most.heart, 70, { unit: 'hearts' })
   await context.close()
 })

@@ -15,6 +15,25 @@ export async function slowPhone() {
   return { ...phone, session }
 }
 
+const ROWS = 500
+
+/** A page's worth of plain work. */
+const drawRows = `document.body.innerHTML = Array.from({ length: ${ROWS} }, (_, at) =>
+  '<p style="display: flex; gap: 8px"><b>Row ' + at + '</b><span>a text of its own</span><i>12.50</i></p>').join('')`
+
+/**
+ * Milliseconds that the phone takes to draw a list of plain rows. What no bare page could do is told in these, so
+ * that a report from one machine holds for another.
+ */
+export async function timeRows(page: Page): Promise<number> {
+  const times: number[] = []
+  for (let run = 0; run < 9; run++) {
+    const step = `document.body.replaceChildren(); setTimeout(() => { ${drawRows} })`
+    times.push(await timeStep(page, step, 'document.body.firstChild'))
+  }
+  return median(times)
+}
+
 /** Resolves with the time of the first frame that is drawn after the condition holds. */
 export const frameAfter = (condition: string) => `new Promise((resolve) => {
   const look = () => requestAnimationFrame((${condition}) ? () => resolve(performance.now()) : look)
@@ -83,6 +102,18 @@ export const lengthenList = <Row>(
 
 const PIXELS_A_FRAME = 60
 
+/** How long the display shows a frame while the page does nothing. */
+export async function timeFrame(page: Page): Promise<number> {
+  const frames = await page.evaluate<number[]>(`new Promise((resolve) => {
+    const times = []
+    requestAnimationFrame(function next(now) {
+      if (times.push(now) > 60) resolve(times.slice(1).map((time, at) => time - times[at]))
+      else requestAnimationFrame(next)
+    })
+  })`)
+  return median(frames)
+}
+
 /**
  * Scrolls down a step a frame, until so many cells of a class have come and the end is in view. Gives the
  * milliseconds of the slowest of 95 in 100 frames.
@@ -132,11 +163,16 @@ export async function heapOf(session: CDPSession): Promise<number> {
   return bytes / 1024
 }
 
-/** Prints a line of the report and tells whether the aim is met. */
-export function report(what: string, value: number, aim: number, unit: string) {
-  const isMet = value <= aim
+/** Prints a line of the report: what, its figure, the milliseconds behind it, and the aim. */
+export function report(what: string, value: number, aim: number, { unit = 'times', ms = Number.NaN } = {}) {
+  const figure = `${value.toFixed(unit === 'times' ? 2 : 0)} ${unit}`
+  const time = Number.isNaN(ms) ? '' : `${ms.toFixed()} ms`
   console.log(
-    `${isMet ? 'ok  ' : 'OVER'} ${what}: ${value.toFixed(unit ? 0 : 2)}${unit} (aim: at most ${aim}${unit})`,
+    `${value <= aim ? 'ok  ' : 'OVER'} ${what.padEnd(60)} ${figure.padStart(10)} ${time.padStart(9)}   at most ${aim}`,
   )
   expect.soft(value, what).toBeLessThanOrEqual(aim)
 }
+
+/** Prints how many times one time is another. */
+export const compare = (what: string, ms: number, against: number, aim: number) =>
+  report(what, ms / against, aim, { ms })

@@ -1,15 +1,15 @@
-import { writeFileSync } from 'node:fs'
 import { gzipSync } from 'node:zlib'
 import { inject, test } from 'vitest'
 import { openPhone } from '../tests/browser/app'
-import { frameAfter, median, report, slowPhone } from './measure'
+import { noteCalls, type Screen, screenOf, writeBare } from './bare'
+import { compare, frameAfter, median, report, slowPhone } from './measure'
 
-const STARTS = 7
-const FLOOR = 'assets/floor.html'
+const STARTS = 9
+const HOME = '[data-route="pages/index"]'
 
 /** The tabs are there, and something above them. */
 const homeIsShown = `(() => {
-  const home = document.querySelector('[data-route="pages/index"], #floor')
+  const home = document.querySelector('${HOME}, #bare')
   const tabs = home?.querySelector('#J_menu')
   return !!tabs && !home.querySelector('[aria-busy="true"]') && home.innerText.length > tabs.innerText.length
 })()`
@@ -26,64 +26,35 @@ async function timeHome(address: string): Promise<number> {
   return result.value
 }
 
-interface Recorded {
-  scriptBytes: number
-  calls: { url: string; init: { method: string; headers: Record<string, string>; body?: string } }[]
-  screen: string
-  style: string
-}
-
-/** What a start asks until the home page's first blocks are shown, that screen, and the scripts of all its blocks. */
-async function recordStart(): Promise<Recorded> {
+/** Weighs the scripts of the home page with all its blocks, and writes the bare page with its first ones. */
+async function recordStart() {
   const { page, context } = await openPhone()
   const scripts: Promise<Buffer>[] = []
-  const calls: Recorded['calls'] = []
   page.on('response', (answer) => {
-    const asked = answer.request()
-    if (asked.resourceType() === 'script') scripts.push(answer.body())
-    if (!new URL(asked.url()).pathname.startsWith('/api/')) return
-    const init = { method: asked.method(), headers: asked.headers(), body: asked.postData() ?? undefined }
-    calls.push({ url: asked.url(), init })
+    if (answer.request().resourceType() === 'script') scripts.push(answer.body())
   })
-  await page.addInitScript(`window.shown = ${frameAfter(homeIsShown)}.then(() => ({
-    screen: document.querySelector('[data-route="pages/index"]').outerHTML,
-    answered: performance.getEntriesByType('resource').map(({ name }) => name),
-  }))`)
+  const calls = noteCalls(page)
+  // Whoever saves data gets no code ahead of the next page, which isn't the home page's.
+  await page.addInitScript(
+    `Object.defineProperty(navigator, 'connection', { value: Object.assign(new EventTarget(), { saveData: true }) })`,
+  )
+  await page.addInitScript(`window.shown = ${frameAfter(homeIsShown)}.then(() => ${screenOf(HOME)})`)
   await page.goto(inject('site').url, { waitUntil: 'networkidle' })
-  const { screen, answered } = await page.evaluate<{ screen: string; answered: string[] }>('window.shown')
-  const scriptBytes = (await Promise.all(scripts)).reduce((sum, body) => sum + gzipSync(body).length, 0)
-  const style = await page.evaluate<string>(
-    `[...document.styleSheets].flatMap(({ cssRules }) => [...cssRules].map(({ cssText }) => cssText)).join('')`,
-  )
+  const { screen, answered } = await page.evaluate<Screen>('window.shown')
+  const [first, ...others] = calls.filter(({ url }) => answered.includes(url))
+  const address = await writeBare(page, 'start', [first ? [first] : [], others], screen, 'draw()')
+  const bytes = (await Promise.all(scripts)).reduce((sum, body) => sum + gzipSync(body).length, 0)
   await context.close()
-  return { scriptBytes, calls: calls.filter(({ url }) => answered.includes(url)), screen, style }
-}
-
-/** The least that a start can take: the same calls, the same screen, and nothing else. */
-function writeFloor({ calls, screen, style }: Recorded) {
-  const [first, ...others] = calls
-  const text = (value: unknown) => JSON.stringify(value).replaceAll('</', '<\\/')
-  writeFileSync(
-    `${inject('site').folder}/${FLOOR}`,
-    `<!doctype html><meta charset="utf-8"><meta name="viewport" content="width=device-width">
-    <style>${style}</style><div id="floor"></div><script type="module">
-    const ask = ({ url, init }) => fetch(url, init).then((answer) => answer.json())
-    await ask(${text(first)})
-    await Promise.all(${text(others)}.map(ask))
-    document.querySelector('#floor').innerHTML = ${text(screen)}
-    </script>`,
-  )
+  return { address, bytes }
 }
 
 test('the start', async () => {
-  const recorded = await recordStart()
-  report('scripts of the home page, compressed', recorded.scriptBytes / 1024, 150, ' KB')
-  writeFloor(recorded)
-  const [app, floor]: [number[], number[]] = [[], []]
+  const bare = await recordStart()
+  report('the scripts of the home page, compressed', bare.bytes / 1024, 150, { unit: 'KB' })
+  const [app, least]: [number[], number[]] = [[], []]
   for (let run = 0; run < STARTS; run++) {
     app.push(await timeHome(inject('site').url))
-    floor.push(await timeHome(inject('site').url + FLOOR))
+    least.push(await timeHome(bare.address))
   }
-  console.log(`     home page after ${median(app).toFixed()} ms, floor ${median(floor).toFixed()} ms`)
-  report('home page, against the floor', median(app) / median(floor), 1.5, '')
+  compare('the start, against a bare page', median(app), median(least), 1.25)
 })
