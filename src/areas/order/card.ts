@@ -33,7 +33,7 @@ export interface CardButton {
   isLikely?: boolean
 }
 
-export function stateOf({ order, whose }: CardView, showPayState?: boolean) {
+export function cardState({ order, whose }: CardView, showPayState?: boolean) {
   if (showPayState && order.pay_state_text)
     return { text: order.pay_state_text, tone: isOwing(order) ? 'urgent' : 'muted' }
   const isUrgent = whose !== 'other' && isUnderWay(order)

@@ -82,5 +82,5 @@ const CARD_STATES: Record<number, string> = {
 }
 const ORDER_STATES: Record<number, string> = { 2: '待发货', 3: '待收货', 4: '已完成' }
 
-export const stateOf = ({ recordType, orderState = 0 }: Partial<ShopBill>) =>
+export const billState = ({ recordType, orderState = 0 }: Partial<ShopBill>) =>
   (recordType === 'store_card' ? CARD_STATES : ORDER_STATES)[orderState] ?? '其他'

@@ -68,7 +68,7 @@ export const isShort = (line: PosLine) => !isByCodes(line) && line.available < l
 export const isService = ({ virtualType = 0 }: PosLine) => virtualType > 0
 export const isCardItem = ({ virtualType }: PosLine) => virtualType === 2 || virtualType === 3
 export const totalOf = (lines: PosLine[]) => sum(lines, ({ price, num }) => price * num)
-export const codesOf = (lines: PosLine[]) => lines.flatMap(({ codeList }) => codeList ?? [])
+export const scannedCodes = (lines: PosLine[]) => lines.flatMap(({ codeList }) => codeList ?? [])
 
 /** A spec that is on the bill already rises by one, whatever the quantity of `line`. */
 export function addLine(lines: PosLine[], line: PosLine) {

@@ -2,11 +2,11 @@ import { holdCodes } from '@/areas/code/heldCodes'
 import type { Id } from '@/common/api'
 import type { OrderBody } from '@/common/api/checkout'
 import { isSameId } from '@/common/method/record'
-import { codesOf, readBill } from './bill'
+import { readBill, scannedCodes } from './bill'
 
 /** The ids of the bill's codes by spec, in rising order; none of a line that checkout has dropped. */
 function codesToBind(ordered: { spec_id?: Id }[]) {
-  const codes = codesOf(readBill()).filter(({ specId }) =>
+  const codes = scannedCodes(readBill()).filter(({ specId }) =>
     ordered.some(({ spec_id }) => isSameId(spec_id, specId)),
   )
   return [...new Set(codes.map(({ specId }) => String(specId)))]

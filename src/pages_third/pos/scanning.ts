@@ -4,7 +4,7 @@ import { POST_JSON } from '@/common/ajax/options'
 import { useApp } from '@/common/services'
 import { useAction } from '@/components/action/action'
 import { platform } from '@/platform'
-import { addCode, addLine, codesOf, findLine, lineOfBarCode, type PosLine } from './bill'
+import { addCode, addLine, findLine, lineOfBarCode, type PosLine, scannedCodes } from './bill'
 
 /** Bar codes or security codes. */
 export type ScanMode = 'sku' | 'qrcode'
@@ -31,9 +31,9 @@ export function useBillScan(lines: Ref<PosLine[]>, onText: () => void) {
   }
 
   const takeSecurityCode = useScanStep({
-    has: (codeValue) => codesOf(lines.value).some((code) => code.codeValue === codeValue),
+    has: (codeValue) => scannedCodes(lines.value).some((code) => code.codeValue === codeValue),
     async take(codeValue) {
-      const scannedSnList = codesOf(lines.value).map(({ sn }) => sn)
+      const scannedSnList = scannedCodes(lines.value).map(({ sn }) => sn)
       const { data: code } = await $ajax(
         '/api/securityCode/scan',
         { codeValue, scannedSnList, userId: store.userInfo?.info?.user_id, logisticsType: 'out' },
@@ -46,7 +46,8 @@ export function useBillScan(lines: Ref<PosLine[]>, onText: () => void) {
         { sn: code.sn },
         { loading: true },
       ).promise()
-      for (const entry of codesOf(lines.value)) if (entry.sn === code.sn) entry.subCode = data?.snList ?? []
+      for (const entry of scannedCodes(lines.value))
+        if (entry.sn === code.sn) entry.subCode = data?.snList ?? []
     },
   })
 

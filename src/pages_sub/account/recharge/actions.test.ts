@@ -1,10 +1,10 @@
 import { expect, it } from 'vitest'
 import { validate } from '@/common/method'
-import { amountRules, confirmation, findAction } from './actions'
+import { accountAction, amountRules, confirmation } from './actions'
 import { fieldRules, VOUCHER_FIELD } from './fields'
 
 function actionOf(code: number) {
-  const action = findAction(String(code), {})
+  const action = accountAction(String(code), {})
   if (!action) throw new Error(`No action ${code}`)
   return action
 }
@@ -33,7 +33,7 @@ it('warns before a strike, and knows no action beyond the six', () => {
   expect(confirmation(actionOf(3), '5.0', { name: '吴桐' })).toBe(
     '是否确认给 吴桐 冲账5.0 元？确定后将扣减成员账户余额',
   )
-  expect(['5', 'x'].map((code) => findAction(code, {}))).toEqual([undefined, undefined])
+  expect(['5', 'x'].map((code) => accountAction(code, {}))).toEqual([undefined, undefined])
 })
 
 it.each([

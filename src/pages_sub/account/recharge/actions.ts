@@ -58,7 +58,7 @@ const actionTable = (applyText: string): AccountAction[] => [
 ]
 
 /** None for a code that names no action: money never moves on a guess. */
-export const findAction = (forother: string | undefined, mine: MineConfig) =>
+export const accountAction = (forother: string | undefined, mine: MineConfig) =>
   actionTable(applyRechargeText(mine)).find(({ code }) => code === Number(forother || ACTION.RECHAGE))
 
 /** For the amount in yuan, as typed. The limits hold once the account has come. */

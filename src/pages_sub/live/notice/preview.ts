@@ -18,7 +18,7 @@ const LOGIN_OFFER = { content: '请先登录', confirmText: '去登录', cancelT
 export const showPay = ({ free, shouldOrder }: LivePreview) => free === false && !!shouldOrder
 
 /** Loads a preview and leads on from one that has begun or is due. */
-export function usePreview(auth: Placed<typeof VAuth>, modal: Placed<typeof VModal>) {
+export function useLivePreview(auth: Placed<typeof VAuth>, modal: Placed<typeof VModal>) {
   const services = useApp()
   const { $ajax, CONFIG, store, token } = services
   const { shop_id } = useAsked('shop_id')

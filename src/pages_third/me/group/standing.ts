@@ -5,7 +5,7 @@ export type Deed = 'invite' | 'join' | 'again' | 'order' | 'home' | 'tabs'
 type Control = [text: string, deed: Deed]
 
 /** What the page says of a team, and what it offers. */
-export interface Standing {
+export interface TeamStanding {
   /** None while it is forming. */
   text?: string
   /** The text goes on with the link to the balance. */
@@ -17,7 +17,7 @@ export interface Standing {
 const ENDED = '该拼团已结束'
 const ORDER: Control = ['订单详情', 'order']
 
-function failure(isMember: boolean, wasInTime: boolean, isOver: boolean): Standing {
+function failure(isMember: boolean, wasInTime: boolean, isOver: boolean): TeamStanding {
   if (!isMember) return { text: ENDED }
   if (isOver) {
     const reason = wasInTime ? '很遗憾～您本次未拼中' : '超过时间未成团，拼团失败'
@@ -31,7 +31,7 @@ function failure(isMember: boolean, wasInTime: boolean, isOver: boolean): Standi
 }
 
 /** `isPaying`: the user has paid for a place, and the server doesn't know yet. */
-export function standingOf({ group, user }: TeamDetail, isOver: boolean, isPaying: boolean): Standing {
+export function teamStanding({ group, user }: TeamDetail, isOver: boolean, isPaying: boolean): TeamStanding {
   const isMember = !!user?.order_id
   if (isPaying && !isMember) return { text: CONFIRMING, button: [CONFIRMING, 'order'] }
   switch (group?.state) {
