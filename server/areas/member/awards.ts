@@ -13,7 +13,7 @@ const TEAMS = [
   { team: 'indirect', name: '间接成员', depth: 2 },
 ] as const
 
-const inYuan = (fen: number) => (fen / 100).toFixed(2)
+const inYuan = (fen: number) => (fen / 100).toLocaleString('en', { minimumFractionDigits: 2 })
 const atDepth = (earnings: Earning[], wanted: number) => earnings.filter(({ depth }) => depth === wanted)
 const monthsSales = (call: Call<unknown>) => totalsOf(earningsIn(call, call.userId, 'month')).amt_total
 const nextTarget = (sales: number) => TARGETS.find((target) => target > sales)
@@ -38,7 +38,11 @@ export const endpoints: Area = {
     answer(call) {
       const sales = monthsSales(call)
       const target = nextTarget(sales) ?? Math.max(...TARGETS)
-      return { upperLimit: sales >= target, target: target / 100, diff: Math.max(target - sales, 0) / 100 }
+      return {
+        upperLimit: sales >= target,
+        target: inYuan(target),
+        diff: inYuan(Math.max(target - sales, 0)),
+      }
     },
   }),
   'GET /api/vip/award/settlement': endpoint({
