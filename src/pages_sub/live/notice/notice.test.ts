@@ -1,5 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import type { LivePreview } from '@/common/api/live/records'
+import { HttpFailure } from '@/platform/http'
 import { emit } from '@/platform/pages/stack'
 import { pass, tapText } from '../../../../tests/support/hands'
 import { mountComponent } from '../../../../tests/support/mount'
@@ -49,8 +50,12 @@ test.each([
   expect(element.textContent?.includes(EXPIRED)).toBe(isTold)
 })
 
-test('a preview that is gone at the next show gives way to the message, and its count-down ends', async () => {
+test('a preview outlasts a moment without network, and gives way to the message once it is gone', async () => {
   const { page, element, answers } = await open({})
+  answers['/api/live/preacquaint/detail'] = new HttpFailure('network')
+  emit(page, 'onShow')
+  await pass()
+  expect(element.textContent).toContain('上新夜')
   answers['/api/live/preacquaint/detail'] = { code: 404, msg: '预告不存在' }
   emit(page, 'onShow')
   await pass(6000)
