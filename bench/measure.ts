@@ -168,7 +168,7 @@ export function report(what: string, value: number, aim: number, { unit = 'times
   const figure = `${value.toFixed(unit === 'times' ? 2 : 0)} ${unit}`
   const time = Number.isNaN(ms) ? '' : `${ms.toFixed()} ms`
   console.log(
-    `${value <= aim ? 'ok  ' : 'OVER'} ${what.padEnd(60)} ${figure.padStart(10)} ${time.padStart(9)}   at most ${aim}`,
+    `${value <= aim ? 'ok  ' : 'OVER'} ${what.padEnd(72)} ${figure.padStart(10)} ${time.padStart(9)}   at most ${aim}`,
   )
   expect.soft(value, what).toBeLessThanOrEqual(aim)
 }

@@ -105,8 +105,12 @@ export const device: Device = {
     get statusBarHeight() {
       return statusBarHeight()
     },
-    screenHeight: window.innerHeight,
-    windowWidth: columnWidth(),
+    get screenHeight() {
+      return window.innerHeight
+    },
+    get windowWidth() {
+      return columnWidth()
+    },
     get windowHeight() {
       return (
         document.querySelector('.page-frame:not(.covered) .page-body')?.clientHeight || window.innerHeight
