@@ -15,9 +15,9 @@ export async function slowPhone() {
   return { ...phone, session }
 }
 
-const ROWS = 500
+const ROWS = 800
 
-/** A page's worth of plain work. */
+/** As much work as a tap may cost. */
 const drawRows = `document.body.innerHTML = Array.from({ length: ${ROWS} }, (_, at) =>
   '<p style="display: flex; gap: 8px"><b>Row ' + at + '</b><span>a text of its own</span><i>12.50</i></p>').join('')`
 
