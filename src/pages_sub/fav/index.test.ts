@@ -19,8 +19,8 @@ async function deleteAllShown(count: number, refused?: number) {
     },
   })
   await vi.waitFor(() => expect(textsOf('.name')).not.toEqual([]))
-  for (const selector of ['.tools button', '.bottom-bar', '.bottom-bar .main']) {
-    element.querySelector<HTMLElement>(selector)?.click()
+  for (const selector of ['.tools button', '[aria-pressed=false]', '.bottom-bar .main']) {
+    for (const button of element.querySelectorAll<HTMLElement>(selector)) button.click()
     await nextTick()
   }
 }
