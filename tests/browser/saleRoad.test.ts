@@ -151,7 +151,7 @@ async function readShopAccount(app: App) {
   await tap(app, '店铺账户')
   const read = async () => {
     const screen = await app.page.locator('[data-route$="funds_account"]').innerText()
-    const after = (label: string) => toFen(new RegExp(`${label}\\D*([\\d,.]+)`).exec(screen)?.[1])
+    const after = (label: string) => toFen(new RegExp(`${label}\\s*([\\d,.]+)`).exec(screen)?.[1])
     return { total: after('账户总额（元）'), toCome: after('待入账') }
   }
   await expect.poll(async () => (await read()).total).toBeGreaterThan(0)
