@@ -46,6 +46,15 @@ test("an outside link waits for the user's consent, and opens once with all its 
   expect(pages.reLaunch.mock.calls).toEqual([[`/pages/index?url=${encodeURIComponent(address)}`]])
 })
 
+test("the web app's bare address opens the home page", () => {
+  const { services, pages, runtime, show } = start()
+  runtime.launchArguments.mockReturnValue('https://m.velmora.example/#/')
+  services.hasConsent.resolve()
+  show()
+  vi.advanceTimersByTime(300)
+  expect(pages.reLaunch.mock.calls).toEqual([['/pages/index']])
+})
+
 test('a shared web link opens the app as its card does', () => {
   const { services, pages, runtime, show } = start()
   const page = `/pages/index?shop_id=5&invite_code=AB12&url=${encodeURIComponent('/pages/goods/detail?goods_id=3')}`

@@ -13,7 +13,8 @@ export function toOwnPage({ CONFIG }: Services, text: string): string {
   const isOwn = [CONFIG.shareWebUrl, `${window.location.origin}/`].some(
     (host) => host && text.startsWith(host),
   )
-  return isOwn && mark > 0 ? text.slice(mark + 1) : text
+  // The bare address of the web app is that of its home page.
+  return isOwn && mark > 0 ? text.slice(mark + 1).replace(/^\/(?=\?|$)/, '/pages/index') : text
 }
 
 export const isHome = (link: string) => link.startsWith('/pages/index')
