@@ -18,11 +18,16 @@ interface LoginPage {
 
 const HOME = '/pages/index'
 
+/** The name under which a home page's address gives its shop, if it does. An `id` goes first. */
+const shopKeyOf = (home: string) => ['id', 'shop_id'].find((key) => parse_url(home)[key])
+
 /** What follows a login: whose it is, what is still missing, and the way back to where it was asked for. */
 export function createArrival(services: Services, page: LoginPage) {
   const { store, token, warehouse, $showLoading, $hideLoading } = services
   const { pages, feedback, phoneStorage } = platform
   let layer: LoadingLayer | undefined
+  /** The home page is to load the shop as it is for this user. */
+  let leavesShop = false
 
   function setLoading(on: boolean) {
     if (layer) $hideLoading(layer)
@@ -41,7 +46,8 @@ export function createArrival(services: Services, page: LoginPage) {
     if (store.companyType !== 'agent') return
     const home = findHome()
     // A home page that names its shop enters it by itself, and each time counts as a visit.
-    if (home && parse_url(home).shop_id) return
+    leavesShop = page.isOpen() && !!home && !!shopKeyOf(home)
+    if (leavesShop) return
     // Whoever has come to a shop, or goes on with something, stays in it. Others may have one of their own.
     if (store.hasChosenShop || !home) await store.reloadShop()
     else await store.getShop({ flag: true })
@@ -113,17 +119,25 @@ export function createArrival(services: Services, page: LoginPage) {
 
   /** The address may still name the shop of a link, and the user have gone on to another one. */
   function inShownShop(home: string): string {
-    const named = parse_url(home).shop_id
+    const key = shopKeyOf(home)
     const shown = store.shop?.shop_id
-    return named && shown && !isSameId(named, shown) ? getParmsUrl(home, { shop_id: shown }) : home
+    return key && shown && !isSameId(parse_url(home)[key], shown) ? getParmsUrl(home, { [key]: shown }) : home
   }
 
   function goBack() {
     const home = findHome()
+    leavesShop = false
     if (home) return void services.goPage(home)
     if (!page.backUrl || !pages.redirectTo(decode(page.backUrl))) pages.navigateBack()
     store.allInHome({ path: pages.current()?.route }).catch(() => {})
   }
 
-  return { loginSuccess, leave: () => setLoading(false) }
+  return {
+    loginSuccess,
+    leave() {
+      setLoading(false)
+      // The user has turned back to a home page that doesn't open anew.
+      if (leavesShop) store.reloadShop().catch(() => {})
+    },
+  }
 }

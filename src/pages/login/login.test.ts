@@ -236,15 +236,31 @@ describe('the way back', () => {
     expect(order).toEqual(['/api/shop/info', '/api/user/profile'])
   })
 
-  it('lets a home page enter its shop, once, and the one that is shown by now', async () => {
-    const home = '/pages/index?name=me&shop_id='
-    const { called, pages } = await logInByCode({
+  it.each(['shop_id', 'id'])(
+    'lets a home page enter its shop by %s, once, and the one shown by now',
+    async (key) => {
+      const home = `/pages/index?name=me&${key}=`
+      const { called, pages } = await logInByCode({
+        purpose: 'agent',
+        shop: { shop_id: 7 },
+        url: `${LOGIN}?reback=${encodeURIComponent(`${home}5`)}`,
+      })
+      expect(called('/api/shop/info')).toEqual([])
+      expect(pages.reLaunch).toHaveBeenCalledExactlyOnceWith(`${home}7`)
+    },
+  )
+
+  it('loads the shop for whoever turns back from a login to a home page that names it', async () => {
+    const { called, page, settle } = await logInByCode({
       purpose: 'agent',
       shop: { shop_id: 7 },
-      url: `${LOGIN}?reback=${encodeURIComponent(`${home}5`)}`,
+      phone: '',
+      url: `${LOGIN}?reback=${encodeURIComponent('/pages/index?shop_id=7')}`,
     })
     expect(called('/api/shop/info')).toEqual([])
-    expect(pages.reLaunch).toHaveBeenCalledExactlyOnceWith(`${home}7`)
+    emit(page, 'onUnload')
+    await settle()
+    expect(called('/api/shop/info')).toMatchObject([{ params: { shop_id: '7' } }])
   })
 
   it.each([
