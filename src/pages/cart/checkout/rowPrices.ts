@@ -1,3 +1,4 @@
+import { activitiesOf } from '@/areas/goods/chooser/activities'
 import { getGoodsDetail } from '@/areas/goods/getGoodsDetail'
 import type { CheckoutLine } from '@/common/api/cart'
 import { isSameId } from '@/common/method/record'
@@ -13,7 +14,10 @@ function isPlain({ is_present, _group, _over_group, _crowd, _shareObj, _specilOb
 async function priceNow(services: Services, { goods_id, shop_id, spec, buy_unit }: CheckoutLine) {
   const goods = await getGoodsDetail({ goods_id, shop_id }, services).promise()
   const unit = goods.unit_list?.find(({ unit_id }) => isSameId(unit_id, buy_unit?.unit_id))
-  return (unit?.spec_list ?? goods.spec).find(({ spec_id }) => isSameId(spec_id, spec.spec_id))?.price
+  const forNewUser = activitiesOf(goods).hasNewUserPrice ? (goods.new_user_act?.spec_list ?? []) : []
+  return (unit?.spec_list ?? [...forNewUser, ...goods.spec]).find(({ spec_id }) =>
+    isSameId(spec_id, spec.spec_id),
+  )?.price
 }
 
 /** An offer has ended, or begun, since the lines were chosen: their rows show what each costs by now. */

@@ -1,0 +1,21 @@
+import { expect, test } from 'vitest'
+import { freshServices } from '../../../../tests/support/services'
+import { renewRowPrices } from './rowPrices'
+
+test.each([
+  ['a new user', 1, 1, 2000],
+  ['a new user after the offer', 1, 2, 5000],
+  ['anybody else', 0, 1, 5000],
+])("the row of a new user's offer shows what it costs %s", async (_, new_user_flag, state, price) => {
+  const new_user_act = { state, spec_list: [{ spec_id: 10, price: 2000 }] }
+  const { services } = freshServices({
+    answers: {
+      '/api/goods/detail': {
+        data: { goods_id: 1, spec: [{ spec_id: 10, price: 5000 }], new_user_act, new_user_flag },
+      },
+    },
+  })
+  const line = { goods_id: 1, num: 1, spec: { spec_id: 10, price: 2000 } }
+  await renewRowPrices(services, [line])
+  expect(line.spec.price).toBe(price)
+})
