@@ -33,7 +33,8 @@ export function creditSharer({ store }: Services, link: string) {
 export function enterSharersShop(services: Services, link: string): Promise<unknown> | undefined {
   const { store } = services
   const query = queryOf(link)
-  const { shop_id } = query
+  // Some companies sell in one shop only, whichever the link names.
+  const shop_id = query.shop_id && (store.mine.agent?.shopId || query.shop_id)
   if (!isShared(query) || !shop_id || isSameId(shop_id, store.shop?.shop_id)) return
   if (leadsToSwitch(services, link)) return
   return store.getShop({ flag: true, shop_id }).catch(() => {})

@@ -197,6 +197,16 @@ describe('a link from outside', () => {
     expect(sentTo('/api/shop/info')).toHaveLength(1)
   })
 
+  test('enters no shop again where the company has only one', async () => {
+    const { services, pages, sentTo } = freshServices({ token: 't' })
+    services.store.homeConfig = { app: { purpose: 'agent' }, mine: { agent: { shopId: 1 } } }
+    services.store.shop = { shop_id: 1 }
+    const goods = '/pages/goods/detail?goods_id=3&shop_id=5&invite_code=AB12'
+    await services.goLink(goods)
+    expect(pages.navigateTo.mock.calls).toEqual([[goods]])
+    expect(sentTo('/api/shop/info')).toEqual([])
+  })
+
   test("that names nobody leaves the last one's sharer", () => {
     const { services, pages } = freshServices({ token: 't' })
     services.goLink(shared)
