@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import type { Component } from 'vue'
-import { pass, tapText } from '../../../tests/support/hands'
+import { pass, tapText, typePassword } from '../../../tests/support/hands'
 import { mountComponent } from '../../../tests/support/mount'
 import { freshServices } from '../../../tests/support/services'
 import Accounts from './index.vue'
@@ -37,7 +37,16 @@ async function open(page: Component, url: string, named = {}, memberId?: number)
       '/api/policy/bank/allaccount': { data: { policyList } },
       '/api/policy/bank/allaccount/byUserId': { data: { policyList: [pool(6, named)] } },
       '/api/policy/bank/account_info': { data: pool(6) },
-      '/api/user/pay': { data: [] },
+      '/api/user/pay': { data: [{ name: '余额', value: 'balance', amtAvailable: 9000 }] },
+      '/api/user/pay/success': {},
+      '/api/recharge/pay': { data: { transId: 9 } },
+      '/api/scan/recharge/result': { data: 'successful' },
+      '/api/page/extends/applyFields': {
+        data: { pageExtFieldVoList: [{ fieldName: 'remark', frontFieldName: '备注', visible: 1 }] },
+      },
+      '/api/apply/audit/superior': { data: { nickName: '上级' } },
+      '/api/apply/audit/submit/check': {},
+      '/api/apply/audit/submit': {},
     },
   })
   if (memberId) fresh.services.warehouse.setMember({ user_id: memberId })
@@ -62,6 +71,18 @@ test.each([
   expect(new Set(asked)).toEqual(new Set(['6']))
   expect(sent.filter(({ method }) => method === 'POST')).toEqual([])
   expect([services.warehouse.policy?.policyId, kept.get('policy_id')]).toEqual([5, 5])
+})
+
+test.each([
+  ['a recharge', '', '/api/recharge/pay'],
+  ['an application', 12, '/api/apply/audit/submit'],
+])('%s puts the money into the pool that was named', async (_, code, path) => {
+  const { sentTo } = await open(Recharge, `recharge?type=10&policy_id=6&m=20&forother=${code}`)
+  await tapText('立即')
+  if (code) await tapText('确定')
+  else await typePassword()
+  await pass()
+  expect(sentTo(path)).toMatchObject([{ policyId: 6, amount: 2000 }])
 })
 
 test.each([

@@ -80,6 +80,19 @@ test.each([
   expect(paid()).toMatchObject(expected)
 })
 
+const signed = { '/api/vip/vip_balance': { data: { electric_sign: 1 } } }
+
+test.each([1, 2] as const)(
+  "on the road %i, a shop's chosen awards leave the shop's account",
+  async (road) => {
+    const { paid } = await open(road, signed, `&type=0&shop=1&aids=${encodeURIComponent('[8,9]')}`)
+    await tapText('立即提现')
+    await tapText('确定')
+    const names = road === 1 ? ['accountType', 'awardIds'] : ['account_type', 'award_ids']
+    expect(paid().map((params) => names.map((name) => params[name]))).toEqual([['shop', '8,9']])
+  },
+)
+
 test.each([1, 2, 7])('on the road %i, a card for the money of a shop is bound for the shop', async (road) => {
   const answers: Answers = {
     '/api/bank/account_info': { data: { withdrawType: road, amtAvailable: 5000 } },

@@ -372,6 +372,15 @@ it.each([
   }
 })
 
+it('sells its goods in the shop that they belong to', async () => {
+  const { hear, pages } = await enter()
+  await hear({ eventType: 0, goodsId: 5, shopId: 30, goodsName: '面霜' })
+  await tapText('面霜')
+  await pass(300)
+  const address = expect.stringMatching(/^\/pages\/goods\/detail\?goods_id=5&shop_id=30&/)
+  expect(pages.navigateTo).toHaveBeenCalledWith(address)
+})
+
 it("stays in the room when goods are bought in the company's mini program", async () => {
   const { hear, services, feedback, pages } = await enter()
   vi.spyOn(services.store, 'mine', 'get').mockReturnValue({ live: { goWrapAppId: 'wx1' } } as never)

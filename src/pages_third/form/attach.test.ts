@@ -94,8 +94,10 @@ it('deletes the ticked files, and stops selecting with the last', async () => {
 
 it('opens pictures and documents, but only from the web', async () => {
   const attach = [file('.JPG'), file('.bmp'), file('.doc', 'javascript:alert(1)'), file('.pdf')]
-  const { pickers, pages } = await open({ attach, where: 'detail_item' })
+  const { pickers, pages, services } = await open({ attach, where: 'detail_item' })
   for (const { ext } of attach) await tapText(`a${ext}`)
   expect(pickers.previewImages.mock.calls).toEqual([[['https://files.test/a.JPG']]])
   expect(pages.navigateTo.mock.calls).toEqual([['/pages/home/webview?src=https%3A%2F%2Ffiles.test%2Fa.pdf']])
+  // Another user may have uploaded it.
+  expect(services.isTrusted('https://files.test/a.pdf')).toBe(false)
 })

@@ -10,7 +10,7 @@ afterEach(() => void vi.useRealTimers())
 
 const detail = { data: { order_id: 7, order_profile: { dock: '东门' } } }
 
-async function submit(more: Answers) {
+async function submit(more: Answers, query = '') {
   const answers: Answers = {
     '/api/order/new/preview': { data: { amtTotal: 100 } },
     '/api/page/extends/fields': { data: [{ fieldName: 'dock' }, { fieldName: 'day' }] },
@@ -20,9 +20,9 @@ async function submit(more: Answers) {
     ...more,
   }
   const fresh = freshServices({ token: 'token', answers })
-  mountComponent(TransferOrder, fresh.services, { url: '/pages_third/me/transfer_order?id=7' })
+  mountComponent(TransferOrder, fresh.services, { url: `/pages_third/me/transfer_order?id=7${query}` })
   await pass()
-  await tapText('确认转单')
+  await tapText(query ? '提交订单' : '确认转单')
   return { ...fresh, created: () => fresh.sent.filter(({ path }) => path.endsWith('/create')) }
 }
 
@@ -49,6 +49,13 @@ test.each<TransferPreview>([{ error: { code: 1, msg: '余额不足' } }, { goods
     await expect(typePassword()).rejects.toThrow('No keypad')
   },
 )
+
+test("what the company ships is paid by the shop's account, not by the dealer's", async () => {
+  const { sentTo } = await submit({}, '&type=consignment')
+  await typePassword()
+  const asked = ['preview', 'create'].flatMap((step) => sentTo(`/api/order/new/${step}`))
+  expect(asked).toMatchObject([{ type: 'consignment' }, { type: 'consignment' }])
+})
 
 test('a user without a contract is led to sign one', async () => {
   const { pages } = await submit({ '/api/order/new/create': { code: -30, msg: '请先签约' } })
