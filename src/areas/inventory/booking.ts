@@ -1,10 +1,10 @@
-import { useSendOnce } from '@/areas/pay/sendOnce'
 import { POST_JSON } from '@/common/ajax/options'
 import type { Id } from '@/common/api'
 import type { BookedGoods, SpecNumber } from '@/common/api/inventory'
 import { sum } from '@/common/method/number'
 import { useApp } from '@/common/services'
 import type { Steps } from '@/components/action/action'
+import { useSendOnce } from '@/components/action/sendOnce'
 import { platform } from '@/platform'
 
 const COUNTS_PAGE = '/pages_sub/goods/inventory_record'

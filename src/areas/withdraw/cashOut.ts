@@ -1,9 +1,9 @@
-import { type Sending, useSendOnce } from '@/areas/pay/sendOnce'
 import type { Id } from '@/common/api'
 import { getYuan } from '@/common/filters/money'
 import { pageAddress } from '@/common/method'
 import { useApp } from '@/common/services'
 import type { Steps } from '@/components/action/action'
+import { type Sending, useSendOnce } from '@/components/action/sendOnce'
 
 /** Sends a withdrawal from an account once: without an answer the user looks at its flows first. */
 export function useCashOut(account: { type?: Id; shop?: 'shop' }, reload: () => unknown) {

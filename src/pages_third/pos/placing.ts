@@ -1,10 +1,10 @@
-import { useSendOnce } from '@/areas/pay/sendOnce'
 import { POST_JSON } from '@/common/ajax/options'
 import type { Id } from '@/common/api'
 import type { PayAnswer } from '@/common/api/pay'
 import { getYuan } from '@/common/filters/money'
 import { useApp } from '@/common/services'
 import type { Steps } from '@/components/action/action'
+import { useSendOnce } from '@/components/action/sendOnce'
 import { platform } from '@/platform'
 import type { HandOver, SaleBody } from './sale'
 

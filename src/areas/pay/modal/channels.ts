@@ -1,11 +1,11 @@
 import type { Channel, Trade, WxpayRecord } from '@/common/api/pay'
 import { type PaymentState, STILL_OPEN } from '@/common/payments'
 import { useApp } from '@/common/services'
+import type { Sending } from '@/components/action/sendOnce'
 import { usePolling } from '@/components/time/timers'
 import { platform } from '@/platform'
 import { type AskHow, askAfter, needsRelay, openAlipayPage, relayPage } from '../detours'
 import { usePhoneWord } from '../phoneWord'
-import type { Sending } from '../sendOnce'
 
 /** "relayed": the relay page shows the way, and the user comes back from there. */
 export type TradeEnd = PaymentState | 'relayed'

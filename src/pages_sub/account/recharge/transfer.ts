@@ -1,4 +1,3 @@
-import { useSendOnce } from '@/areas/pay/sendOnce'
 import { POST_JSON } from '@/common/ajax/options'
 import type { Ajax } from '@/common/ajax/types'
 import type { Id } from '@/common/api'
@@ -7,6 +6,7 @@ import { DEALER_ACCOUNT_ACTION_TYPE as ACTION } from '@/common/fundsConstants'
 import { pageAddress } from '@/common/method'
 import { useApp } from '@/common/services'
 import type { Steps } from '@/components/action/action'
+import { useSendOnce } from '@/components/action/sendOnce'
 import { flowsAddress } from '../wallet/rows'
 import type { AccountAction } from './actions'
 

@@ -1,8 +1,8 @@
 import type { Failure } from '@/common/api'
 import { isUnanswered, STILL_OPEN } from '@/common/payments'
 import { useApp } from '@/common/services'
-import type { Steps } from '@/components/action/action'
 import { platform } from '@/platform'
+import type { Steps } from './action'
 
 export interface Sending {
   /**

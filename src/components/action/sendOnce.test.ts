@@ -1,10 +1,10 @@
 import { expect, it, vi } from 'vitest'
 import { serverPath } from '@/common/ajax'
 import { useApp } from '@/common/services'
-import { useAction } from '@/components/action/action'
 import { HttpFailure } from '@/platform/http'
 import { mountSetup } from '../../../tests/support/mount'
 import { type Answers, freshServices } from '../../../tests/support/services'
+import { useAction } from './action'
 import { useSendOnce } from './sendOnce'
 
 const PATH = '/api/test/transfer'
