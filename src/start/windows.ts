@@ -112,7 +112,7 @@ export const windows: Record<string, WindowSettings> = {
   'pages_sub/goods/add_freight': { title: '配送方式' },
   'pages_sub/goods/add_spec': { title: '添加规格' },
   'pages_sub/goods/common_market': { title: '促销详情', pullDownRefresh: true },
-  'pages_sub/goods/inventory_confirm': { title: '盘点', pullDownRefresh: true },
+  'pages_sub/goods/inventory_confirm': { title: '盘点' },
   'pages_sub/goods/inventory_record': { title: '盘点记录', pullDownRefresh: true },
   'pages_sub/goods/inventory_record_detail': { title: '盘点详情', pullDownRefresh: true },
   'pages_sub/goods/manage_detail': { title: '选品上架' },

@@ -75,10 +75,9 @@ it('adds once, however often it is tapped, at no more than the stock', async () 
 })
 
 it('takes a quantity that is still being typed', async () => {
-  const { sheet, tap, element, store, closes, platform } = await mountSheet()
+  const { sheet, tap, element, store, closes } = await mountSheet()
   sheet.show(query, null, { spec_id: 11 })
   const field = await vi.waitUntil(() => element.querySelector('input'))
-  vi.mocked(platform.device.hideKeyboard).mockImplementation(() => field.blur())
   field.focus()
   field.value = '12'
   field.dispatchEvent(new Event('input'))

@@ -26,9 +26,6 @@ export const question = (content: string) => ({
 export const refuse = (text: string) => platform.feedback.toast(text, { duration: 3000 })
 export const enteredPieces = ({ specs }: EnteredGoods) => sum(specs, ({ _num }) => _num)
 
-/** A number box reports what is typed when it loses the focus, which on an iPhone no button takes from it. */
-export const takeTyped = () => platform.device.hideKeyboard()
-
 function toItems(list: EnteredGoods[], isSent: (spec: SpecNumber) => boolean): BookedGoods[] {
   return list
     .map(({ goodsId, specs }) => ({

@@ -42,3 +42,25 @@ it('steps from a number that is still being typed, and gives way to a new value'
   await nextTick()
   expect(field.value).toBe('5')
 })
+
+it('has told what is typed before a tapped button acts, though no iPhone takes the focus from the field', () => {
+  const told: number[] = []
+  const { element } = mountComponent(NumberBox, freshServices().services, {
+    props: { value: 1, onChange: (value: number) => told.push(value) },
+  })
+  const field = element.querySelector('input') as HTMLInputElement
+  const button = element.appendChild(document.createElement('button'))
+  let known: number | undefined
+  button.onclick = () => {
+    known = told.at(-1)
+  }
+
+  field.focus()
+  Object.assign(field, { value: '12' }).dispatchEvent(new Event('input'))
+  field.click()
+  expect([told, document.activeElement]).toEqual([[], field])
+  button.click()
+  expect([told, known]).toEqual([[12], 12])
+  button.click()
+  expect(told).toEqual([12])
+})

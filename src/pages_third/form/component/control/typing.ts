@@ -1,4 +1,5 @@
 import { computed, ref } from 'vue'
+import { leaveOnTap } from '@/components/form/leaveOnTap'
 import { expectChange } from '../../utils/expressions'
 import type { FieldEditor } from './editor'
 
@@ -12,7 +13,8 @@ export function useTyping(editor: FieldEditor) {
   let before = ''
   let visits = 0
 
-  function focus() {
+  function focus(event: FocusEvent) {
+    leaveOnTap(event)
     before = text.value
     isFocused.value = true
     visits++

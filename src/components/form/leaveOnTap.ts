@@ -1,0 +1,15 @@
+/**
+ * On an iPhone a button takes the focus from no field. For a field that has something to do when it is left: a tap
+ * elsewhere ends its focus before whatever was tapped hears of it. Buttons beside the field belong to it.
+ */
+export function leaveOnTap({ target: field }: FocusEvent) {
+  if (!(field instanceof HTMLElement)) return
+  const stop = () => document.removeEventListener('click', leave, true)
+  function leave({ target }: MouseEvent) {
+    if (field.parentElement?.contains(target as Node)) return
+    stop()
+    field.blur()
+  }
+  document.addEventListener('click', leave, true)
+  field.addEventListener('blur', stop, { once: true })
+}
