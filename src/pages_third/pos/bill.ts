@@ -70,10 +70,10 @@ export const isCardItem = ({ virtualType }: PosLine) => virtualType === 2 || vir
 export const totalOf = (lines: PosLine[]) => sum(lines, ({ price, num }) => price * num)
 export const scannedCodes = (lines: PosLine[]) => lines.flatMap(({ codeList }) => codeList ?? [])
 
-/** A spec that is on the bill already rises by one, whatever the quantity of `line`. */
+/** A spec that is on the bill already rises by the new quantity. */
 export function addLine(lines: PosLine[], line: PosLine) {
   const known = findLine(lines, line.specId)
-  if (known) known.num += 1
+  if (known) known.num += line.num
   else lines.push(line)
 }
 

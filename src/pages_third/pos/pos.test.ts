@@ -147,7 +147,7 @@ test('a scan is read as a bar code unless the cashier has chosen the other, and 
   expect(sentTo('/api/goods/override/spec/detail')).toHaveLength(2)
 })
 
-test('the till sells pieces: its chooser offers no boxes', async () => {
+test('the till sells pieces: its chooser offers no boxes, and adds as many as were chosen', async () => {
   const specs = ['小瓶', '大瓶'].map((spec_name, at) => ({
     spec_id: at + 1,
     spec_name,
@@ -156,6 +156,7 @@ test('the till sells pieces: its chooser offers no boxes', async () => {
   }))
   const box = { unit_id: 8, unit_name: '箱', spec_list: [{ spec_id: 1, price: 11_000, n_available: 2 }] }
   const { element } = await open(Barcode, '', {
+    stored: { pos_list: [goods('牛奶', { specId: 1, num: 3 })] },
     answers: {
       ...USER,
       '/api/goods/list': { data: [{ goods_id: 1, goods_name: '牛奶', spec: specs }] },
@@ -166,9 +167,10 @@ test('the till sells pieces: its chooser offers no boxes', async () => {
   await vi.waitFor(() => expect(element.textContent).toContain('大瓶'))
   await tapText('小瓶')
   expect(element.textContent).not.toContain('箱')
+  element.querySelector<HTMLElement>('[aria-label=增加]')?.click()
   await tapText('完成')
   await pass()
-  expect(readBill()).toMatchObject([{ specId: 1, price: 1000, num: 1 }])
+  expect(readBill()).toMatchObject([{ specId: 1, price: 1000, num: 5 }])
 })
 
 test('a reload at checkout keeps the bill, and the next visit begins anew', async () => {

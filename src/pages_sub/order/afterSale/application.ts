@@ -62,11 +62,13 @@ export function fitExchange({ newSpec, count }: ClaimLine) {
   if (newSpec && count) newSpec.num = Math.min(newSpec.num, count)
 }
 
+/** The server may answer only for the lines that are claimed. */
 export function mergePreview(held: ClaimLine[], rows: AfterSalePreviewLine[]): ClaimLine[] {
   const fresh = rows.map((row) => ({ ...row, count: row.previewNum ?? 0 }))
   if (!held.length) return fresh
   const lines = held.map((line) => ({
     ...line,
+    totalPrice: line.count ? line.totalPrice : 0,
     ...fresh.find((row) => row.orderItemId === line.orderItemId),
   }))
   lines.forEach(fitExchange)

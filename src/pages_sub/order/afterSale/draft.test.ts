@@ -1,7 +1,9 @@
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import type { AddressRecord } from '@/common/api/address'
+import type { AfterSaleChoice } from '@/common/api/afterSale'
 import { mountSetup } from '../../../../tests/support/mount'
-import { freshServices } from '../../../../tests/support/services'
+import { freshServices, type SentRequest } from '../../../../tests/support/services'
+import { amountOf } from './application'
 import { useDraft } from './draft'
 
 test('a typed phone gives way only to an address that was chosen', async () => {
@@ -20,4 +22,34 @@ test('a typed phone gives way only to an address that was chosen', async () => {
   expect(await comeBack()).toBe('13900000009')
   choose('13800000002')
   expect(await comeBack()).toBe('13800000002')
+})
+
+test('pieces that are taken out stay out, and claim no money', async () => {
+  const row = (orderItemId: number, previewNum: number) => ({
+    orderItemId,
+    previewNum,
+    maxNum: 2,
+    totalPrice: previewNum * 500,
+  })
+  /** Proposes all that can be claimed where nothing is chosen, else answers for what is. */
+  const preview = ({ params }: SentRequest) => {
+    const chosen = params.itemList as AfterSaleChoice[] | undefined
+    return {
+      data: chosen?.map((one) => row(one.orderItemId, one.submitNum)) ?? [row(1, 2), row(2, 1)],
+    }
+  }
+  const { services } = freshServices({ token: 'token', answers: { '/api/after-sale/preview': preview } })
+  const { made } = mountSetup(services, useDraft)
+  const state = () => [...made.lines.value.map(({ count }) => count), amountOf(made.lines.value)]
+  await vi.waitFor(() => expect(state()).toEqual([2, 1, 1500]))
+  for (const [at, counts] of [
+    [0, [0, 1, 500]],
+    [1, [0, 0, 0]],
+    [0, [2, 0, 1000]],
+  ] as const) {
+    const [line] = made.lines.value.slice(at)
+    if (line) made.setCount(line, counts[at] ?? 0)
+    await vi.waitFor(() => expect(made.preview.pending).toBe(false))
+    expect(state()).toEqual(counts)
+  }
 })

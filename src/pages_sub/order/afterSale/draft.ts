@@ -73,6 +73,8 @@ export function useDraft() {
         if (data) takeEarlier(data)
       }
       const choices = toChoices(lines.value)
+      // Asked without a choice, the server proposes all that can be claimed.
+      if (lines.value.length && !choices.length) return { rows: [] }
       const body = {
         orderId: Number(form.orderId),
         type,
