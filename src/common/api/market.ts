@@ -156,6 +156,8 @@ export interface LineMarket {
 /** A gift or add-on goods on offer. Its `spec` is the chosen one of `_specs`, at the promotion's price. */
 export interface PresentEntry extends OfferedGoods {
   num: number
+  /** What the buyer has set `num` to. Fewer may be on offer for a while. */
+  _num?: number
   _specs: OfferedGoods['spec'][]
   is_present: true
   /** It goes with the order. */

@@ -56,12 +56,18 @@ export function tickAvailable(entries: readonly PresentEntry[], isAll: boolean) 
   for (const entry of isAll ? available : available.slice(0, 1)) entry._check = true
 }
 
-/** Keeps the ticks and specs that the user chose before. */
-export function carryOver(entries: readonly PresentEntry[], before?: readonly PresentEntry[] | null) {
+/** Keeps the ticks and specs that the user chose before, and the quantities up to `most`. */
+export function carryOver(
+  entries: readonly PresentEntry[],
+  before: readonly PresentEntry[] | null | undefined,
+  most: number,
+) {
   for (const entry of entries) {
     const chosen = before?.find(({ goods_id }) => isSameId(goods_id, entry.goods_id))
     if (!chosen) continue
     entry._check = chosen._check
+    entry._num = chosen._num
+    entry.num = chosen._num ? Math.min(chosen._num, most) : entry.num
     const spec = entry._specs.find(({ spec_id }) => isSameId(spec_id, chosen.spec.spec_id))
     if (spec) entry.spec = { ...spec }
   }

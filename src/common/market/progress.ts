@@ -114,7 +114,7 @@ function toCartState(
   const presents = getPresents(activity, found)
   const entries = presents.list ?? []
   if (market_type === 'present' || auto_select) tickAvailable(entries, Boolean(present_all))
-  carryOver(entries, before?.list)
+  carryOver(entries, before?.list, presents.present_all_num)
   if (!present_all) keepOneTick(entries, before?.list)
   // The gift that was chosen may not be among those of the new tier.
   if (market_type === 'present' && !entries.some(({ _check }) => _check)) tickAvailable(entries, false)

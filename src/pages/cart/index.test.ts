@@ -61,6 +61,30 @@ test('sums the lines that can be bought, and their add-on goods', async () => {
   expect(total()).toBe('0.00')
 })
 
+test('an add-on goods that was taken out stays out, whatever is ticked next', async () => {
+  const { element, total } = await open(
+    [line(1, { common_market: swap }), line(2, { common_market: swap }), line(3, { num: 1 })],
+    {
+      [DETAILS]: { data: [{ ...swapDetail, reduction: { ...swapDetail.reduction, isLoop: true } }] },
+    },
+  )
+  const tick = async (at: number) => {
+    element.querySelectorAll<HTMLElement>('.cart-line')[at]?.click()
+    await pass()
+  }
+  await tick(0)
+  expect(total()).toBe('111.80')
+  element.querySelector<HTMLElement>('.taken [aria-label=减少]')?.click()
+  await pass()
+  expect(total()).toBe('105.90')
+  await tick(1)
+  expect(total()).toBe('205.90')
+  await tick(0)
+  await tick(0)
+  await tick(2)
+  expect(total()).toBe('255.90')
+})
+
 test('a discount that ends while the cart is open is summed no longer', async () => {
   const { total } = await open([line(1, { common_market: runningDiscount(10, 4000) })])
   await tapText('全选')
