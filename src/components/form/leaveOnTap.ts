@@ -5,7 +5,7 @@
 export function leaveOnTap({ target: field }: FocusEvent) {
   if (!(field instanceof HTMLElement)) return
   const stop = () => document.removeEventListener('click', leave, true)
-  function leave({ target }: MouseEvent) {
+  const leave = ({ target }: MouseEvent) => {
     if (field.parentElement?.contains(target as Node)) return
     stop()
     field.blur()
