@@ -169,11 +169,16 @@ export function endpoint<C, Given, S extends Schema = Record<never, never>>(
 
 /** Thrown by a handler: the server refuses. */
 export class Refusal {
+  /** Where it was thrown. */
+  declare readonly stack: string
+
   constructor(
     readonly code: number,
     readonly msg: string,
     readonly data: unknown = null,
-  ) {}
+  ) {
+    Error.captureStackTrace(this)
+  }
 }
 
 /** An answer with `page`. */

@@ -164,7 +164,6 @@ export function putOnSale(live: Live, goodsId: number) {
   live.shelf = [goodsId, ...live.shelf]
 }
 
-/** The planned goods wait on the pre-sale shelf until the anchor pushes them. */
 export function startLive(place: Place, plan: Plan & { id?: number; isObs?: boolean }): Live {
   const { anchorId, title, cover, id = nextId(place), isObs = false } = plan
   checkAnchor(place, anchorId)
@@ -178,8 +177,8 @@ export function startLive(place: Place, plan: Plan & { id?: number; isObs?: bool
     startedAt: now(place),
     notice: NOTICE,
     ...nobody(),
-    shelf: [],
-    preShelf: [...new Set(plan.goodsIds)],
+    shelf: [...new Set(plan.goodsIds)],
+    preShelf: [],
     coupons: [],
     watchers: new Set(),
     muted: new Set(),

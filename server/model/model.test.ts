@@ -35,6 +35,7 @@ import {
   unpaidRest,
   withdrawAttempt,
 } from './payments'
+import { worldOpened } from './signal'
 import { cloudStock, localStock, postStock, shopStock, stockLog, stockOf } from './stock'
 import { expectBooksInOrder, openPlace, passTime, refusalOf } from './testing'
 
@@ -334,4 +335,13 @@ test('a cart joins items of one spec and unit, and drops one of which nothing is
     addToCart(place, cart, { shopId: 1001, specId: SPEC, ...item })
   expect(cartItems(place, cart)).toMatchObject([{ count: 5 }])
   expect(cartItems(place, { ...cart, poolId: 501 })).toEqual([])
+})
+
+test('a seed that is refused is a fault of the server, and says whose it is', () => {
+  let isRefused = true
+  worldOpened.listen(() => {
+    if (isRefused) throw new Refusal(1, '库存不足')
+  })
+  expect(() => openPlace('agent')).toThrow('A seed of velmora-agent was refused: 库存不足')
+  isRefused = false
 })

@@ -1,3 +1,4 @@
+import { Refusal } from '../endpoint'
 import { memory, type Place } from '../world'
 import { companyAccount, OUTSIDE, postMoney, shopAccount, sortFlows, userAccount } from './accounts'
 import { activities } from './activities'
@@ -119,11 +120,21 @@ function open(place: Place) {
 
 const progress = memory(() => ({ isOpen: false }))
 
+/** Whoever asks first has done nothing wrong, so a seed that is refused is no refusal but a fault of the server. */
+function openWithoutRefusal(place: Place) {
+  try {
+    open(place)
+  } catch (reason) {
+    if (!(reason instanceof Refusal)) throw reason
+    throw new Error(`A seed of ${place.tenant.code} was refused: ${reason.msg}`, { cause: reason.stack })
+  }
+}
+
 /** Brings a company's world up to the moment. The server does so before each request. */
 export function catchUp(place: Place) {
   if (!progress(place).isOpen)
     atomically(place, () => {
-      open(place)
+      openWithoutRefusal(place)
       progress(place).isOpen = true
     })
   timePassed.tell(place)

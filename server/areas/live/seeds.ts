@@ -9,7 +9,6 @@ import {
   type Live,
   type Plan,
   previews,
-  putOnSale,
   startLive,
 } from '../../model/lives'
 import { worldOpened } from '../../model/signal'
@@ -84,7 +83,7 @@ function draw(place: Place, audience: Audience, size: number) {
 
 function run(place: Place, id: number, plan: Plan): Live {
   const live = startLive(place, { ...plan, id })
-  for (const goodsId of plan.goodsIds.slice(0, 4).reverse()) putOnSale(live, goodsId)
+  live.preShelf = live.shelf.splice(4)
   draw(place, live, 3 + ((id * 7) % 11))
   live.watchers = new Set(WATCHERS.map((digit) => userOf(place, digit)))
   live.chat = [...live.watchers].map((fromId, at) => ({

@@ -2,7 +2,8 @@ import { expect, it } from 'vitest'
 import { readAccount, userAccount } from '../../model/accounts'
 import { sum } from '../../model/amounts'
 import { awards, claimAwards, settleAwards } from '../../model/awards'
-import { expectBooksInOrder, openPlace, refusalOf } from '../../model/testing'
+import { settlePart } from '../../model/payments'
+import { expectBooksInOrder, lastAttempt, openPlace, refusalOf } from '../../model/testing'
 import { digest } from '../../passwords'
 import { callAs } from '../../testing'
 
@@ -40,6 +41,16 @@ it.each([
 ])('refuses a recharge whose kind and account disagree: %j', (given) => {
   const body = { ...given, amount: 10_000, payment: 'wxpay', paymentDetail: 'wxpay' }
   expect(refusalOf(() => callAs(dealer(), 'POST /api/recharge/pay', body))).toBe('充值类型与账户不一致')
+})
+
+it('asks for a deposit until it is there', () => {
+  const user = { ...openPlace('dealer'), userId: 2006 }
+  const due = () => callAs(user, 'GET /api/agent/detail', {})?.deposit?.is_need_pay_deposit
+  const before = due()
+  const payment = { payment: 'wxpay', paymentDetail: 'wxpay' }
+  callAs(user, 'POST /api/recharge/pay', { type: 0, accountType: 6, amount: 500_000, ...payment })
+  settlePart(user, ...lastAttempt(user), 'paid')
+  expect([before, due()]).toEqual([1, 0])
 })
 
 it('hands no credit line on, and shows no stranger’s accounts', () => {
