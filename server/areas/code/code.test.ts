@@ -50,7 +50,7 @@ test('a box goes to an agent with its stock, and a piece of it comes back once, 
   expectBooksInOrder(dealer)
 })
 
-test('an order whose codes fall short stays unshipped, and what was cancelled needs none', () => {
+test('an order whose codes fall short stays unshipped; what was cancelled needs none, and what is returned can go out again', () => {
   const dealer = openDealer()
   const codeIds = ['P200030N1', 'P200000N1'].map((value) => ({
     codeId: findCode(dealer, value).id,
@@ -69,6 +69,17 @@ test('an order whose codes fall short stays unshipped, and what was cancelled ne
   expect(detail()?.items?.map(({ num }) => num)).toEqual(order.lines.map(() => 1))
   callAs(dealer, 'POST /api/logistics/deliver/confirm', parcel)
   expect(detail()?.orderState).toBe(3)
+
+  const scan = () =>
+    callAs(dealer, 'POST /api/securityCode/scan', {
+      codeValue: 'P200030N1',
+      scannedSnList: [],
+      logisticsType: 'out',
+    })
+  expect(refusalOf(scan)).toBe('该码已出货')
+  const line = order.lines.find(({ specId }) => specId === 200030)
+  refundOrder(dealer, order, { amount: 0, returned: [{ lineId: line?.id ?? 0, count: 1 }] })
+  expect(refusalOf(scan)).toBeUndefined()
 })
 
 test("an order's receiver is told to its seller only, and a code's hops to the channel only", () => {

@@ -1,10 +1,21 @@
 import { type Area, endpoint, id, json, listOf, oneOf, optional, Refusal, text } from '../../endpoint'
 import { sum } from '../../model/amounts'
 import { atomically } from '../../model/atomically'
-import { type Code, checkApart, checkHeld, findCode, hops, moveCode } from '../../model/codes'
-import { type Order, orders, shipOrder } from '../../model/orders'
+import {
+  type Code,
+  checkApart,
+  checkHeld,
+  findCode,
+  findCodeById,
+  hops,
+  lastHops,
+  moveCode,
+  piecesIn,
+} from '../../model/codes'
+import { type Order, orderRefunded, orders, shipOrder } from '../../model/orders'
 import { localStock } from '../../model/stock'
 import { me } from '../../people'
+import type { Place } from '../../world'
 import { confirm } from '../order/actions'
 import { needsCodes } from '../order/lines'
 import { supplyOrder } from '../order/linked'
@@ -54,6 +65,29 @@ function bind(seller: Viewer, order: Order, ids: number[]) {
   for (const code of findCovering(seller, order, ids)) moveCode(seller, code, hop)
   order.notes.hasSecurityCodes = ids.length > 0
 }
+
+/** The pieces of a spec whose codes an order has brought to its buyer, and that are still there. */
+const piecesWithBuyer = (place: Place, { id }: Order, specId: number) =>
+  hops(place)
+    .filter(({ orderId }) => orderId === id)
+    .map(({ codeId }) => findCodeById(place, codeId))
+    .flatMap((code) => (code.isBox ? piecesIn(code) : code))
+    .filter((piece) => piece.spec.id === specId && lastHops(place, piece)[0]?.orderId === id)
+
+// What comes back can be shipped again. Nobody scans it, so the codes that went out last are taken for its.
+orderRefunded.listen((place, order, { returned = [] }) => {
+  const returnedIds = order.lines.flatMap((line) =>
+    returned.some(({ lineId }) => lineId === line.id) ? line.specId : [],
+  )
+  for (const specId of new Set(returnedIds)) {
+    const own = order.lines.filter((line) => line.specId === specId)
+    const staying = sum(own, ({ count, returned }) => count - returned)
+    for (const piece of piecesWithBuyer(place, order, specId).slice(staying)) {
+      const [hop] = lastHops(place, piece)
+      if (hop) moveCode(place, piece, { move: 'return', senderId: order.buyerId, receiverId: hop.senderId })
+    }
+  }
+})
 
 /** What a dealer sends a member comes from the dealer's own home. */
 function takeFromHome(seller: Viewer, order: Order) {

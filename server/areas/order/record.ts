@@ -243,7 +243,7 @@ export function toOrderRecord(viewer: Viewer, order: Order): OrderRecord {
     },
     relation: related && { title: '关联订单', orderNo: related.no },
     post_sale: { switch: notes.afterSaleState ? 2 : 1, state: notes.afterSaleState },
-    remark_state: state === 'completed' && isBuyer(viewer, order) ? (notes.reviews ?? 0) : 2,
+    remark_state: may(viewer, 'review', order) ? (notes.reviews ?? 0) : 2,
     is_card_order: !!notes.isCardOrder,
     cancel_agent_split: !!notes.isBeingChanged,
     ...(isTillSale(order) && tillFieldsOf(viewer, order, pay_state)),

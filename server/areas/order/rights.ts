@@ -55,6 +55,11 @@ const RIGHTS = {
     buyer: (order) =>
       order.state === 'shipped' && !hasCode(order) && !isPartlyShipped(order) && !order.notes.sourceOrderId,
   },
+  review: {
+    // Of what was paid back, and by whoever has only helped a crowd funding, there is nothing to tell.
+    buyer: ({ state, lines, notes }) =>
+      state === 'completed' && lines.some(standingCount) && notes.crowd?.supportType !== 'part',
+  },
   resell: { buyer: ({ state, notes }) => state === 'waiting' && notes.resale?.isOffered === false },
   keep: { buyer: ({ state, notes }) => state === 'waiting' && !!notes.resale },
   confirm: {

@@ -1,4 +1,4 @@
-import { sum } from '../../model/amounts'
+import { shareOut, sum } from '../../model/amounts'
 import { type Order, type OrderItem, standingCount } from '../../model/orders'
 import type { Part } from './notes'
 
@@ -23,10 +23,16 @@ function unusedShare(line: OrderItem, cards: number) {
   return unused / (priceOf((part) => part.count * cards) || 1)
 }
 
-/** What was paid for some pieces: they bear their share of the discount, and the freight stays. */
-export function worthOf({ goodsAmount, discount }: Order, line: OrderItem, count: number) {
-  const price = line.price * count * unusedShare(line, count)
-  return goodsAmount && Math.floor((price * Math.max(goodsAmount - discount, 0)) / goodsAmount)
+/**
+ * What was paid for some pieces: they bear their share of the discount, and the freight stays. The last ones take
+ * the rest, so that all together are worth all that was paid.
+ */
+export function worthOf({ goodsAmount, discount, lines }: Order, line: OrderItem, count: number) {
+  const weights = lines.map(({ price, count }) => price * count)
+  const paid = shareOut(Math.max(goodsAmount - discount, 0), weights)[lines.indexOf(line)] ?? 0
+  const left = Math.max(unclaimedCount(line), count)
+  const upTo = (pieces: number) => Math.floor((paid * pieces) / line.count)
+  return Math.floor((upTo(left) - upTo(left - count)) * unusedShare(line, count))
 }
 
 /** The pieces for which an after-sale can still be asked. */

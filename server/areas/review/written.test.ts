@@ -1,6 +1,6 @@
 // @vitest-environment node
 import { expect, test } from 'vitest'
-import { findOrder } from '../../model/orders'
+import { findOrder, refundOrder } from '../../model/orders'
 import { openPlace } from '../../model/testing'
 import { callAs } from '../../testing'
 
@@ -23,11 +23,25 @@ test('only the buyer reviews, only what is completed, and only once; an anonymou
     return param[0]?.goodsId ?? 0
   }
   expect(() => review(1004, 100004)).toThrow(expect.objectContaining({ msg: '没有权限' }))
-  expect(() => review(1001, 100003)).toThrow(expect.objectContaining({ msg: '订单完成后才能评价' }))
+  expect(() => review(1001, 100003)).toThrow(expect.objectContaining({ msg: '当前订单状态不允许此操作' }))
 
   const goodsId = review(1001, 100004)
   const [newest] = callAs({ ...place, userId: 0 }, 'GET /api/goods/remark/list', { goodsId, page: 1, num: 1 })
   expect(newest).toMatchObject({ username: '匿名用户', avatar: undefined, score: 0 })
   expect(newest).not.toHaveProperty('orderId')
   expect(() => review(1001, 100004)).toThrow(expect.objectContaining({ msg: '该订单已评价，请勿重复提交' }))
+})
+
+test('nobody is asked about goods that were paid back, or never meant to come', () => {
+  const place = openPlace()
+  const order = findOrder(place, 100004)
+  const state = () =>
+    callAs({ ...place, userId: 1001 }, 'GET /api/order/detail', { order_id: 100004 })?.remark_state
+  const before = state()
+  order.notes.crowd = { id: 1, supportType: 'part' }
+  const asHelper = state()
+  order.notes.crowd = undefined
+  const kept = order.lines.map(({ id: lineId, count }) => ({ lineId, count }))
+  refundOrder(place, order, { amount: order.total, kept })
+  expect([before, asHelper, state()]).toEqual([0, 2, 2])
 })

@@ -20,6 +20,7 @@ import { type Order, type OrderItem, orders } from '../../model/orders'
 import { worldOpened } from '../../model/signal'
 import { findPerson } from '../../people'
 import { memory, type Place } from '../../world'
+import { findOrderTo } from '../order/rights'
 import { findOwnOrder, isBuyer } from '../order/roles'
 import '../order/seeds'
 import { earlierReviews } from './earlier'
@@ -107,10 +108,9 @@ function addFollowUp(place: Place, order: Order, given: Written) {
   return !!review.followUp
 }
 
-/** A completed order is reviewed once, and followed up once. */
+/** An order is reviewed once, and followed up once. */
 const write = operation((place, order: Order, list: Written[]) => {
   const round = list.some(({ parentId }) => parentId) ? 2 : 1
-  if (order.state !== 'completed') throw new Refusal(1, '订单完成后才能评价')
   if ((order.notes.reviews ?? 0) >= round) throw new Refusal(1, '该订单已评价，请勿重复提交')
   if (round === 1) for (const given of list) addReview(place, order, given)
   else if (!list.filter((given) => addFollowUp(place, order, given)).length)
@@ -161,9 +161,7 @@ export const endpoints: Area = {
     answer(call) {
       const { param } = call.params
       if (!param.length) throw new Refusal(400, '请选择要评价的商品')
-      const order = findOwnOrder(call, Number(param[0]?.orderId))
-      if (!isBuyer(call, order)) throw new Refusal(403, '没有权限')
-      write(call, order, param)
+      write(call, findOrderTo(call, 'review', Number(param[0]?.orderId)), param)
     },
   }),
 }
