@@ -48,6 +48,7 @@ function sharedPage(place: Place, subject: Subject): string | undefined {
     const goods = findGoods(place, goods_id).id
     return route('/pages/goods/detail', { goods_id: goods, shop_id, crowd_id, group_id, market_id, action })
   }
+  if (type === 1) return place.tenant.config.mine?.member?.sharePath || '/pages/member/invite'
   if (type === 3) return noteRoute(findNote(place, id))
   if (type !== 4) return undefined
   const { notice_id, room_id: roomId, live_id: liveId, pb_id: pbId } = subject

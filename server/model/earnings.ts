@@ -3,7 +3,7 @@ import { companyAccount, postMoney, userAccount } from './accounts'
 import { sum } from './amounts'
 import { DAY, now } from './clock'
 import { findSpec } from './goods'
-import { hasProgramme, invitersOf, MEMBER_LEVELS, setLevel } from './members'
+import { hasProgramme, invitersOf, MEMBER_LEVELS, salesBefore, setLevel } from './members'
 import { findOrder, type Order, orderCancelled, orderPaid, orderRefunded, standingCount } from './orders'
 import { timePassed } from './signal'
 
@@ -54,8 +54,10 @@ export const profitOf = (place: Place, { lines }: Order) =>
 export const settlesMonthly = ({ tenant }: Place) => tenant.config.app?.purpose === 'commission'
 
 /** The figure that levels are measured by, in whole yuan. */
-export const performanceOf = (place: Place, userId: number) =>
-  Math.floor(totalsOf(earningsOf(place, userId).filter(({ state }) => state !== 'expected')).amt_total / 100)
+export function performanceOf(place: Place, userId: number) {
+  const credited = earningsOf(place, userId).filter(({ state }) => state !== 'expected')
+  return (salesBefore(place).get(userId) ?? 0) + Math.floor(totalsOf(credited).amt_total / 100)
+}
 
 export type Period = 'today' | 'week' | 'month' | 'all'
 

@@ -21,6 +21,9 @@ export const hasProgramme = ({ tenant }: Place) =>
 /** When each user joined the inviter's team. */
 export const joinTimes = memory(() => new Map<number, number>())
 
+/** The sales, in yuan, with which members had risen before this world began. */
+export const salesBefore = memory(() => new Map<number, number>())
+
 export interface TeamMember {
   person: Person
   /** 1: invited directly. */

@@ -64,11 +64,13 @@ const launchCode = { way: oneOf(2), code: text() }
 export const endpoints: Area = {
   'GET /api/agent/get_strategy': endpoint({
     answer(call) {
-      const { joinsByPurchase } = me(call)
+      const application = currentApplication(call, call.userId)
+      // Whoever was opened by a dealer may have to buy, too.
+      const isByPurchase = application?.isByPurchase ?? me(call).joinsByPurchase
       return {
-        strategy: joinsByPurchase ? 1 : 0,
-        stepTitles: ['绑定邀请人', '填写资料', joinsByPurchase ? '选购商品' : '等待审核'],
-        process: currentApplication(call, call.userId) ? 3 : inviterOf(call) ? 2 : 1,
+        strategy: isByPurchase ? 1 : 0,
+        stepTitles: ['绑定邀请人', '填写资料', isByPurchase ? '选购商品' : '等待审核'],
+        process: application ? 3 : inviterOf(call) ? 2 : 1,
       }
     },
   }),

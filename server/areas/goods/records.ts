@@ -73,8 +73,8 @@ function toRecord(shopper: Shopper, goods: Goods, view: View): GoodsRecord {
   const { resale } = view
   const spec = goods.specs.map((one) => {
     const record = toSpecRecord(shopper, goods, one, shop_id)
-    const price = resale?.prices[one.id] ?? record.price
-    return { ...record, price, poster_price: price }
+    const price = resale?.prices[one.id]
+    return price === undefined ? record : { ...record, price, poster_price: price }
   })
   const isSold = !goods.soldElsewhere && !goods.onlyShown
   return {

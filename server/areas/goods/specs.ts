@@ -1,6 +1,6 @@
 import type { GoodsRecord, SpecRecord } from '@/common/api/goods'
 import { inSizes } from '../../media'
-import type { Goods, Spec, Unit } from '../../model/goods'
+import { type Goods, priceInShop, type Spec, type Unit } from '../../model/goods'
 import { priceInUnit } from '../../model/prices'
 import type { Shopper } from '../../model/purchases'
 import { shelfOf, stockOf } from '../../model/stock'
@@ -27,14 +27,15 @@ export function toSpecRecord(
 ): SpecRecord {
   const pieces = unit?.pieces ?? 1
   const levels = shopper.tenant.config.app?.purpose === 'dealer' ? 'agentLevelList' : 'vipLevelList'
-  const price = priceInUnit(usualPrice(shopper, shopId, spec), unit) * pieces
+  const inUnit = (price: number) => priceInUnit(price, unit) * pieces
   return {
     spec_id: spec.id,
     goods_id: goods.id,
     shop_id: shopId,
     spec_name: spec.name,
-    price,
-    poster_price: price,
+    price: inUnit(usualPrice(shopper, shopId, spec)),
+    // It is for those to whom a poster is sent: what a dealer pays is nobody else's matter.
+    poster_price: inUnit(priceInShop(shopper, shopId, spec)),
     origin_price: spec.originPrice * pieces,
     profit: spec.profit * pieces,
     n_available: Math.floor(stockOf(shopper, shelfOf(shopper, shopId, goods), spec.id) / pieces),

@@ -2,13 +2,14 @@ import { OUTSIDE, postMoney, userAccount } from '../../model/accounts'
 import { ago, DAY, HOUR, now } from '../../model/clock'
 import { bookEarnings, earningsOf, totalsOf } from '../../model/earnings'
 import { allGoods } from '../../model/goods'
-import { hasProgramme, joinTeam, joinTimes, setLevel } from '../../model/members'
+import { hasProgramme, joinTeam, joinTimes, MEMBER_LEVELS, salesBefore, setLevel } from '../../model/members'
 import { completeOrder, paymentOf, placeOrder, shipOrder } from '../../model/orders'
 import { pay, settlePart } from '../../model/payments'
 import { timePassed, worldOpened } from '../../model/signal'
 import { postStock, shopStock } from '../../model/stock'
 import { findPerson, people } from '../../people'
 import { addDevLogin } from '../../sessions'
+import type { Person } from '../../tenants'
 import { person } from '../../tenants/people'
 import type { Place } from '../../world'
 
@@ -35,6 +36,13 @@ const TEAM: [number: number, name: string, face: string, level: number, inviter:
 /** Each buys on joining, and then every so many days. */
 const BUYS_EVERY = 23
 
+/** A level that was reached by what it takes. */
+function beginAtLevel(place: Place, member: Person, level: number) {
+  setLevel(place, member, level)
+  const { expected = 0 } = MEMBER_LEVELS.find((one) => one.level === level) ?? {}
+  salesBefore(place).set(member.info.user_id, expected)
+}
+
 function bringTeam(place: Place) {
   const first = place.tenant.companyId
   for (const [number, name, face, level, inviter, days] of TEAM) {
@@ -44,7 +52,7 @@ function bringTeam(place: Place) {
     people(place).push(member)
     addDevLogin(place, first + number)
     ago(place, days * DAY, () => {
-      setLevel(place, member, level)
+      beginAtLevel(place, member, level)
       if (above) joinTeam(place, member, above.info)
     })
   }
@@ -87,7 +95,7 @@ worldOpened.listen((place) => {
   if (!hasProgramme(place)) return
   Object.assign(findPerson(place, first)?.info ?? {}, { wx: 'velmora_kefu' })
   const main = findPerson(place, first + 1)
-  if (main) ago(place, 30 * DAY, () => setLevel(place, main, main.info.vip_level ?? 0))
+  if (main) ago(place, 30 * DAY, () => beginAtLevel(place, main, main.info.vip_level ?? 0))
   bringTeam(place)
   bringPurchases(place)
   payOut(place, first + 1)

@@ -13,7 +13,7 @@ import {
 } from '../../endpoint'
 import { groupBy } from '../../groupBy'
 import { DAY, now } from '../../model/clock'
-import { findShop } from '../../model/shops'
+import { findShop, shops } from '../../model/shops'
 import { findPerson, me } from '../../people'
 import { qrCode } from '../../qrCode'
 import type { Viewer } from '../order/roles'
@@ -77,6 +77,8 @@ export const endpoints: Area = {
       if (guidesOf(call, shopId).some(({ userId }) => userId === call.userId))
         throw new Refusal(1, '您已是该门店的员工')
       clerksOf(call, shopId).set(call.userId, { name, denied: new Set() })
+      const person = me(call)
+      if (person.identity === 'buyer') person.identity = 'clerk'
     },
   }),
   'POST /api/shop/manage/guide/delete': endpoint({
@@ -85,6 +87,9 @@ export const endpoints: Area = {
       const shopId = findManagedStore(call)
       findClerk(call, shopId, call.params.userId)
       clerksOf(call, shopId).delete(call.params.userId)
+      const person = findPerson(call, call.params.userId)
+      const isElsewhere = shops(call).some((shop) => clerksOf(call, shop.shop_id).has(call.params.userId))
+      if (person?.identity === 'clerk' && !isElsewhere) person.identity = 'buyer'
     },
   }),
   'POST /api/shop/manage/guide/permission/list': endpoint({

@@ -2,7 +2,7 @@ import type { MineConfig } from '@/common/api/home'
 import type { PeltoElement, PeltoRule } from '@/common/api/layout'
 import { banner } from '../../media'
 import { glyph } from './glyph'
-import { area, block, card, emblem, grey, ink, menu, text } from './parts'
+import { area, block, card, emblem, grey, ink, menu, service, text } from './parts'
 
 const orange = '#b35f0c'
 
@@ -75,6 +75,16 @@ export const agentCentre: MineConfig = {
       '我要开店',
       { url: '/pages_third/shop/add' },
       { show: 'shop.my_shop', showVal: '' },
+    ),
+    service(
+      '我的门店工作',
+      [
+        { name: '开单收款', icon: 'receipt', url: '/pages_third/pos/index' },
+        { name: '收款记录', icon: 'order', url: '/pages_third/funds/collection_record' },
+        { name: '门店数据', icon: 'chart', url: '/pages_third/shop/overview' },
+        { name: '任职门店', icon: 'briefcase', url: '/pages_third/shop/shoppers_change' },
+      ],
+      { color: orange, audience: { show: 'userInfo.identity', showVal: 'clerk' } },
     ),
     { type: 'recharge' },
     menu(

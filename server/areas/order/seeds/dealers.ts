@@ -1,7 +1,10 @@
 import { DAY, MINUTE } from '../../../model/clock'
-import { paymentOf } from '../../../model/orders'
+import { type Order, paymentOf } from '../../../model/orders'
 import { pay, settlePart } from '../../../model/payments'
+import { localStock, postStock } from '../../../model/stock'
+import type { Place } from '../../../world'
 import { handOn } from '../handover'
+import { sellerOf } from '../roles'
 import type { Seed, Seeds } from './seed'
 import { seedId } from './seed'
 
@@ -35,6 +38,12 @@ const passOn =
     if (part) settlePart(place, payment, part, 'paid')
   }
 
+/** Its seller has enough at home to ship it. */
+function fillSellersHome(place: Place, order: Order) {
+  const to = localStock(sellerOf(place, order))
+  for (const { specId, count } of order.lines) postStock(place, { to, specId, count, reason: '采购入库' })
+}
+
 /** A dealer further down the team has bought from the superior. */
 const further = (buyer: number, superiorId: number) =>
   own('purchase', 'completed', { buyer, channel: 'wxpay', notes: { superiorId }, lines: [{ count: 24 }] })
@@ -42,7 +51,11 @@ const further = (buyer: number, superiorId: number) =>
 /** Orders along the dealers' channel. The numbers from 85 on are those of the after-sales. */
 export const DEALER_ORDERS: Seeds = {
   60: own('purchase', 'unpaid', { channel: 'alipayH5' }),
-  61: own('purchase', 'waiting', { discount: 20_000, lines: [{ count: 27, units, remark: '整箱发货' }, {}] }),
+  61: own('purchase', 'waiting', {
+    discount: 20_000,
+    lines: [{ count: 27, units, remark: '整箱发货' }, {}],
+    also: fillSellersHome,
+  }),
   62: own('purchase', 'toShip', { notes: { isBeingChanged: true } }),
   63: own('purchase', 'shipped', { notes: { stockShopId: 2001 } }),
   64: own('purchase', 'completed'),
