@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest'
 import { callAs } from '../testing'
 import type { Place } from '../world'
+import { flowsOf, userAccount } from './accounts'
 import { DAY, HOUR } from './clock'
 import { findTeam, teamOfOrder } from './groups'
 import { type Order, paymentOf, placeOrder } from './orders'
@@ -64,5 +65,19 @@ test('a full over-group refunds those who are not drawn', () => {
   const won = paid(place, order(place, 1004, 11_382, 'over_group'))
   expect(lost).toMatchObject({ state: 'failed', refunded: lost.total, notes: { wasNotDrawn: true } })
   expect(won).toMatchObject({ state: 'waiting', refunded: 0, notes: { resale: { isOffered: false } } })
+  const back = flowsOf(place, userAccount(1001)).filter(({ orderId }) => orderId === lost.id)
+  expect(back).toMatchObject([{ change: lost.total }])
   expectBooksInOrder(place)
+})
+
+test('who goes on trying sees the team in which the money now is', () => {
+  const place = openPlace()
+  const lost = order(place, 1001, 11_382, 'over_group')
+  Object.assign(lost.notes.overGroup ?? {}, { joinsLeft: -2 })
+  paid(place, lost)
+  paid(place, order(place, 1004, 11_382, 'over_group'))
+  const asked = { marketId: 1138, groupId: 11_382 }
+  const left = (more: { auto?: 1 }) =>
+    callAs({ ...place, userId: 1001 }, 'GET /api/over_group/info', { ...asked, ...more })?.group
+  expect([left({}), left({ auto: 1 })]).toMatchObject([{ state: 1 }, { state: 0 }])
 })

@@ -1,7 +1,7 @@
 import type { AddressRecord } from '@/common/api/address'
 import { Refusal } from '../endpoint'
 import { memory, type Place } from '../world'
-import { type AccountKey, ESCROW, OUTSIDE, postMoney, shopAccount } from './accounts'
+import { type AccountKey, ESCROW, OUTSIDE, postMoney, shopAccount, userAccount } from './accounts'
 import { checkWhole, sum } from './amounts'
 import { operation } from './atomically'
 import { MINUTE, now } from './clock'
@@ -418,6 +418,9 @@ export const completeOrder = operation((place, order: Order) => {
   orderCompleted.tell(place, order)
 })
 
+/** However an over-group was paid, its money comes back into the buyer's wallet. */
+export const isPaidBackInside = ({ kind }: Order) => kind === 'over_group'
+
 function findStanding(order: Order, { lineId, count }: Pieces): OrderItem {
   const line = order.lines.find(({ id }) => id === lineId)
   if (!line || count > standingCount(line)) throw new Refusal(1, '退货数量超过可退数量')
@@ -439,7 +442,9 @@ function giveBack(place: Place, order: Order, { amount, returned = [], kept = []
     change(line, { kept: line.kept + pieces.count })
   }
   if (amount > order.total - order.refunded) throw new Refusal(1, '退款金额超过可退金额')
-  refundPayment(place, paymentOf(place, order), amount, { from: isCompleted ? payee : ESCROW, orderId })
+  const from = isCompleted ? payee : ESCROW
+  const to = isPaidBackInside(order) ? userAccount(order.buyerId) : undefined
+  refundPayment(place, paymentOf(place, order), amount, { from, to, orderId })
   change(order, { refunded: order.refunded + amount })
 }
 

@@ -255,17 +255,26 @@ export const splitPayment = operation(
   },
 )
 
-/** Sends money back the way it came, from where it lies now. The money of an order: see `refundOrder`. */
+/**
+ * Sends money back, from where it lies now: the way it came, unless it is to go elsewhere. The money of an order:
+ * see `refundOrder`.
+ */
 export const refundPayment = operation(
-  (place, payment: Payment, amount: number, where: { from?: AccountKey; orderId?: number } = {}) => {
+  (
+    place,
+    payment: Payment,
+    amount: number,
+    where: { from?: AccountKey; to?: AccountKey; orderId?: number } = {},
+  ) => {
     checkWhole(amount, '金额')
     const { from = payment.state === 'paid' ? payment.payee : ESCROW, orderId = orderOf(payment) } = where
     let left = amount
     for (const part of paidParts(payment)) {
       const back = Math.min(left, part.amount - part.refunded)
       // What was taken by hand is given back by hand.
-      if (from.owner !== part.account.owner || from.owner !== OUTSIDE.owner)
-        postMoney(place, { from, to: part.account, amount: back, reason: '退款', orderId, mayOverdraw: true })
+      const to = where.to ?? part.account
+      if (from.owner !== to.owner || from.owner !== OUTSIDE.owner)
+        postMoney(place, { from, to, amount: back, reason: '退款', orderId, mayOverdraw: true })
       change(part, { refunded: part.refunded + back })
       left -= back
     }

@@ -14,8 +14,10 @@ import {
   type Team,
   type TeamActivity,
 } from '../../model/groups'
+import { orders } from '../../model/orders'
 import { worldOpened } from '../../model/signal'
 import { toGoodsDetail } from '../goods/records'
+import type { Viewer } from '../order/roles'
 
 const MOST_LISTED = 10
 
@@ -63,6 +65,13 @@ function listTeams(
     }))
 }
 
+/** Where the money of whoever has just paid is now: an order that isn't drawn may go on to another team. */
+const teamNow = (buyer: Viewer, { id }: TeamActivity) =>
+  orders(buyer).findLast(
+    ({ state, buyerId, notes }) =>
+      state === 'waiting' && buyerId === buyer.userId && notes.overGroup?.marketId === id,
+  )?.notes.overGroup?.ogId
+
 const STATES = { forming: 0, formed: 1, expired: -1, stopped: -1 } as const
 
 function toTeamDetail(call: Call<unknown>, activity: TeamActivity, teamId: number): TeamDetail {
@@ -96,8 +105,11 @@ export const endpoints: Area = {
   'GET /api/over_group/info': endpoint({
     login: 'optional',
     params: { marketId: id(), groupId: id(), auto: optional(oneOf(1)) },
-    answer: (call) =>
-      toTeamDetail(call, findActivity(call, 'over_group', call.params.marketId), call.params.groupId),
+    answer(call) {
+      const { marketId, groupId, auto } = call.params
+      const activity = findActivity(call, 'over_group', marketId)
+      return toTeamDetail(call, activity, (auto && teamNow(call, activity)) || groupId)
+    },
   }),
   'GET /api/group_buying/opening_list': endpoint({
     login: 'optional',

@@ -2,7 +2,7 @@ import { type Area, endpoint, id, Refusal } from '../../endpoint'
 import { companyAccount, OUTSIDE, postMoney } from '../../model/accounts'
 import { yuanText } from '../../model/amounts'
 import { MINUTE, now, timeText } from '../../model/clock'
-import { type Order, orders, paymentOf } from '../../model/orders'
+import { isPaidBackInside, type Order, orders, paymentOf } from '../../model/orders'
 import { CHANNELS } from '../../model/payments'
 import { findPerson } from '../../people'
 import { errandsWanted } from '../../providers'
@@ -21,7 +21,9 @@ function refundOf(place: Place, order: Order) {
   const begun = order.times.cancelled ?? order.times.failed ?? order.times.expired
   if (!begun || !order.refunded) return undefined
   const { parts, paidTime = 0 } = paymentOf(place, order)
-  const outside = parts.find((part) => part.refunded && CHANNELS[part.channel].endedBy !== 'account')
+  const outside = parts.find(
+    (part) => part.refunded && CHANNELS[part.channel].endedBy !== 'account' && !isPaidBackInside(order),
+  )
   // The payer's money may have come after the order's end.
   const time = outside ? Math.max(begun, paidTime) + OUTSIDE_TAKES : begun
   const state = now(place) < time ? ('underWay' as const) : ('refunded' as const)
