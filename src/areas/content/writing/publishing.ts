@@ -1,9 +1,11 @@
 import { ref } from 'vue'
-import { POST_JSON, QUIET } from '@/common/ajax/options'
+import { POST_JSON } from '@/common/ajax/options'
 import type { RequestDeferred } from '@/common/ajax/types'
+import type { Failure } from '@/common/api'
 import type { Published } from '@/common/api/content/publishing'
 import { pageAddress } from '@/common/method/url'
 import { useAction } from '@/components/action/action'
+import { type Posting, usePostOnce } from '@/components/action/postOnce'
 import type VModal from '@/components/dialog/vModal.vue'
 import type VFormError from '@/components/form/vFormError.vue'
 import type { Placed } from '@/components/page/placed'
@@ -11,7 +13,6 @@ import { platform } from '@/platform'
 import { tellDone } from '../told'
 
 const AGAINST_RULES = 87014
-const QUIET_POST = { ...POST_JSON, ...QUIET }
 
 const NOUNS = { note: '动态', question: '提问', answer: '回答' }
 
@@ -21,11 +22,13 @@ declare module '@/platform/events' {
   }
 }
 
-interface Writing {
+interface Writing<Row> {
   kind: keyof typeof NOUNS
   /** The first thing that is wrong with the form. */
   findFault(): string | undefined
-  send(manner: typeof QUIET_POST): RequestDeferred<Published | null>
+  send(manner: typeof POST_JSON): RequestDeferred<Published | null>
+  /** Where it stands once it is published. */
+  shelf: Pick<Posting<Row>, 'list' | 'isIt'>
   forgetDraft(): void
   /** Asks before it publishes. */
   modal: Placed<typeof VModal>
@@ -41,11 +44,25 @@ const resultAddress = ({ id, type, category, status }: Partial<Published>) =>
   })
 
 /** Publishes a note, a question or an answer. */
-export function usePublishing({ kind, findFault, send, forgetDraft, modal, error }: Writing) {
+export function usePublishing<Row extends Partial<Published>>({
+  kind,
+  findFault,
+  send,
+  shelf,
+  forgetDraft,
+  modal,
+  error,
+}: Writing<Row>) {
+  const postOnce = usePostOnce()
   /** Why the last try failed. */
   const failure = ref('')
 
   const refuse = (message: string) => error.value?.show(message)
+
+  function tell({ code, msg }: Failure) {
+    failure.value = Number(code) === AGAINST_RULES ? '内容不符合社区规则，请重新编辑' : msg || '请稍后重试'
+    platform.feedback.toast(failure.value, { duration: 3000 })
+  }
 
   const submit = useAction(async ({ ask, leave }) => {
     const fault = findFault()
@@ -58,17 +75,11 @@ export function usePublishing({ kind, findFault, send, forgetDraft, modal, error
       }),
     )
     failure.value = ''
-    const { data } = await send(QUIET_POST)
-      .fail((reason) => {
-        const isRefused = Number(reason?.code) === AGAINST_RULES
-        failure.value = isRefused ? '内容不符合社区规则，请重新编辑' : reason?.msg || '请稍后重试'
-        platform.feedback.toast(failure.value, { duration: 3000 })
-      })
-      .promise()
+    const published = await postOnce({ ...shelf, tell }, () => send(POST_JSON))
     forgetDraft()
     platform.events.emit('contentPublished', kind)
     tellDone('发布成功')
-    leave({ to: resultAddress(data ?? {}) })
+    leave({ to: resultAddress(published ?? {}) })
   })
 
   return { submit, failure, refuse }

@@ -2,10 +2,13 @@ import { computed, reactive, ref } from 'vue'
 import type VAuth from '@/areas/account/vAuth.vue'
 import { useLike } from '@/areas/content/likes'
 import { tellDone } from '@/areas/content/told'
+import { POST_UNMASKED } from '@/common/ajax/options'
 import type { Id } from '@/common/api'
 import type { NoteComment, NoteReply } from '@/common/api/content/comments'
+import { isSameId } from '@/common/method/record'
 import { useApp } from '@/common/services'
 import { useAction } from '@/components/action/action'
+import { usePostOnce } from '@/components/action/postOnce'
 import { useLoad } from '@/components/page/load'
 import type { Placed } from '@/components/page/placed'
 import { platform } from '@/platform'
@@ -13,6 +16,9 @@ import { withMore } from './stretch'
 
 export type Comments = ReturnType<typeof useComments>
 export type Remark = NoteComment | NoteReply
+
+/** As many as others may add while one waits for an answer. */
+const NEWEST = 20
 
 const commentIdOf = (remark: Remark) => ('commentId' in remark && remark.commentId) || remark.id
 
@@ -26,7 +32,8 @@ export function useComments({
   auth: Placed<typeof VAuth>
   isInline: boolean
 }) {
-  const { $ajax } = useApp()
+  const { $ajax, store } = useApp()
+  const postOnce = usePostOnce()
   const manner = { canNoToken: true, noAlert: true, loading: isInline } as const
 
   const list = ref<NoteComment[]>([])
@@ -84,14 +91,20 @@ export function useComments({
     if (remark) answered = commentIdOf(remark)
   }
 
-  const save = (content: string, to?: Remark) =>
-    to
-      ? $ajax(
-          '/api/comment/reply/save',
-          { id: commentIdOf(to), content, replyUserId: to.userId },
-          { type: 'post' },
-        )
-      : $ajax('/api/comment/save', { id: noteId(), content }, { type: 'post' })
+  function save(content: string, to?: Remark) {
+    const isIt = (remark: Remark) =>
+      remark.content === content && isSameId(remark.userId, store.userInfo?.info.user_id)
+    if (!to) {
+      const list = () => askComments(0, NEWEST)
+      const place = { list, before: total.value, isIt }
+      return postOnce(place, () => $ajax('/api/comment/save', { id: noteId(), content }, POST_UNMASKED))
+    }
+    const id = commentIdOf(to)
+    const list = () => ({ promise: () => askReplies(id, 0, NEWEST) })
+    const place = { key: id, list, before: find(id)?.replyCount ?? find(id)?.reply?.length ?? 0, isIt }
+    const reply = { id, content, replyUserId: to.userId }
+    return postOnce(place, () => $ajax('/api/comment/reply/save', reply, POST_UNMASKED))
+  }
 
   function refuseEmpty() {
     if (text.value.trim()) return
@@ -103,7 +116,7 @@ export function useComments({
     if (isInline) await refuseEmpty()
     await ask(auth.value?.getUserInfo(null, true))
     await refuseEmpty()
-    await save(text.value.trim(), target.value).promise()
+    await save(text.value.trim(), target.value)
     tellDone()
     text.value = ''
     target.value = undefined

@@ -29,6 +29,10 @@ export const toForm = (filed?: Reimbursement | null): ReimbursementForm => ({
   remarks: filed?.remarks ?? '',
 })
 
+/** The addresses of its pictures: each upload has one of its own. */
+export const picturesOf = (form: Partial<ReimbursementForm>) =>
+  KINDS.flatMap((kind) => form[`${kind}Images`] ?? []).join()
+
 export function isFilingAllowed(activity: PolicyActivity | null | undefined, rightId: string) {
   const grades = activity?.gradeList ?? []
   const rights = grades.flatMap(({ rightsList }) => rightsList ?? [])
