@@ -14,7 +14,7 @@ export function createDevServer(): Http {
         const request = {
           url: pathname + search,
           method: method.toUpperCase(),
-          headers: Object.fromEntries(named),
+          headers: { host: 'server', ...Object.fromEntries(named) },
           complete: true,
         }
         const answer = {

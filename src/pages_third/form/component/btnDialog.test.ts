@@ -1,6 +1,7 @@
 import { beforeEach, expect, it, vi } from 'vitest'
 import type { FormDefinition } from '@/common/api/form'
 import type { CustomButton } from '@/common/api/form/buttons'
+import { HttpFailure } from '@/platform/http'
 import { pass, tapText } from '../../../../tests/support/hands'
 import { mountComponent } from '../../../../tests/support/mount'
 import { type Answers, freshServices } from '../../../../tests/support/services'
@@ -64,6 +65,15 @@ it('triggers once for two taps, and only when confirmed', async () => {
   expect(posted()).toEqual([])
   await tapText('确定')
   expect(posted()).toEqual([['/api/form/1/custom-button/5/trigger', { note: '旧', recordId: '10' }]])
+  expect(done).toHaveBeenCalledOnce()
+})
+
+it('shows the record anew when it is unknown what a button has done', async () => {
+  const { done, feedback } = await press(
+    { name: '出库', clickType: 1, buttonActions: [{}] },
+    { [TRIGGER]: new HttpFailure('timeout') },
+  )
+  expect(feedback.modal.mock.lastCall?.[0].content).toContain('没有收到“出库”的结果')
   expect(done).toHaveBeenCalledOnce()
 })
 

@@ -1,0 +1,204 @@
+import { describe, expect, test, vi } from 'vitest'
+import type { Component } from 'vue'
+import { serverPath } from '@/common/ajax'
+import type { Services } from '@/common/services'
+import { type Http, HttpFailure } from '@/platform/http'
+import { emit } from '@/platform/pages'
+import { createDevServer } from './devServer'
+import { mountComponent } from './mount'
+import { freshServices } from './services'
+
+interface Road {
+  company?: string
+  page: () => Promise<{ default: Component }>
+  url: string
+  /** What lies in the phone's storage, such as a draft. */
+  stored?: Record<string, unknown>
+  /** What is tapped once, before the user types. */
+  opens?: string[]
+  /** How many pictures that uploads. */
+  pictures?: number
+  /** Texts by the names of their fields. */
+  types?: Record<string, string>
+  /** What is tapped again at another try. */
+  taps: string[]
+  sends: string
+  /** Where it then stands. */
+  list: [path: string, params?: object]
+  /** Another record goes for it. */
+  replaces?: boolean
+}
+
+const address = (name: string) => `http://server/media/file/${name}`
+
+const ROADS: Record<string, Road> = {
+  'a comment on a note': {
+    page: () => import('@/pages_sub/community/detail_image.vue'),
+    url: '/pages_sub/community/detail_image?id=901&type=image',
+    opens: ['说点什么'],
+    types: { 评论: '好的' },
+    taps: ['发布'],
+    sends: '/api/comment/save',
+    list: ['/api/comment/list', { id: 901, startIndex: 0, pageSize: 1 }],
+  },
+  'a comment on an article': {
+    page: () => import('@/pages_sub/dynamics/article_detail.vue'),
+    url: '/pages_sub/dynamics/article_detail?id=9501',
+    opens: ['说点什么'],
+    types: { 请输入评论: '好的' },
+    taps: ['发布'],
+    sends: '/api/moment2/content/comment/create',
+    list: ['/api/moment2/content/comment/list', { content_id: 9501 }],
+  },
+  'a note': {
+    page: () => import('@/pages_sub/community/add.vue'),
+    url: '/pages_sub/community/add',
+    stored: {
+      dy_title: '今日打卡',
+      c_image: [{ originUrl: address('1'), thumbUrl: address('1_400') }],
+    },
+    taps: ['发表笔记', '确定'],
+    sends: '/api/moment/pub/zone/image',
+    list: ['/api/moment/home/moment', { userId: 1001, type: 'all', category: 'node' }],
+  },
+  'a question': {
+    page: () => import('@/pages_sub/explore/add.vue'),
+    url: '/pages_sub/explore/add',
+    stored: { ex_title: '怎么选？' },
+    taps: ['发表', '确定'],
+    sends: '/api/moment/pub/question',
+    list: ['/api/moment/question/my/list'],
+  },
+  'an answer': {
+    page: () => import('@/pages_sub/explore/answer.vue'),
+    url: '/pages_sub/explore/answer?id=701',
+    types: { 回答: '选大的' },
+    taps: ['发表', '确定'],
+    sends: '/api/moment/pub/react',
+    list: ['/api/moment/react/my/list'],
+  },
+  "a customer's record": {
+    company: 'velmora-admin',
+    page: () => import('@/pages_sub/me/relation/customer.vue'),
+    url: '/pages_sub/me/relation/customer?id=500101&tab=record',
+    opens: ['添加记录'],
+    types: { 记录: '已电话联系' },
+    taps: ['提交'],
+    sends: '/api/customer/interaction/create',
+    list: ['/api/customer/interaction/list', { customer_user_id: 5006 }],
+  },
+  "a live's preview": {
+    company: 'velmora-live',
+    page: () => import('@/pages_sub/live/start_play.vue'),
+    url: '/pages_sub/live/start_play?type=2',
+    opens: ['选封面'],
+    pictures: 1,
+    types: { 直播间名称: '周末好物' },
+    taps: ['发布预告', '确认'],
+    sends: '/api/live/preacquaint/pub',
+    list: ['/api/live/preacquaint/listByUser'],
+  },
+  "a claim's vouchers": {
+    company: 'velmora-dealer',
+    page: () => import('@/pages_third/active/voucher_add.vue'),
+    url: '/pages_third/active/voucher_add?id=6011&aid=601',
+    opens: ['添加'],
+    pictures: 3,
+    taps: ['提交'],
+    sends: '/api/policy/claim/voucher/submit',
+    list: ['/api/policy/claim/voucher/list', { exchangeItemId: 6011, activeId: 601 }],
+  },
+  "a correction of a meeting's expenses": {
+    company: 'velmora-dealer',
+    page: () => import('@/pages_third/active/bao_add.vue'),
+    url: '/pages_third/active/bao_add?aid=601&rid=2&mid=71&id=92',
+    taps: ['提交'],
+    sends: '/api/policy/reimbursement/add',
+    list: ['/api/policy/reimbursement/list', { activeId: 601, rightId: 2 }],
+    replaces: true,
+  },
+}
+
+/** A line on which the server does what it is asked, but one answer is lost, and all that follows if it `breaks`. */
+function createLine(path: string, breaks: boolean) {
+  const server = createDevServer()
+  const line = { isCut: false, hasLost: false, uploads: 0 }
+  const http: Http = {
+    ...server,
+    async request(asked) {
+      if (line.isCut) throw new HttpFailure('network')
+      const answer = await server.request(asked)
+      if (line.hasLost || new URL(asked.url, 'http://server').pathname !== path) return answer
+      Object.assign(line, { hasLost: true, isCut: breaks })
+      throw new HttpFailure('timeout')
+    },
+    upload: async () => ({
+      status: 200,
+      body: JSON.stringify({ code: 0, data: { url: address(`new${++line.uploads}`) } }),
+    }),
+  }
+  return { line, http }
+}
+
+async function tap(text: string) {
+  const find = () =>
+    [...document.querySelectorAll('button')].findLast(({ textContent }) => textContent?.includes(text))
+  await vi.waitUntil(find)
+  find()?.click()
+}
+
+async function type(name: string, text: string) {
+  const find = () =>
+    document.querySelector<HTMLInputElement>(`[aria-label="${name}"], [placeholder="${name}"]`)
+  await vi.waitUntil(find)
+  Object.assign(find() ?? {}, { value: text })
+  find()?.dispatchEvent(new Event('input'))
+}
+
+const lengthOf = async ({ $ajax }: Services, [path, params = {}]: Road['list']) =>
+  (await $ajax(serverPath(path), { page: 1, num: 1, ...params }).promise()).page?.total ?? 0
+
+describe.each([
+  ['an answer is lost', false],
+  ['the network is lost with an answer', true],
+])('when %s', (_, breaks) => {
+  test.each(Object.entries(ROADS))('%s stands once, and its user is told of the success', async (_, road) => {
+    const { line, http } = createLine(road.sends, breaks)
+    const { services, feedback, pickers } = freshServices({
+      token: 'dev-login',
+      config: { header_platform: road.company ?? 'velmora-mall' },
+      stored: road.stored,
+      modules: { http },
+    })
+    pickers.images.mockResolvedValue([1, 2, 3].map((n) => ({ path: `local:${n}`, size: 1 })))
+    const { store } = services
+    store.followLink({})
+    await Promise.all([store.getProfile(), store.getShop(), store.getHomeConfig()])
+    const before = await lengthOf(services, road.list)
+
+    const { page } = mountComponent((await road.page()).default, services, { url: road.url })
+    emit(page, 'onLoad', page.query)
+    emit(page, 'onShow')
+    for (const text of road.opens ?? []) await tap(text)
+    await vi.waitUntil(() => line.uploads === (road.pictures ?? 0))
+    // The pictures join the form.
+    await new Promise((resolve) => setTimeout(resolve))
+    for (const [name, text] of Object.entries(road.types ?? {})) await type(name, text)
+    const act = async () => {
+      for (const text of road.taps) await tap(text)
+    }
+    const told = (text: string) => vi.waitFor(() => expect(feedback.toast.mock.lastCall?.[0]).toContain(text))
+
+    await act()
+    if (breaks) {
+      await told('网络超时')
+      line.isCut = false
+      await act()
+    }
+    await told('成功')
+    expect([line.hasLost, await lengthOf(services, road.list)]).toEqual([
+      true,
+      before + (road.replaces ? 0 : 1),
+    ])
+  })
+})
