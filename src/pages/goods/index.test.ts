@@ -75,6 +75,15 @@ it('asks once for the third level, and for no goods, when there are tiles', asyn
   expect(sentTo(LIST)).toEqual([])
 })
 
+it('an owner picks goods for their own shop, while looking at another', async () => {
+  const { sentTo, services } = openInShop(Categories, '/pages/goods/index?action=select', {
+    purpose: 'agent',
+    answers: { [CATEGORIES]: { data: [category(1)] } },
+  })
+  services.store.shop = { shop_id: 1, my_shop: { shop_id: 2 } }
+  await vi.waitFor(() => expect(sentTo(LIST)).toMatchObject([{ shop_id: '2', read: 'company' }]))
+})
+
 it('asks for nothing where pools are needed and the user has none', async () => {
   const { sentTo, element } = openInShop(Categories, '/pages/goods/index', {
     purpose: 'dealer',

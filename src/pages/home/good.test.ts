@@ -33,6 +33,12 @@ it.each([
   await vi.waitFor(() => expect(sentTo(path)).toMatchObject([params]))
 })
 
+it('an owner picks goods for their own shop, while looking at another', async () => {
+  const { sentTo, services } = openInShop(Good, '/pages/home/good?action=select', { purpose: 'agent' })
+  services.store.shop = { shop_id: 1, my_shop: { shop_id: 2 } }
+  await vi.waitFor(() => expect(sentTo('/api/goods/list')).toMatchObject([{ shop_id: '2', read: 'company' }]))
+})
+
 it("sums up also what a coupon's search hides", async () => {
   const { services } = openInShop(Good, '/pages/home/good?couponId=7&limit=100', {
     answers: {

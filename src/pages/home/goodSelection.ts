@@ -1,4 +1,5 @@
 import { linesAmount } from '@/areas/cart/amount'
+import { workingShopId } from '@/areas/shop/ownShop'
 import type { CartLine } from '@/common/api/cart'
 import type { GoodsRecord } from '@/common/api/goods'
 import { decode } from '@/common/method/url'
@@ -53,13 +54,14 @@ export function beginList(
 ) {
   const { coupon_id, cat_id, goods_type, tag_id, action, storeCardId, isShownOnly } = selection
   const isDealer = store.companyType === 'dealer'
+  const isSelect = action === 'select'
   const manner = { n, pagenum: 25, canNoToken: true, header: policyHeader(isDealer && warehouse.policy) }
   const filter = {
     coupon_id,
     cat_id,
     goods_type,
     tag_id,
-    read: action === 'select' ? 'company' : undefined,
+    read: isSelect ? 'company' : undefined,
     stock_type: store.stock_type || undefined,
   }
   if (storeCardId) {
@@ -68,7 +70,7 @@ export function beginList(
   }
   const parm = {
     ...filter,
-    shop_id: store.shop?.shop_id,
+    shop_id: isSelect && store.shop ? workingShopId(store.shop) : store.shop?.shop_id,
     goods_name: word,
     is_shows: isShownOnly ? '1' : '0,1',
   }

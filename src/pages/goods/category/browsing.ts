@@ -1,5 +1,5 @@
 import { computed, type Ref, ref, shallowReactive, shallowRef } from 'vue'
-import { companyIdOf } from '@/areas/shop/ownShop'
+import { companyIdOf, workingShopId } from '@/areas/shop/ownShop'
 import type { Failure } from '@/common/api'
 import type { CategoryFilter, CategoryRecord, GoodsRecord } from '@/common/api/goods'
 import { isSameId } from '@/common/method/record'
@@ -28,6 +28,8 @@ export function useBrowsing(pager: Readonly<Ref<PagerHandle<GoodsRecord> | null>
   let offer = ''
 
   const isSelect = () => action.value === 'select'
+  /** Goods are picked for the user's own shop, whichever they are looking at. */
+  const shopId = () => (isSelect() && store.shop ? workingShopId(store.shop) : store.shop?.shop_id)
   const hasMulti = computed(() => isTree(categoryAllList.value))
   const categoryList = computed(() => childrenOf(categoryAllList.value))
   const categoryChild = computed(() => {
@@ -49,7 +51,7 @@ export function useBrowsing(pager: Readonly<Ref<PagerHandle<GoodsRecord> | null>
     async ({ wait }) => {
       const top = cid.value
       if (!top || categoryAllGrandson.has(top) || !hasThirdLevel(categoryAllList.value, top)) return
-      const filter = { shop_id: store.shop?.shop_id, cat_level_list: '3', root_parent_id: top }
+      const filter = { shop_id: shopId(), cat_level_list: '3', root_parent_id: top }
       categoryAllGrandson.set(top, (await wait(askCategories(filter))).data ?? [])
     },
     { on: 'call' },
@@ -60,7 +62,7 @@ export function useBrowsing(pager: Readonly<Ref<PagerHandle<GoodsRecord> | null>
     const { shop, companyType, stock_type } = store
     if (hasMulti.value || !shop || !(goods_name.value || cid.value)) return pager.value?.empty()
     const parm = {
-      shop_id: shop.shop_id,
+      shop_id: shopId(),
       ...(goods_name.value ? { goods_name: goods_name.value } : { cat_id: cid.value }),
       ...(isSelect() && { read: 'company' }),
     }
