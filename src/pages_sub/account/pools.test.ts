@@ -57,9 +57,9 @@ async function open(page: Component, url: string, named = {}, memberId?: number)
 
 test.each([
   ['recharge', 0, {}, false],
-  ['recharge', 0, { recharge: 0 }, true],
+  ['a recharge that only an activity offers', 0, { recharge: undefined }, false],
   ['an application', 12, { applyRecharge: 0 }, true],
-  ['a recharge with ids as texts', 0, { policyId: '6', recharge: 0 }, true],
+  ['an application with ids as texts', 12, { policyId: '6', applyRecharge: 0 }, true],
 ])('%s stays in the pool that was named, or is refused: %i %j', async (_, code, named, isRefused) => {
   const url = `recharge?type=10&policy_id=6&m=20&forother=${code || ''}`
   const { element, sent, services, kept } = await open(Recharge, url, named)

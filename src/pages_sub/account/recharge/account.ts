@@ -8,12 +8,6 @@ import { type LoadTurn, useLoad } from '@/components/page/load'
 import { useHostPage } from '@/platform/pages'
 import type { AccountAction } from './actions'
 
-/** What a pool that doesn't take money says. Members' accounts are opened by buttons that know it. */
-const STOPPED: Partial<Record<AccountAction['rule'], string>> = {
-  recharge: '该政策已停止充值',
-  applyRecharge: '该政策已停止上账申请',
-}
-
 /** The account that an action works on, with its pool. That of a strike is the member's. */
 export function useActionAccount(rule: AccountAction['rule'], memberId?: Id) {
   const { warehouse, METHOD, $ajax } = useApp()
@@ -22,13 +16,16 @@ export function useActionAccount(rule: AccountAction['rule'], memberId?: Id) {
   /** The user picks the pool on the page. */
   const picksPool = query.name === 'policy'
   const isMembers = rule === 'strikeABalanceSub'
-  const policyId = ref<Id | undefined>(METHOD.decode(query.policy_id ?? '') || undefined)
+  const namedId = METHOD.decode(query.policy_id ?? '') || undefined
+  const policyId = ref<Id | undefined>(namedId)
 
-  const isOffered = (pool: SellingPolicy & Partial<FundAccount>) => !!pool[rule]
+  /** An activity may take money into a pool that the wallet doesn't recharge: its link opens it. */
+  const isOffered = (pool: SellingPolicy & Partial<FundAccount>) =>
+    !!pool[rule] || (rule === 'recharge' && isSameId(pool.policyId, namedId))
   const findPool = () => warehouse.allPolicyList?.find((pool) => isSameId(pool.policyId, policyId.value))
   const refusal = computed(() => {
-    const pool = findPool()
-    return pool && !isOffered(pool) ? STOPPED[rule] : undefined
+    const pool = rule === 'applyRecharge' && findPool()
+    return pool && !isOffered(pool) ? '该政策已停止上账申请' : undefined
   })
 
   async function resetPool({ wait }: LoadTurn) {
