@@ -34,6 +34,7 @@ test('a first purchase in three payments is left after the first and resumed', a
   await app.page.getByRole('dialog', { name: '您已成功支付' }).waitFor({ state: 'hidden' })
   await app.page.goBack()
   await reads(app, '您还有未完成的支付')
+  expect(await app.page.getByText('还差').count()).toBe(0)
 
   await app.open(start, { ...dealer, user: 2008 })
   for (const done of [1, 2]) {

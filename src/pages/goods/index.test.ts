@@ -84,6 +84,21 @@ it('an owner picks goods for their own shop, while looking at another', async ()
   await vi.waitFor(() => expect(sentTo(LIST)).toMatchObject([{ shop_id: '2', read: 'company' }]))
 })
 
+it('a dealer who has risen meanwhile finds the rules of the new level on coming back', async () => {
+  let level = 3
+  const { page, services } = openInShop(Categories, '/pages/goods/index', {
+    purpose: 'dealer',
+    answers: {
+      '/api/user/profile': { data: { info: { user_id: 1 } } },
+      '/api/agent/detail': () => ({ data: { activated: 1, level } }),
+    },
+  })
+  await vi.waitFor(() => expect(services.store.level).toBe(3))
+  level = 2
+  emit(page, 'onShow')
+  await vi.waitFor(() => expect(services.store.level).toBe(2))
+})
+
 it('asks for nothing where pools are needed and the user has none', async () => {
   const { sentTo, element } = openInShop(Categories, '/pages/goods/index', {
     purpose: 'dealer',
