@@ -105,8 +105,11 @@ async function choosePool({ page }: App, name: string) {
   await page.locator('.pool', { hasText: name }).click()
 }
 
-test('each pool of a dealer has a cart of its own', async ({ app }) => {
-  await app.open('/pages/index?name=cart', { company: 'dealer', user: 'main' })
+test("each pool of a dealer has a cart of its own, to which a look at another pool's goods leads back", async ({
+  app,
+}) => {
+  await app.open('/pages/goods/detail?goods_id=20120', { company: 'dealer', user: 'main' })
+  await app.page.getByRole('button', { name: /^购物车/ }).click()
   await rowOf(app, '玻尿酸补水面膜').waitFor()
   await tap(app, '全选')
   await choosePool(app, '新品专项货款')

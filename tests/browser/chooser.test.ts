@@ -51,6 +51,8 @@ test("a dealer's goods goes into the cart of its own pool and stock", async ({ a
   await tap('加入购物车')
   await sheet.waitFor({ state: 'hidden' })
   expect(await sentTo(app, '/api/policy/cart/add')).toMatchObject([{ policyId: '502', cartType: 'reserve' }])
+  await app.page.getByRole('button', { name: /^购物车/ }).click()
+  await app.page.locator('.cart-line', { hasText: '积雪草舒缓安瓶' }).waitFor()
 })
 
 test('who declines the membership goes on to the checkout', async ({ app }) => {

@@ -14,6 +14,7 @@ import { cartFilter } from '@/common/market'
 import { sum } from '@/common/method/number'
 import { policyHeader } from '@/common/policyHeader'
 import type { Services } from '@/common/services'
+import { type BuyingPlace, placeOf } from '@/common/store/place'
 import { toCheckoutLines } from '@/pages/cart/cart/checkoutLines'
 import { getOrderObj } from '@/pages/cart/checkout/body'
 import { orderTypeOf } from '@/pages/cart/checkout/kind'
@@ -59,8 +60,13 @@ const rowsOf = (lines: readonly CheckoutLine[]) =>
   )
 
 /** What the checkout is told: the goods' sum above its bill, and what is paid without freight. */
-async function price({ $ajax, store, warehouse }: Services, lines: CheckoutLine[], source: string) {
-  const purchase = { lines, cartType: store.cart_type, typeMap: store.mine.order?.typeMap }
+async function price(
+  { $ajax, store }: Services,
+  lines: CheckoutLine[],
+  source: string,
+  { cart_type: cartType, policyId }: BuyingPlace,
+) {
+  const purchase = { lines, cartType, typeMap: store.mine.order?.typeMap }
   const isVirtual = lines[0]?.feature === 'virtual'
   const order = {
     purchase,
@@ -70,12 +76,12 @@ async function price({ $ajax, store, warehouse }: Services, lines: CheckoutLine[
     result: {},
   } as unknown as Order
   const { data } = await $ajax(
-    '/api/order/preview',
+    cartType === 'reserve' ? '/api/reserve/preview' : '/api/order/preview',
     getOrderObj(order, { queryVal: store.queryVal, shareCode: null }) ?? {
       items: [],
       logistics_type: 'none',
     },
-    { type: 'post', isJson: true, noAlert: true, header: policyHeader(warehouse.policy) },
+    { type: 'post', isJson: true, noAlert: true, header: policyHeader(policyId) },
   ).promise()
   expect(data?.unsupported).toEqual([])
   return { goods: data?.amt_goods, paid: (data?.amt_total ?? 0) - (data?.amt_logistics ?? 0) }
@@ -101,14 +107,12 @@ test.each(tenants)(
     const emptyCart = async () => calls.remove((await store.getCartList(true)).map(({ id }) => id))
     await emptyCart()
 
-    const occasion = {
-      companyType: store.companyType,
-      level: store.level,
-      policyId: warehouse.policy?.policyId,
-    }
     const samples = goods.filter(({ id, isOnSale }) => isOnSale && id >= companyId * 10 + 100)
-    for (const { id, name } of samples)
-      for (const terms of choicesOf(await loadGoods(services, id, companyId), occasion)) {
+    for (const { id, name } of samples) {
+      const loaded = await loadGoods(services, id, companyId)
+      const place = placeOf(loaded, services)
+      const occasion = { companyType: store.companyType, level: store.level, policyId: place.policyId }
+      for (const terms of choicesOf(loaded, occasion)) {
         const { currentSpec: spec, num } = terms
         // What isn't on sale yet can wait in the cart, but has no price at the checkout.
         if (!spec || terms.goods.regular_sale?.tips || objectionTo(terms, store)) continue
@@ -118,19 +122,25 @@ test.each(tenants)(
 
         if (kinds.includes('buy')) {
           const lines = [toCheckoutLine(terms, spec, store)]
-          const asked = await price(services, lines, '')
+          const asked = await price(services, lines, '', place)
           expect([what, rowsOf(lines)]).toEqual([what, asked.goods])
           if (!isReducedLater(terms)) expect([what, shown]).toEqual([what, asked.paid])
         }
         if (kinds.includes('cart')) {
           const unit_id = spec.buy_unit?.unit_id
-          await calls.add({ shop_id: terms.goods.shop_id, goods_id: id, spec_id: spec.spec_id, num, unit_id })
-          const lines = cartFilter(await store.getCartList(true))
+          const choice = { shop_id: terms.goods.shop_id, goods_id: id, spec_id: spec.spec_id, num, unit_id }
+          await calls.add(choice, terms.goods)
+          // The cart of another pool holds lines from the start.
+          const lines = cartFilter(await store.getCartList(true)).filter(({ goods_id }) => goods_id === id)
           expect([what, linesAmount(lines)]).toEqual([what, shown])
           const settled = toCheckoutLines(lines, { states: {}, details: new Map() }, store.cart_type)
-          expect([what, rowsOf(settled)]).toEqual([what, (await price(services, settled, 'cart')).goods])
+          expect([what, rowsOf(settled)]).toEqual([
+            what,
+            (await price(services, settled, 'cart', placeOf({}, services))).goods,
+          ])
           await emptyCart()
         }
       }
+    }
   },
 )

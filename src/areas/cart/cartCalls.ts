@@ -4,6 +4,7 @@ import type { RequestManner } from '@/common/ajax/types'
 import type { Failure, Id } from '@/common/api'
 import type { CartChange, CartChoice } from '@/common/api/cart'
 import type { Services } from '@/common/services'
+import { choosePlace, placeOf, type SoldAt } from '@/common/store/place'
 import { platform } from '@/platform'
 
 /** Begins the tracking record of pieces that were put into the cart. */
@@ -18,21 +19,28 @@ const dataOf = async (request: { promise(): Promise<{ data: CartChange | null }>
  * What changes the cart in use on the server: that of the cart type, or of the chosen pool. The store's lines
  * are the caller's to bring up to date.
  */
-export function cartCalls({ $ajax, store, warehouse }: Services) {
+export function cartCalls(services: Services) {
+  const { $ajax, store, warehouse } = services
   return {
-    /** The pools may not have been asked for yet. The other calls act on a cart that has come. */
-    async add(choice: CartChoice, manner?: RequestManner) {
-      const pool = await warehouse.requirePolicy().catch((failure?: Failure) => {
+    /**
+     * Puts a goods into the cart of the pool and stock in which it is sold; from then on, that is the one in use.
+     * The pools may not have been asked for yet. The other calls act on a cart that has come.
+     */
+    async add(choice: CartChoice, goods: SoldAt, manner?: RequestManner) {
+      await warehouse.requirePolicy().catch((failure?: Failure) => {
         if (!manner?.noAlert) platform.feedback.toast(failure?.msg || NO_REASON)
         throw failure
       })
-      const params = { ...choice, cart_type: store.cart_type }
-      const policyId = pool?.policyId
-      return dataOf(
+      const place = placeOf(goods, services)
+      const { policyId, cart_type } = place
+      const params = { ...choice, cart_type }
+      const added = await dataOf(
         policyId
           ? $ajax('/api/policy/cart/add', { ...params, policyId }, { ...manner, ...POOLED })
           : $ajax('/api/cart/goods/add', params, { ...manner, ...POST_UNMASKED }),
       )
+      choosePlace(place, services)
+      return added
     },
     /** The server is told the difference, not the new quantity. */
     update(id: Id, difference: number) {

@@ -5,6 +5,7 @@ import { isInWindow } from '@/common/market'
 import { isSameId, withValues } from '@/common/method/record'
 import { policyHeader } from '@/common/policyHeader'
 import type { Services } from '@/common/services'
+import { placeOf, type SoldAt } from '@/common/store/place'
 import type { GoodsDetail } from './goodsDetail'
 import { loadMarketDetail } from './marketDetail'
 import { toGoodsDetail } from './toGoodsDetail'
@@ -14,13 +15,11 @@ export const GOODS_MISSING = '商品不存在'
 
 type Context = Pick<Services, '$ajax' | 'store' | 'warehouse'>
 
-function askGoods(
-  query: GoodsQuery & Pick<ChooserQuery, 'activityData'>,
-  { $ajax, store, warehouse }: Context,
-) {
+function askGoods(query: GoodsQuery & Pick<ChooserQuery, 'activityData'>, context: Context, known: SoldAt) {
+  const { $ajax, store } = context
   const { action, loading, activityData: _, ...rest } = query
   const params: GoodsParams = withValues(rest)
-  const header = policyHeader(store.companyType === 'dealer' && warehouse.policy)
+  const header = policyHeader(store.companyType === 'dealer' && placeOf(known, context).policyId)
   const options = { canNoToken: true, noAlert: true, loading, header }
   if (action !== 'resale') return $ajax('/api/goods/detail', params, options)
   const { goods_id: goodsId, shop_id: shopId, market_id: marketId, ...others } = params
@@ -40,20 +39,20 @@ async function meetUser(goods: GoodsRecord, context: Context): Promise<GoodsReco
 }
 
 /**
- * Loads a goods with the prices in effect. The spec chosen in the goods `shown` so far stays chosen. It tells the
- * user of no failure.
+ * Loads a goods with the prices in effect. What is `known` of it so far tells where it is bought, and the spec
+ * that stays chosen. It tells the user of no failure.
  */
 export function getGoodsDetail(
   query: GoodsQuery | ChooserQuery,
   context: Context,
-  shown?: Pick<GoodsDetail, 'activeIndex'> | null,
+  known?: (SoldAt & Partial<Pick<GoodsDetail, 'activeIndex'>>) | null,
 ): Deferred<GoodsDetail, Failure> {
-  const loaded = askGoods(query, context)
+  const loaded = askGoods(query, context, known ?? {})
     .promise()
     .then(async ({ data }) => {
       if (!data?.goods_id) return Promise.reject({ msg: GOODS_MISSING })
       const allow_cart = isSoldElsewhere(query, context) ? 0 : data.allow_cart
-      return toGoodsDetail(await meetUser({ ...data, allow_cart }, context), shown?.activeIndex)
+      return toGoodsDetail(await meetUser({ ...data, allow_cart }, context), known?.activeIndex)
     })
   return Deferred.from(loaded)
 }

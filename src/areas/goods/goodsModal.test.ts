@@ -1,7 +1,6 @@
 import { expect, it, vi } from 'vitest'
 import type { GoodsRecord } from '@/common/api/goods'
 import { Deferred } from '@/common/deferred'
-import { emit } from '@/platform/pages'
 import { mountComponent } from '../../../tests/support/mount'
 import { type Answers, freshServices } from '../../../tests/support/services'
 import { runningDiscount } from '../../../tests/support/shopping'
@@ -128,9 +127,9 @@ it("loads an agent's goods from the company and buys it in the shop", async () =
   expect(store.nowList).toMatchObject([{ shop_id: 9, spec_id: 11, num: 1 }])
 })
 
-it('follows a goods into its pool and stock, and back unless something was bought', async () => {
+it('buys a goods in its own pool and stock, and leaves the dealer where something lies in the cart', async () => {
   const policyList = [1, 2].map((policyId) => ({ policyId, policyEnable: 1 }))
-  const { sheet, tap, sentTo, closes, services, page, onClose } = await mountSheet({
+  const { sheet, tap, sentTo, closes, services, onClose } = await mountSheet({
     '/api/app/config/template': {
       data: { app: { purpose: 'dealer' }, mine: { warehouse: { hasPolicy: 1, showBtn: 1 } } },
     },
@@ -141,28 +140,20 @@ it('follows a goods into its pool and stock, and back unless something was bough
   })
   const place = () => [services.warehouse.policy?.policyId, services.store.stock_type]
   await services.warehouse.getPolicy()
-  await sheet.show(query).promise()
-  expect(place()).toEqual([2, 'local'])
-  sheet.hide()
-  expect(place()).toEqual([1, 'local'])
-
   await sheet.show(query, null, { spec_id: 11 }).promise()
-  onClose.mockClear()
   await tap('立即下单')
   await closes()
-  expect(place()).toEqual([2, 'cloud'])
-  emit(page, 'onShow')
+  expect(services.store.nowList).toMatchObject([{ policy_id: 2, stock_type: 'cloud' }])
   expect(place()).toEqual([1, 'local'])
 
   sheet.show(query, null, { spec_id: 11 })
   onClose.mockClear()
   await tap('加入购物车')
   await closes()
-  emit(page, 'onShow')
-  expect(place()).toEqual([2, 'cloud'])
   expect(sentTo('/api/policy/cart/add')).toEqual([
     { shopId: '7', goodsId: '1', specId: '11', num: '1', cartType: 'reserve', policyId: '2' },
   ])
+  expect(place()).toEqual([2, 'cloud'])
 })
 
 it("waits for each goods' own promotion, and asks again on a tap", async () => {

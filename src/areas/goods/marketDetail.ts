@@ -6,6 +6,7 @@ import { isShutOut, listOffers } from '@/common/market'
 import { isGiven } from '@/common/method/record'
 import { policyHeader } from '@/common/policyHeader'
 import type { Services } from '@/common/services'
+import { placeOf, type SoldAt } from '@/common/store/place'
 
 type Context = Pick<Services, '$ajax' | 'store' | 'warehouse'>
 
@@ -17,28 +18,36 @@ export function lacksMarketDetail({ common_market: market }: GoodsRecord): boole
   return getMarketMap().has(market?.market_type ?? '') && !isGiven(market?.join_limit)
 }
 
-/** It tells the user of no failure. */
+/** Of a promotion as such, or of one as it is for a `goods`. It tells the user of no failure. */
 export function askMarketDetail(
-  { $ajax, store, warehouse }: Context,
+  context: Context,
   market_id: Id = '',
   shop_id?: Id,
+  goods: SoldAt = {},
   loading = true,
 ) {
-  const header = policyHeader(warehouse.policy)
-  return $ajax(
+  const { cart_type, policyId } = placeOf(goods, context)
+  return context.$ajax(
     '/api/goods/market/detail',
-    { market_id, shop_id, cart_type: store.cart_type },
-    { noAlert: true, loading, canNoToken: true, transfer: 'lower', header },
+    { market_id, shop_id, cart_type },
+    { noAlert: true, loading, canNoToken: true, transfer: 'lower', header: policyHeader(policyId) },
   )
 }
 
 /** The goods' promotion with both. Who may not take part gets no gifts. */
 export async function loadMarketDetail(
   services: Context,
-  { common_market, shop_id }: GoodsRecord,
+  goods: GoodsRecord,
   loading?: boolean,
 ): Promise<MarketActivity> {
-  const { data } = await askMarketDetail(services, common_market?.market_id, shop_id, loading).promise()
+  const { common_market, shop_id } = goods
+  const { data } = await askMarketDetail(
+    services,
+    common_market?.market_id,
+    shop_id,
+    goods,
+    loading,
+  ).promise()
   const { join_limit, role_limit, level_limit } = data ?? {}
   const offers = data && !isShutOut(data) ? listOffers(data) : { _present_goods: null, _swap_goods: null }
   return { ...common_market, join_limit, role_limit, level_limit, ...offers }

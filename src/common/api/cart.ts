@@ -1,7 +1,7 @@
 import type { CallName, Flag, Id, InCamel, ParamsOf } from '.'
 import type { CrowdActivity, NewUserActivity } from './activity'
 import type { AddressRecord } from './address'
-import type { GoodsPicture, SaleTerms, SpecRecord } from './goods'
+import type { GoodsPicture, GoodsRecord, SaleTerms, SpecRecord } from './goods'
 import type { LineMarket, MarketActivity, MarketType, PresentBlock } from './market'
 
 declare module '.' {
@@ -148,12 +148,13 @@ export interface SpecialOrderContext {
   page?: string
 }
 
-/** What a checkout buys. */
+/** What a checkout buys. One that isn't bought from the cart says in which pool and stock its goods is sold. */
 export interface CheckoutLine
   extends Pick<
-    SaleTerms,
-    'goods_state' | 'id_required' | 'feature' | 'is_combined' | 'payments' | 'supplier_name'
-  > {
+      SaleTerms,
+      'goods_state' | 'id_required' | 'feature' | 'is_combined' | 'payments' | 'supplier_name'
+    >,
+    Pick<GoodsRecord, 'policy_id' | 'stock_type'> {
   shop_id?: number
   goods_id: number
   goods_name?: string

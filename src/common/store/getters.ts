@@ -3,6 +3,7 @@ import type { Permission } from '../api/account'
 import type { ShareImages } from '../api/share'
 import { merge } from '../method/record'
 import type { Services } from '../services'
+import { STOCKS } from './place'
 import { toPageStyle } from './theme'
 import type { RootGetters } from './types'
 
@@ -43,9 +44,7 @@ export function createGetters(services: Services) {
 
   const stock_cart_type = computed<RootGetters['stock_cart_type']>(() => {
     if (!isDealer()) return { cart_type: 'default', stock_type: '' }
-    return services.warehouse.dhTypeGetter === 'online'
-      ? { cart_type: 'reserve', stock_type: 'cloud' }
-      : { cart_type: 'purchase', stock_type: 'local' }
+    return STOCKS[services.warehouse.dhTypeGetter === 'online' ? 'cloud' : 'local']
   })
 
   const kefuSession = computed(() => {

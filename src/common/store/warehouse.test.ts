@@ -21,20 +21,6 @@ describe('the stock mode', () => {
   })
 })
 
-it('an app that ended during a look at another pool starts in the one before', async () => {
-  const { services, kept } = freshServices({
-    token: 't',
-    answers: {
-      [POOLS]: { data: { policyList: [502, 501].map((policyId) => ({ policyId, policyEnable: 1 })) } },
-    },
-    stored: { policy_id: 502, dhType: 'online', pool_visited_from: { policyId: 501, dhType: 'offline' } },
-  })
-  services.store.homeConfig = { app: { purpose: 'dealer' }, mine: { warehouse: { hasPolicy: 1 } } }
-  expect(await services.warehouse.getPolicy()).toMatchObject({ policyId: 501 })
-  expect(Object.fromEntries(kept)).toMatchObject({ policy_id: 501, dhType: 'offline' })
-  expect(kept.has('pool_visited_from')).toBe(false)
-})
-
 describe('getAgent', () => {
   it.each<[string, CompanyType, object, string, string | undefined]>([
     ['an active agent', 'dealer', { data: { activated: 1 } }, 'resolved', undefined],

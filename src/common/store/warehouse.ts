@@ -25,13 +25,6 @@ const createState = (): WarehouseState => ({
 
 const JOIN_PAGE = 'pages_sub/agent/index'
 
-/** Where a dealer belongs who only looks at the goods of another pool or stock. */
-export interface PoolPlace {
-  policyId?: Id
-  dhType: StockMode
-}
-export const VISITED_FROM = 'pool_visited_from'
-
 /** Only an agent's record tells whether they are activated. */
 export const isAgent = (record?: AgentRecord | null): record is AgentRecord => isGiven(record?.activated)
 
@@ -164,12 +157,6 @@ export function createWarehouseStore(services: Services, pinia: Pinia): Warehous
     function readChoices() {
       dhType.value = platform.storage.get('dhType') ?? 'offline'
       chosenId = platform.storage.get('policy_id')
-      // The app has ended during a look at goods that lie elsewhere.
-      const from = platform.storage.get<PoolPlace>(VISITED_FROM)
-      if (!from) return
-      platform.storage.remove(VISITED_FROM)
-      setDHType(from.dhType)
-      chosenId = from.policyId
     }
     readChoices()
 

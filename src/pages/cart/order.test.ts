@@ -284,7 +284,16 @@ test('a purchase that is made above the checkout, in another shop, leaves it its
   expect(bodies('create')).toMatchObject([{ items: [{ goods_id: 1 }], logistics_type: 'express' }])
 })
 
-test('goods that are shipped on never go into the cloud, in whichever mode the dealer is', async () => {
+test.each<[string, Partial<CheckoutLine>, string, string]>([
+  [
+    'shipped on never go into the cloud',
+    { _specilObj: { sourceOrderId: 9, policy_id: 7, address: home } },
+    '/api/order/preview',
+    '7',
+  ],
+  ['bought at once stay in their own stock', { stock_type: 'local' }, '/api/order/preview', '5'],
+  ['bought at once stay in their own pool', { policy_id: 6 }, '/api/reserve/preview', '6'],
+])('goods that are %s, wherever the dealer else buys', async (_, more, path, pool) => {
   const { services, sent } = freshServices({
     token: 'test',
     stored: { dhType: 'online' },
@@ -296,10 +305,10 @@ test('goods that are shipped on never go into the cloud, in whichever mode the d
   })
   services.store.homeConfig = { app: { purpose: 'dealer' }, mine: DEALER.mine }
   services.store.shop = { shop_id: 1 }
-  services.store.setNowList([line(1, { _specilObj: { sourceOrderId: 9, policy_id: 7, address: home } })])
+  services.store.setNowList([line(1, more)])
   mountComponent(Checkout, services, { url: '/pages/cart/order' })
   const preview = await vi.waitUntil(() => sent.find(({ path }) => path.endsWith('/preview')))
-  expect(preview).toMatchObject({ path: '/api/order/preview', params: { type: 'agent', source_order_id: 9 } })
+  expect(preview).toMatchObject({ path, headers: { 'x-policy': pool } })
 })
 
 test.each(['before', 'while'])('a price that changes %s the buyer pays is shown first', async (when) => {

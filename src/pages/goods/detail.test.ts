@@ -57,35 +57,28 @@ it.each([
   expect(sentTo('/api/goods/detail').map((params) => params.shop_id)).toEqual([shop_id])
 })
 
-it("moves a dealer to the goods' pool and stock before the cart is loaded", async () => {
+it("a look at another pool's goods leaves a dealer's choices alone, and their cart in sight", async () => {
   const answers = { '/api/goods/detail': { data: { ...goods, policy_id: 6, stock_type: 'cloud' } } }
-  const { sentTo } = await open('', answers, 'dealer')
-  expect(sentTo('/api/policy/cart/list')).toMatchObject([{ policyId: '6', cartType: 'reserve' }])
+  const { services, page, kept, sent, sentTo } = await open('', answers, 'dealer')
+  const { store, warehouse } = services
+  const place = () => [warehouse.policy?.policyId, store.cart_type, kept.get('policy_id')]
+  expect(place()).toEqual([5, 'purchase', 5])
+  expect(sentTo('/api/policy/cart/list')).toMatchObject([{ policyId: '5', cartType: 'purchase' }])
+  // In the cart, which is opened from here, the dealer changes only the pool.
+  emit(page, 'onHide')
+  warehouse.setPolicy({ policyId: 5 })
+  emit(page, 'onShow')
+  await pass()
+  expect(place()).toEqual([5, 'purchase', 5])
+  // What is shown again is asked for where it is sold.
+  expect(sent.findLast(({ path }) => path === '/api/goods/detail')).toMatchObject({
+    headers: { 'x-policy': '6' },
+    params: { stock_type: 'cloud' },
+  })
 })
 
-it.each([
-  ['a look', '', 5, 'offline'],
-  ['a purchase', 'order', 6, 'online'],
-] as const)(
-  "%s at another pool's goods leaves the dealer there only if something was bought",
-  async (_, event, pool, mode) => {
-    const answers = { '/api/goods/detail': { data: { ...goods, policy_id: 6, stock_type: 'cloud' } } }
-    const { services, page, kept } = await open('', answers, 'dealer')
-    expect(services.warehouse.policy?.policyId).toBe(6)
-    if (event) services.store.emmit.fire(event)
-    emit(page, 'onUnload')
-    expect(services.warehouse.policy?.policyId).toBe(pool)
-    expect([kept.get('policy_id'), kept.get('dhType')]).toEqual([pool, mode])
-    expect(kept.has('pool_visited_from')).toBe(false)
-  },
-)
-
-it('sells a dealer nothing that belongs to no pool', async () => {
-  const { feedback } = await open(
-    '',
-    { '/api/goods/detail': { data: { ...goods, policy_id: null } } },
-    'dealer',
-  )
+it.each([null, 8])('sells a dealer nothing of the pool %s, which is none of theirs', async (policy_id) => {
+  const { feedback } = await open('', { '/api/goods/detail': { data: { ...goods, policy_id } } }, 'dealer')
   await tapText('加入购物车')
   expect(feedback.toast).toHaveBeenLastCalledWith('该商品不可购买')
 })

@@ -1,6 +1,7 @@
 import { computed, type Ref, ref, watch } from 'vue'
 import { countOf, type StockLine, unchosen } from '@/areas/warehouse/lines'
 import type { Id } from '@/common/api'
+import type { SellingPolicy } from '@/common/api/dealer'
 import { policyHeader } from '@/common/policyHeader'
 import { useApp } from '@/common/services'
 import type { PagerHandle } from '@/components/list/pager'
@@ -8,8 +9,10 @@ import { usePreparedList } from '@/components/list/preparedList'
 
 interface Choosing {
   prepare(): Promise<unknown>
-  /** The application whose goods are listed; without it, the dealer's stock in the current pool is. */
+  /** The application whose goods are listed; without it, the dealer's stock is. */
   application?(): { apply_id?: Id } | undefined
+  /** Whose stock that is. */
+  pool?(): SellingPolicy | null
   /** Adds what the page needs to each line. */
   complete?(line: StockLine): StockLine
 }
@@ -17,7 +20,7 @@ interface Choosing {
 /** The lines of a page on which quantities are chosen. Each show brings their stock up to date. */
 export function useChoosing(
   pager: Readonly<Ref<PagerHandle<StockLine> | null>>,
-  { prepare, application, complete = (line) => line }: Choosing,
+  { prepare, application, pool, complete = (line) => line }: Choosing,
 ) {
   const { warehouse } = useApp()
   const lines = ref<StockLine[]>([])
@@ -36,7 +39,7 @@ export function useChoosing(
       url: '/api/agent/goods/list',
       n,
       parm: application ? { apply_id: application()?.apply_id } : { shop_id: warehouse.agent?.shop_id },
-      header: policyHeader(!application && warehouse.policy),
+      header: policyHeader(pool?.()),
       noAlert: true,
       own,
       fn: (rows) => unchosen(rows).map(complete),
@@ -54,7 +57,7 @@ export function useChoosing(
 
   // What was chosen of one pool's stock says nothing about another's.
   watch(
-    () => !application && warehouse.policy?.policyId,
+    () => pool?.()?.policyId,
     () => {
       lines.value = []
     },

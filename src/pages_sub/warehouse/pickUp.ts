@@ -1,5 +1,6 @@
 import { type Buyer, LEVEL_REFUSAL, levelRuleOf } from '@/areas/cart/levelRule'
 import { type LineLimit, pictureOf, type StockLine } from '@/areas/warehouse/lines'
+import type { Id } from '@/common/api'
 import type { CheckoutLine } from '@/common/api/cart'
 import { specWords } from '@/common/filters/goods'
 
@@ -27,10 +28,10 @@ export function findFault(picked: StockLine[]): string | undefined {
   return line && `【${line.goods_name}】：【${specWords(line.spec_name)}】${faultOf(line)}`
 }
 
-export function toCheckoutLine(line: StockLine): CheckoutLine {
+export function toCheckoutLine(line: StockLine, policy_id?: Id): CheckoutLine {
   const { goods_id, goods_name, shop_id, spec_id, spec_name, price = 0, _num = 0, remark } = line
   return {
-    _specilObj: { order_type: 'agent', page: '/pages_sub/warehouse/success?t=2' },
+    _specilObj: { order_type: 'agent', policy_id, page: '/pages_sub/warehouse/success?t=2' },
     goods_id,
     goods_name,
     shop_id,

@@ -47,7 +47,7 @@ export function toCheckoutLine(
   context?: SpecialOrderContext | null,
 ): CheckoutLine {
   const { goods, num, action } = terms
-  const { goods_id, goods_name, goods_state, id_required, feature } = goods
+  const { goods_id, goods_name, goods_state, id_required, feature, policy_id, stock_type } = goods
   return {
     shop_id: sellingShopId(goods, seller, context),
     goods_id,
@@ -55,6 +55,8 @@ export function toCheckoutLine(
     goods_state,
     id_required,
     feature,
+    policy_id,
+    stock_type,
     spec_id: spec.spec_id,
     spec: { ...spec, price: spec._market_origin_price ?? spec.price },
     buy_unit: spec.buy_unit,

@@ -2,13 +2,11 @@ import { computed, onScopeDispose, ref, shallowRef, watch } from 'vue'
 import type { Failure } from '@/common/api'
 import type { ChooserQuery } from '@/common/api/goods'
 import { useApp } from '@/common/services'
-import { useEvents } from '@/components/time/events'
+import { placeOf } from '@/common/store/place'
 import { platform } from '@/platform'
-import { usePage } from '@/platform/pages'
 import { getGoodsDetail } from '../getGoodsDetail'
 import type { GoodsDetail } from '../goodsDetail'
 import { lacksMarketDetail, loadMarketDetail } from '../marketDetail'
-import { poolVisit } from '../poolVisit'
 import {
   type Choice,
   type ChooserProps,
@@ -37,8 +35,7 @@ function withTeam(goods: GoodsDetail, team: Pick<NonNullable<GoodsDetail['group'
 /** The state of the spec chooser: which goods it shows, and what is chosen. */
 export function useChooser(props: ChooserProps) {
   const services = useApp()
-  const { store, warehouse } = services
-  const visit = poolVisit(services)
+  const { store } = services
 
   const showing = ref<Showing>()
   /** Outlasts the closing: the sheet slides out as it was, and the next goods takes some of it over. */
@@ -50,7 +47,7 @@ export function useChooser(props: ChooserProps) {
     (): Occasion => ({
       companyType: store.companyType,
       level: store.level,
-      policyId: warehouse.policy?.policyId,
+      policyId: placeOf(choice.value?.goods ?? {}, services).policyId,
       action: props.action,
       isPosterPrice: props.isPosterPrice,
     }),
@@ -80,18 +77,18 @@ export function useChooser(props: ChooserProps) {
   }
 
   /** Rejects when it fails, and when the sheet has moved on meanwhile. */
-  async function load({ ...query }: ChooserQuery) {
+  async function load({ ...query }: ChooserQuery, known?: GoodsDetail) {
     const asked = ++turn
     if (store.companyType === 'agent') query.shop_id = props.specilObj?.shop_id
-    if (store.stock_type) query.stock_type = store.stock_type
-    const goods = await getGoodsDetail({ ...query, loading: true }, services)
+    const { stock_type } = placeOf(known ?? {}, services)
+    if (stock_type) query.stock_type = stock_type
+    const goods = await getGoodsDetail({ ...query, loading: true }, services, known)
       .promise()
       .catch((failure?: Failure) => {
         if (asked === turn && failure?.msg) platform.feedback.toast(failure.msg)
         throw failure
       })
     if (asked !== turn) throw undefined
-    if (visit.enter({ policy_id: goods.policy_id })) store.getCartList(true)
     return query.og_id ? withTeam(goods, { og_id: query.og_id }) : goods
   }
 
@@ -102,19 +99,13 @@ export function useChooser(props: ChooserProps) {
 
   function close() {
     turn++
-    visit.leave()
     showing.value = undefined
   }
-  useEvents(store.emmit).on('order', visit.stay)
-  usePage({ onShow: visit.comeBack })
-  onScopeDispose(() => {
-    close()
-    visit.comeBack()
-  })
+  onScopeDispose(close)
 
   /** Prices and limits depend on who the user is. */
   async function showAfresh({ query }: Showing) {
-    const fresh = await load(query).catch(() => undefined)
+    const fresh = await load(query, choice.value?.goods).catch(() => undefined)
     if (!fresh || !choice.value) return
     const { goods, crowdSupport } = choice.value
     const { group_type, og_id } = goods.group ?? goods.over_group ?? {}
@@ -142,7 +133,7 @@ export function useChooser(props: ChooserProps) {
     choice.value = { ...next, num: Math.min(next.num, most) }
   }
 
-  return { showing, choice, terms, show, close, choose, getCommonMarket, visit }
+  return { showing, choice, terms, show, close, choose, getCommonMarket }
 }
 
 export type Chooser = ReturnType<typeof useChooser>

@@ -83,9 +83,6 @@ export function usePurchase(props: ChooserProps, chooser: Chooser, sheet: Sheet)
     throw undefined
   }
 
-  /** A dealer's goods may be sold into one of the two stocks only. */
-  const enterStock = ({ stock_type }: GoodsDetail) => chooser.visit.enter({ stock_type })
-
   function celebrate({ goods, num }: Terms) {
     if (!props.showAnimation) return toast('加入成功', { icon: 'success' })
     if (!goods.crowd && !isInTeam(goods.group)) sheet.flyToCart(num)
@@ -98,11 +95,11 @@ export function usePurchase(props: ChooserProps, chooser: Chooser, sheet: Sheet)
     const { goods_id, goods_name } = goods
     const { spec_id, buy_unit } = spec
     const unit_id = buy_unit?.unit_id
-    enterStock(goods)
     mask()
     const added = await cartCalls(services)
       .add(
         { shop_id: sellingShopId(goods, store, props.specilObj), goods_id, spec_id, num, unit_id },
+        goods,
         { noAlert: true },
       )
       .catch((failure?: Failure) => {
@@ -110,7 +107,6 @@ export function usePurchase(props: ChooserProps, chooser: Chooser, sheet: Sheet)
         sheet.showError(failure?.msg)
         throw failure
       })
-    chooser.visit.stay()
     store.getCartList({ cache: true, id: added?.spec_id ?? spec_id, unit_id })
     celebrate(terms)
     $report('other', { ...ADDED_TO_CART, goods_id, goods_name, spec_id, i_val: num })
@@ -121,7 +117,6 @@ export function usePurchase(props: ChooserProps, chooser: Chooser, sheet: Sheet)
 
   async function buyNow({ terms, spec, ask, track }: Tap) {
     if (terms.activities.overMarketTimes) return toast(usedUpNotice([terms.goods.common_market]))
-    enterStock(terms.goods)
     const query = chooser.showing.value?.query
     /** Waits for a step, and ends the purchase if the user has closed the sheet meanwhile. */
     async function wait<T>(step: Promise<T> | undefined) {
@@ -140,7 +135,6 @@ export function usePurchase(props: ChooserProps, chooser: Chooser, sheet: Sheet)
       lines = lines.flatMap((line) => transformLine(line, terms.goods, transform))
     }
     if (goesOn && lines.length) {
-      chooser.visit.buy()
       store.setNowList(lines)
       goPage(CHECKOUT_PAGE)
     }

@@ -4,6 +4,7 @@ import type { Coupon } from '@/common/api/coupon'
 import { serverDate } from '@/common/clock'
 import { isSameId } from '@/common/method/record'
 import { useApp } from '@/common/services'
+import { placeOf } from '@/common/store/place'
 import { usePage } from '@/platform/pages'
 import { deliveryOf, slotDays } from './delivery'
 import { cartTypeOf, firstOf, orderTypeOf, type Purchase } from './kind'
@@ -11,7 +12,8 @@ import { noSummary } from './summary'
 
 /** The order that is being made: what the buyer has chosen, and what follows from it and from the lines. */
 function createOrder() {
-  const { store, warehouse, $ajax } = useApp()
+  const services = useApp()
+  const { store, warehouse, $ajax } = services
 
   const choice = reactive({
     /** Reserved for a pick-up or virtual goods. */
@@ -29,9 +31,10 @@ function createOrder() {
     source: '',
   })
 
-  /** As the page was opened: whatever the user looks at meanwhile, the order stays in its cart and its pool. */
-  const openedIn = store.cart_type
-  const openedPool = ref(warehouse.policy?.policyId)
+  const findPlace = () => placeOf(store.nowList[0] ?? {}, services)
+  /** As the page was opened: whatever the user chooses meanwhile, the order stays in its cart and its pool. */
+  const openedIn = findPlace().cart_type
+  const openedPool = ref(findPlace().policyId)
 
   /** The shop that sells the lines. The buyer may go to another meanwhile. */
   const shop = shallowRef(store.shop)
@@ -75,8 +78,8 @@ function createOrder() {
     },
     /** Sees to the pool of a page that was opened before the pools had come. */
     async requirePool() {
-      const pool = await warehouse.requirePolicy()
-      openedPool.value ??= pool?.policyId
+      await warehouse.requirePolicy()
+      openedPool.value ??= findPlace().policyId
     },
     delivery: computed(() =>
       deliveryOf(purchase.value, { companyType: store.companyType, switches: shop.value?.config }, choice),

@@ -11,8 +11,10 @@ function isPlain({ is_present, _group, _over_group, _crowd, _shareObj, _specilOb
   return !(hasOwnPrice || _group || _over_group || _crowd || _shareObj)
 }
 
-async function priceNow(services: Services, { goods_id, shop_id, spec, buy_unit }: CheckoutLine) {
-  const goods = await getGoodsDetail({ goods_id, shop_id }, services).promise()
+async function priceNow(services: Services, line: CheckoutLine) {
+  const { goods_id, shop_id, spec, buy_unit, policy_id, stock_type } = line
+  const soldAt = { policy_id, stock_type }
+  const goods = await getGoodsDetail({ goods_id, shop_id }, services, soldAt).promise()
   const unit = goods.unit_list?.find(({ unit_id }) => isSameId(unit_id, buy_unit?.unit_id))
   const forNewUser = activitiesOf(goods).hasNewUserPrice ? (goods.new_user_act?.spec_list ?? []) : []
   return (unit?.spec_list ?? [...forNewUser, ...goods.spec]).find(({ spec_id }) =>

@@ -7,6 +7,7 @@ import type { OpenTeam } from '@/common/api/activity/group'
 import { isSameId } from '@/common/method/record'
 import { useApp } from '@/common/services'
 import { switchCompany } from '@/common/store/company'
+import { placeOf } from '@/common/store/place'
 import { useAction } from '@/components/action/action'
 import type { Placed } from '@/components/page/placed'
 import { platform } from '@/platform'
@@ -23,13 +24,14 @@ export function useSpecChooser(
   goods: Shown,
   link: Readonly<Ref<DetailLink>>,
 ) {
-  const { warehouse } = useApp()
+  const services = useApp()
   const onlyAddCart = ref(false)
 
-  /** The pool in use doesn't sell the goods. */
+  /** The goods is sold in no pool that is open to the dealer. */
   const isOutOfPool = computed(() => {
-    const pool = goods.value?.policy_id
-    return !!warehouse.policy && pool !== undefined && (!pool || !isSameId(pool, warehouse.policy.policyId))
+    const { policy_id } = goods.value ?? {}
+    const { policyId } = placeOf(goods.value ?? {}, services)
+    return !!policyId && policy_id !== undefined && (!policy_id || !isSameId(policy_id, policyId))
   })
 
   function purchase(way: PurchaseWay) {

@@ -1,15 +1,14 @@
 import { computed } from 'vue'
 import { getGoodsDetail } from '@/areas/goods/getGoodsDetail'
 import type { GoodsDetail } from '@/areas/goods/goodsDetail'
-import { poolVisit } from '@/areas/goods/poolVisit'
 import { sellingShopId } from '@/areas/goods/sellingShop'
 import type { Id } from '@/common/api'
 import type { GoodsQuery } from '@/common/api/goods'
 import { serverNow } from '@/common/clock'
 import { useApp } from '@/common/services'
+import { placeOf } from '@/common/store/place'
 import { useLoad } from '@/components/page/load'
 import { useCountdown } from '@/components/time/countdown'
-import { useEvents } from '@/components/time/events'
 import { useTimer } from '@/components/time/timers'
 import { platform } from '@/platform'
 import { useHostPage, useInSight, usePage } from '@/platform/pages'
@@ -38,8 +37,6 @@ export function useGoodsLoad() {
   )
   const comeTime = serverNow()
   let isArriving = false
-  const visit = poolVisit(services)
-  useEvents(store.emmit).on('order', visit.stay)
 
   const { entry } = usePage({
     onShow() {
@@ -51,7 +48,6 @@ export function useGoodsLoad() {
       entry.state.refreshing = false
     },
     onUnload() {
-      visit.leave()
       const shop_id = sellingShopId<Id>(load.data?.goods ?? link.value, store, link.value.room)
       sendRecord({ goods_id: asked.goods_id, shop_id, type: 'goods', times: serverNow() - comeTime })
       if (store.groupVal) store.groupVal._firstData = false
@@ -69,7 +65,7 @@ export function useGoodsLoad() {
     await Promise.all([store.getHomeConfig(), store.getProfile(isForced)])
     store.getAddress().catch(() => {})
     if (store.companyType === 'dealer')
-      await Promise.allSettled([warehouse.getAgent(), warehouse.getPolicy()])
+      await Promise.allSettled([warehouse.getAgent(isForced), warehouse.getPolicy()])
   }
 
   function getQuery(): GoodsQuery {
@@ -85,15 +81,14 @@ export function useGoodsLoad() {
       action,
       review_key,
       read: action === 'select' ? source : null,
-      stock_type: store.stock_type || null,
+      stock_type: placeOf(load.data?.goods ?? {}, services).stock_type || null,
     }
   }
 
   async function arrive(goods: GoodsDetail) {
     isArriving = false
-    const isOtherCart = visit.enter(goods)
     await store.getShop({ shop_id: asked.shop_id || undefined }).catch(() => {})
-    store.getCartList(isOtherCart || undefined)
+    store.getCartList()
     const { goods_id, goods_name } = goods
     $report('browse', {
       ct: 'goods',
@@ -149,5 +144,5 @@ export function useGoodsLoad() {
 
   /** A preview whose key has lapsed is shown no longer. */
   const loaded = computed(() => (asked.review_key && load.failure ? undefined : load.data))
-  return { link, load, loaded, coupons, onAdded: visit.stay }
+  return { link, load, loaded, coupons }
 }
