@@ -59,6 +59,8 @@ export function mayChange(method: string, declared: string): boolean {
 export interface Changes {
   /** How many were refused for want of a login. */
   lapses: number
+  /** The mark at which the newest one got no answer: it may have been done. */
+  lostAt: number
   /** Something may be changing until the returned function is called. */
   begin(): () => void
   /** Something may have changed outside of this app, as on a web page that it has shown. */
@@ -74,6 +76,7 @@ export function createChanges(): Changes {
   const underWay = new Set<Promise<void>>()
   return {
     lapses: 0,
+    lostAt: 0,
     note() {
       count++
     },

@@ -3,6 +3,7 @@ import { HttpFailure, type HttpRequest } from '@/platform/http'
 import type { Failure, ResponseEnvelope } from '../api'
 import { setClock } from '../clock'
 import { Deferred } from '../deferred'
+import { isUnanswered } from '../payments'
 import type { Services } from '../services'
 import { isLoginMissing } from '../store/login'
 import { NO_REASON, Refusal, readAnswer, readEnvelope, toRefusal } from './answer'
@@ -69,6 +70,7 @@ export function createRequests(services: Services): { $ajax: Ajax; $upload: Uplo
     function refuse(error: unknown) {
       const { failure, quiet } = toRefusal(error)
       if (changes && isLoginMissing(services, failure)) services.changes.lapses++
+      if (changes && !quiet && isUnanswered(failure)) services.changes.lostAt = services.changes.mark()
       hideLoading()
       if (!quiet && !isMute) platform.feedback.toast(failure.msg)
       deferred.reject(failure)

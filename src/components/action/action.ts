@@ -2,6 +2,7 @@ import { nextTick, onScopeDispose, shallowReactive } from 'vue'
 import type { Deferred } from '@/common/deferred'
 import { useApp } from '@/common/services'
 import { LOGIN_NEEDED } from '@/components/page/load'
+import { followLostAnswers } from '@/components/page/lostAnswers'
 import { platform } from '@/platform'
 import { type PageEntry, useHostPage } from '@/platform/pages'
 import { Cancelled } from '@/platform/pickers'
@@ -75,7 +76,8 @@ export function useAction<Args extends unknown[] = []>(
   perform: (steps: Steps, ...args: Args) => unknown,
   { key, excludes }: ActionOptions<Args> = {},
 ): Action<Args> {
-  const { store, token, changes, $showLoading, $hideLoading, goBack } = useApp()
+  const services = useApp()
+  const { store, token, changes, $showLoading, $hideLoading, goBack } = services
   const page = useHostPage()
   const offerLogin = useLoginOffer()
   const runs = (excludes && runsOf.get(excludes)) ?? shallowReactive(new Map<unknown, Run>())
@@ -150,16 +152,18 @@ export function useAction<Args extends unknown[] = []>(
     // Its requests open no login page by themselves: that one might take the place of this page.
     if (store.loginStatus === 0) store.setLoginStatus(1)
     underWay.set(run, page)
-    new Promise((resolve) => resolve(perform(steps, ...args))).then(
-      () => {
-        run.end(true)
-        if (hasLapsed()) offerLogin(LOGIN_NEEDED)
-      },
-      (reason) => {
-        run.end(false)
-        if (!offerLogin(hasLapsed() ? LOGIN_NEEDED : reason)) report(reason)
-      },
-    )
+    new Promise((resolve) => resolve(perform(steps, ...args)))
+      .then(
+        () => {
+          run.end(true)
+          if (hasLapsed()) offerLogin(LOGIN_NEEDED)
+        },
+        (reason) => {
+          run.end(false)
+          if (!offerLogin(hasLapsed() ? LOGIN_NEEDED : reason)) report(reason)
+        },
+      )
+      .then(() => followLostAnswers(page, services))
   }
 
   // What a run has asked may be acting by itself, as a payment sheet does: it keeps its place until that ends.

@@ -1,5 +1,6 @@
 import type { Ref } from 'vue'
 import { useApp } from '@/common/services'
+import { NOT_YET, useLostAnswers } from '@/components/page/lostAnswers'
 import { usePage } from '@/platform/pages'
 import type { PagerHandle } from './pager'
 
@@ -13,7 +14,7 @@ interface PagedListOptions {
  * bottom brings more. `load` hands `n` on to the pager's `init`.
  */
 export function usePagedList(
-  pager: Readonly<Ref<Pick<PagerHandle<unknown>, 'merror' | 'next'> | null>>,
+  pager: Readonly<Ref<Pick<PagerHandle<unknown>, 'askedAt' | 'merror' | 'next'> | null>>,
   load: (n?: number) => unknown,
   { on = 'show' }: PagedListOptions = {},
 ) {
@@ -29,6 +30,7 @@ export function usePagedList(
     if (on === 'show' || mark === undefined || pager.value?.merror || (await changes.since(mark))) ask()
   }
 
+  useLostAnswers(ask, () => pager.value?.askedAt() ?? NOT_YET)
   return usePage({
     onShow: () => void show(),
     onPullDownRefresh: () => ask(1),

@@ -8,6 +8,7 @@ import type { Failure, ResponseEnvelope } from '@/common/api'
 import type { Services } from '@/common/services'
 import { isLoginMissing } from '@/common/store/login'
 import { LOGIN_NEEDED } from '@/components/page/load'
+import { NOT_YET } from '@/components/page/lostAnswers'
 
 interface ListManner extends Pick<RequestManner, 'isJson' | 'canNoToken' | 'noToken' | 'noAlert' | 'header'> {
   /** The page to load; absent, 0 or -1 reloads the pages already seen, in one request. */
@@ -123,6 +124,8 @@ export function createPager<Row>(services: Services, list: Ref<Row[] | undefined
   let hasShifted = false
   /** How many rows stand before those of the source. */
   let before = 0
+  /** The mark of `changes` at which the rows seen were asked for. */
+  let mark = NOT_YET
 
   const ask = (
     source: ListSource<Row>,
@@ -156,6 +159,7 @@ export function createPager<Row>(services: Services, list: Ref<Row[] | undefined
     merror.value = ''
 
     const outdated = pending?.answer
+    if (page <= 1) mark = services.changes.mark()
     const answer = ask(source, params)
     pending = { page, answer }
     outdated?.abort()
@@ -226,6 +230,7 @@ export function createPager<Row>(services: Services, list: Ref<Row[] | undefined
     const source = obj.value
     if (!source || !hasmore.value) return
     const rows: Row[] = []
+    mark = services.changes.mark()
     for (let page = 1, isMore = true; isMore; page++) {
       const params = { ...source.parm, page, num: MOST_ROWS, ...lastIdOf(source, rows.at(-1)) }
       const outdated = pending?.answer
@@ -264,6 +269,7 @@ export function createPager<Row>(services: Services, list: Ref<Row[] | undefined
   }
 
   return {
+    askedAt: () => mark,
     cur,
     hasmore,
     loading,
@@ -288,6 +294,7 @@ export function createPager<Row>(services: Services, list: Ref<Row[] | undefined
     /** Shows the empty state without asking the server. */
     empty() {
       pending?.answer.abort()
+      mark = NOT_YET
       hasmore.value = false
       merror.value = ''
       list.value = []

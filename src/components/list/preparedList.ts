@@ -1,6 +1,7 @@
 import type { Ref } from 'vue'
 import type { Failure } from '@/common/api'
 import { useApp } from '@/common/services'
+import { NOT_YET, useLostAnswers } from '@/components/page/lostAnswers'
 import { usePage } from '@/platform/pages'
 import type { PagerHandle } from './pager'
 
@@ -13,7 +14,7 @@ interface PreparedList {
 
 /** Drives a paged list from its page: a failure to prepare it shows in the pager, with a retry. */
 export function usePreparedList(
-  pager: Readonly<Ref<Pick<PagerHandle<unknown>, 'fail' | 'next'> | null>>,
+  pager: Readonly<Ref<Pick<PagerHandle<unknown>, 'askedAt' | 'fail' | 'next'> | null>>,
   { prepare, load }: PreparedList,
 ) {
   const { changes } = useApp()
@@ -38,6 +39,7 @@ export function usePreparedList(
     load()
   }
 
+  useLostAnswers(show, () => pager.value?.askedAt() ?? NOT_YET)
   usePage({ onShow: show, onReachBottom: () => void pager.value?.next() })
 
   /** Does what a tap asks of the list; while that isn't ready, prepares it in its place. */

@@ -5,6 +5,7 @@ import { Deferred } from '@/common/deferred'
 import { useApp } from '@/common/services'
 import { isLoginMissing } from '@/common/store/login'
 import { type PageEntry, type PageQuery, usePage } from '@/platform/pages'
+import { NOT_YET, useLostAnswers } from './lostAnswers'
 
 /** What a source is told of the load that it serves. */
 export interface LoadTurn {
@@ -114,7 +115,7 @@ export function useLoad<S>(
 
   let query: PageQuery | undefined
   /** When the newest load was asked for. */
-  let mark = 0
+  let mark = NOT_YET
   let current: Turn | undefined
   /** Outlasts a load that a newer one replaces: who waits for fresh data goes on waiting. */
   const over = new Deferred()
@@ -126,6 +127,9 @@ export function useLoad<S>(
   /** The newest load began without a login: whoever has signed in since has likes and prices of their own. */
   let wasVisitor = false
 
+  /** What was loaded once and handed to `done` may be the user's by now. */
+  const isRenewed = on === 'show' || on === 'change' || (pull && !done)
+
   const { entry } = usePage({
     onLoad(given) {
       query = given
@@ -135,13 +139,18 @@ export function useLoad<S>(
       if (isHeldUp()) resume()
       else if (on === 'show') run(false, load.hasLoaded)
       else if (on === 'change') followChanges()
-      else if (on === 'load' && wasVisitor && token.token) run(false, load.hasLoaded)
+      else if (on === 'load' && isOutdated()) run(false, load.hasLoaded)
     },
     onHide() {
       if (current?.openSteps) waitedFor = getUser()
     },
     onPullDownRefresh: pull ? () => void run(true) : undefined,
   })
+  if (isRenewed)
+    useLostAnswers(
+      () => void run(false, load.hasLoaded),
+      () => (isHeldUp() ? NOT_YET : mark),
+    )
   const siblings = underWay.get(entry) ?? new Set()
   underWay.set(entry, siblings)
 
@@ -151,6 +160,7 @@ export function useLoad<S>(
     if (siblings.has(load)) rest()
   })
 
+  const isOutdated = () => (wasVisitor && !!token.token) || (isRenewed && mark < changes.lostAt)
   const isHeldUp = () => !!waitedFor && (!!current?.openSteps || isLoginMissing(services, load.failure))
 
   async function followChanges() {
