@@ -170,7 +170,9 @@ describe.each([
       stored: road.stored,
       modules: { http },
     })
-    pickers.images.mockResolvedValue([1, 2, 3].map((n) => ({ path: `local:${n}`, size: 1 })))
+    pickers.images.mockResolvedValue(
+      [1, 2, 3].map((n) => ({ path: `local:${n}`, name: `${n}.png`, size: 1 })),
+    )
     const { store } = services
     store.followLink({})
     await Promise.all([store.getProfile(), store.getShop(), store.getHomeConfig()])
