@@ -11,14 +11,15 @@ import { lacksMarketDetail, loadMarketDetail } from '@/areas/goods/marketDetail'
 import type { CheckoutLine } from '@/common/api/cart'
 import { getFen } from '@/common/filters/money'
 import { cartFilter } from '@/common/market'
-import { sum } from '@/common/method/number'
 import { policyHeader } from '@/common/policyHeader'
 import type { Services } from '@/common/services'
 import { type BuyingPlace, placeOf } from '@/common/store/place'
 import { toCheckoutLines } from '@/pages/cart/cart/checkoutLines'
 import { getOrderObj } from '@/pages/cart/checkout/body'
 import { orderTypeOf } from '@/pages/cart/checkout/kind'
+import { rowsAmount } from '@/pages/cart/checkout/lines'
 import type { Order } from '@/pages/cart/checkout/order'
+import { renewRowPrices } from '@/pages/cart/checkout/rowPrices'
 import { tenants } from '../../server/tenants'
 import { SAMPLES } from '../../server/tenants/catalogue/samples'
 import { createDevServer } from './devServer'
@@ -50,15 +51,6 @@ function choicesOf(goods: GoodsDetail, occasion: Occasion) {
   )
 }
 
-const rowsOf = (lines: readonly CheckoutLine[]) =>
-  sum(
-    lines.flatMap((line) => [
-      line,
-      ...(line._common_market?._present?.list.filter(({ _check }) => _check) ?? []),
-    ]),
-    ({ spec, num }) => spec.price * num,
-  )
-
 /** What the checkout is told: the goods' sum above its bill, and what is paid without freight. */
 async function price(
   { $ajax, store }: Services,
@@ -70,7 +62,7 @@ async function price(
   const isVirtual = lines[0]?.feature === 'virtual'
   const order = {
     purchase,
-    choice: { source, phone: '13800138001' },
+    choice: { source, phone: '13800138001', points: 0 },
     delivery: { logistics_type: isVirtual ? 'none' : 'express', isVirtual },
     type: orderTypeOf(purchase),
     result: {},
@@ -123,7 +115,8 @@ test.each(tenants)(
         if (kinds.includes('buy')) {
           const lines = [toCheckoutLine(terms, spec, store)]
           const asked = await price(services, lines, '', place)
-          expect([what, rowsOf(lines)]).toEqual([what, asked.goods])
+          expect([what, rowsAmount(lines)]).toEqual([what, asked.goods])
+          expect([what, await renewRowPrices(services, lines)]).toEqual([what, false])
           if (!isReducedLater(terms)) expect([what, shown]).toEqual([what, asked.paid])
         }
         if (kinds.includes('cart')) {
@@ -134,10 +127,9 @@ test.each(tenants)(
           const lines = cartFilter(await store.getCartList(true)).filter(({ goods_id }) => goods_id === id)
           expect([what, linesAmount(lines)]).toEqual([what, shown])
           const settled = toCheckoutLines(lines, { states: {}, details: new Map() }, store.cart_type)
-          expect([what, rowsOf(settled)]).toEqual([
-            what,
-            (await price(services, settled, 'cart', placeOf({}, services))).goods,
-          ])
+          const asked = await price(services, settled, 'cart', placeOf({}, services))
+          expect([what, rowsAmount(settled)]).toEqual([what, asked.goods])
+          expect([what, await renewRowPrices(services, settled)]).toEqual([what, false])
           await emptyCart()
         }
       }

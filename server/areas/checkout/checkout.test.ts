@@ -107,7 +107,7 @@ test('a split order uses up its coupon, points and cart lines, and cancelling gi
     hasCoupon: preview(items).coupon_list?.some(({ coupon_id }) => coupon_id === 612),
   })
   const before = holdings()
-  const priced = preview(items, { coupon_id: 612, point_num: 1 })
+  const priced = preview(items, { coupon_id: 612, point_num: 2680 })
   const total = 12_800 - 1000 + 5460 - 2000 - 2680
   expect(priced).toMatchObject({ amt_total: total, n_split_order: 2, integral_info: { score: 2680 } })
 

@@ -60,8 +60,7 @@ export function quote(request: OrderRequest) {
   const chosen = coupons.find(({ coupon, off }) => off && coupon.coupon_id === coupon_id)
   const beforePoints = payableOf(lines) + freight - (chosen?.off ?? 0)
   const pointsOffer = offerPoints(request, beforePoints)
-  // The buyer asks with the score of the offer before, which another coupon or address has changed.
-  const points = point_num ? pointsOffer.score : 0
+  const points = Math.min(point_num ?? 0, pointsOffer.score)
 
   const total = beforePoints - points
   const limit = exceededLimit(

@@ -96,6 +96,77 @@ test('a coupon of the address that does not fit is tried once and dropped', asyn
   expect(bodies('preview').map(({ coupon_id }) => coupon_id)).toEqual(['', 5, ''])
 })
 
+test.each([
+  ["the user's copy", 'couponId=31'],
+  ['another copy of the same coupon', 'couponId=32&offerId=6'],
+  ['its offer', 'couponId=6'],
+])('the coupon to be used is chosen by %s', async (_, named) => {
+  const coupon_list = [5, 6].map((coupon_id) => ({ coupon_id, coupon_user_id: coupon_id + 25, available: 1 }))
+  const { bodies, shows } = await open({ preview: { data: { coupon_list } }, query: `?s=cart&${named}` })
+  await shows('支付宝')
+  expect(bodies('preview').map(({ coupon_id }) => coupon_id)).toEqual(['', 6])
+})
+
+async function takeOffCoupon(element: Element) {
+  const rows = [...element.querySelectorAll('button')]
+  rows.find(({ textContent }) => textContent?.includes('满减券'))?.click()
+  const card = await vi.waitUntil(() => element.querySelector<HTMLElement>('.coupon'))
+  card.click()
+}
+
+test('a coupon with which the server prices nothing can be taken off', async () => {
+  const coupon_list = [{ coupon_id: 5, coupon_name: '满减券', available: 1 }]
+  const { element, shows, tap } = await open({
+    preview: ({ params }) =>
+      params.coupon_id ? { code: 1, msg: '优惠券已失效' } : { data: { amt_total: 5000, coupon_list } },
+    query: '?couponId=5',
+  })
+  await shows('优惠券已失效')
+  await takeOffCoupon(element)
+  await shows('合计：50')
+  expect(element.textContent).not.toContain('优惠券已失效')
+  await tap('提交订单')
+  await shows('库存不足')
+})
+
+test('no more points are used than the order was priced with', async () => {
+  const coupon_list = [{ coupon_id: 5, coupon_name: '满减券', available: 1 }]
+  // Points pay for a fifth of what is left to pay.
+  const { element, bodies, shows, tap } = await open({
+    preview({ params }) {
+      const due = params.coupon_id ? 4000 : 5000
+      const integral_info = { available: 1, score: due / 5, amount: due / 5 }
+      const amt_total = due - Math.min(Number(params.point_num), due / 5)
+      return { data: { amt_total, coupon_list, integral_info } }
+    },
+    query: '?couponId=5',
+  })
+  await shows('合计：40')
+  element.querySelector<HTMLElement>('[role="switch"]')?.click()
+  await shows('合计：32')
+  await takeOffCoupon(element)
+  await shows('合计：40')
+  await tap('提交订单')
+  await shows('库存不足')
+  const [priced, placed] = [bodies('preview').at(-1), bodies('create')[0]].map((body) => body?.point_num)
+  expect([priced, placed]).toEqual([1000, 1000])
+})
+
+test('an offer that has ended since the goods were chosen is told, and its row shows the price of now', async () => {
+  const { feedback, shows } = await open({
+    preview: { data: { amt_goods: 14_000, amt_total: 13_000 } },
+    lines: [line(1, { num: 2, spec: { spec_id: 10, price: 2800 } }), line(2, { num: 1 })],
+    answers: {
+      '/api/goods/detail': ({ params }) => {
+        const id = Number(params.goods_id)
+        return { data: { goods_id: id, spec: [{ spec_id: id * 10, price: id === 1 ? 4500 : 5000 }] } }
+      },
+    },
+  })
+  await shows('商品145x2')
+  await vi.waitFor(() => expect(feedback.toast).toHaveBeenCalledWith(expect.stringContaining('¥130.00')))
+})
+
 test('an order waits for its price, carries its context, and tells why it was refused', async () => {
   const price = new Deferred<{ data: { amt_total: number } }>()
   const _specilObj = { scene: 0, foreignId: 4, address: { ...home, addr_id: 9 }, sourceOrderId: 77 }
@@ -319,7 +390,7 @@ test.each(['before', 'while'])('a price that changes %s the buyer pays is shown 
     vi.setSystemTime(Date.now() + 60_000)
   }
   const { bodies, shows, tap } = await open({
-    preview: () => ({ data: { amt_total: price } }),
+    preview: () => ({ data: { amt_goods: price, amt_total: price } }),
     lines: [line(1, { spec: { spec_id: 10, price: 2810 } })],
     answers: {
       '/api/user/pay': { data: ['alipay', 'zhongjin'].map((value) => ({ name: value, value })) },

@@ -53,17 +53,16 @@ export function getOrderObj(
   { queryVal, shareCode, order_profile }: BodyExtras,
   which?: { onlySupported?: boolean },
 ): OrderBody | undefined {
-  const { choice, result, specilObj, purchase } = order
+  const { choice, specilObj, purchase } = order
   const { logistics_type } = order.delivery
   if (!logistics_type) return undefined
-  const points = choice.usesPoints && result.integral_info?.available ? result.integral_info.score : 0
   return {
     items: toItems(purchase.lines, which),
     type: order.type,
     logistics_type,
     ...deliveryFields(order),
     coupon_id: specilObj?.coupon_id || (choice.coupon?.coupon_id ?? ''),
-    point_num: points ?? 0,
+    point_num: choice.points,
     remark: choice.desc,
     pay_order: order.isOffline ? [...choice.pay_order] : undefined,
     order_profile,

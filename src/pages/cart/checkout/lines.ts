@@ -37,13 +37,16 @@ export function toItems(lines: Lines, { onlySupported = false } = {}): OrderBody
   })
 }
 
-export function countPieces(lines: Lines) {
+/** The lines that can be ordered, and their gifts. */
+function orderable(lines: Lines) {
   const goes = (gift: PresentEntry) => gift._check && !gift._disabled && !gift.spec._disabled
-  return sum(
-    lines.filter(isSupported).flatMap((line) => [line, ...giftsOf(line).filter(goes)]),
-    piecesOf,
-  )
+  return lines.filter(isSupported).flatMap((line) => [line, ...giftsOf(line).filter(goes)])
 }
+
+export const countPieces = (lines: Lines) => sum(orderable(lines), piecesOf)
+
+/** What the rows add up to, which is what the server calls the amount of the goods. */
+export const rowsAmount = (lines: Lines) => sum(orderable(lines), ({ spec, num = 0 }) => spec.price * num)
 
 const withGifts = (lines: Lines) => lines.flatMap((line) => [line, ...giftsOf(line)])
 

@@ -27,6 +27,8 @@ function createOrder() {
     pay_order: [] as string[],
     coupon: null as Coupon | null,
     usesPoints: false,
+    /** As many as the order is priced with. */
+    points: 0,
     /** Where the buyer came from. */
     source: '',
   })

@@ -2,15 +2,19 @@ import { onScopeDispose, reactive } from 'vue'
 import { isNotSigned } from '@/areas/account/signing'
 import type { Failure } from '@/common/api'
 import type { OrderBody, OrderPreview } from '@/common/api/checkout'
+import type { Coupon } from '@/common/api/coupon'
 import { Deferred } from '@/common/deferred'
+import { isSameId } from '@/common/method/record'
 import { policyHeader } from '@/common/policyHeader'
 import { useApp } from '@/common/services'
 import { usePage } from '@/platform/pages'
 import { applyPreview, updateGoodsDisabled } from './lines'
 import type { Order } from './order'
-import { type CheckoutSummary, noSummary, standingErrorOf, toSummary } from './summary'
+import { type CheckoutSummary, standingErrorOf, toSummary, withoutAmounts } from './summary'
 
 interface PreviewHost {
+  /** The coupon to choose as soon as an answer lists it, by the user's copy, by its offer or by either. */
+  wanted: { couponId: string; offerId: string }
   getBody(): OrderBody | undefined
   /** The order is being placed: what it costs is settled. */
   isOrdering(): boolean
@@ -25,7 +29,7 @@ const HOLDS_MS = 2000
  * Has the server price the order, also anew when the buyer comes back from what may have changed the price, such
  * as the contract to sign. Only the newest request counts.
  */
-export function usePreview(order: Order, { getBody, isOrdering, onAnswer }: PreviewHost) {
+export function usePreview(order: Order, { wanted, getBody, isOrdering, onAnswer }: PreviewHost) {
   const { $ajax, changes } = useApp()
   const preview = reactive({
     /** The standing error: while there is one, nothing can be ordered. */
@@ -33,8 +37,6 @@ export function usePreview(order: Order, { getBody, isOrdering, onAnswer }: Prev
     errorType: '' as '' | 'noSign',
     hasLoaded: false,
     pending: false,
-    /** The coupon to choose as soon as an answer lists it. */
-    couponId: '',
     run,
     isCurrent,
     /** When the first preview has ended, however it went. */
@@ -51,6 +53,9 @@ export function usePreview(order: Order, { getBody, isOrdering, onAnswer }: Prev
   let pricedAt = 0
   /** Counts the requests that outdate an answer. */
   let turn = 0
+  let isWanted = true
+  /** The preview under way only follows the points that the one before has offered. */
+  let isFollowing = false
 
   function abandon() {
     const abandoned = previewAjax
@@ -74,6 +79,11 @@ export function usePreview(order: Order, { getBody, isOrdering, onAnswer }: Prev
       header: policyHeader(order.policyId),
     })
 
+  function pointsToUse() {
+    const { available, score = 0 } = order.result.integral_info ?? {}
+    return order.choice.usesPoints && available ? score : 0
+  }
+
   /** Whether the order still costs what the page shows. If not, the new price stands there. */
   async function isCurrent() {
     const body = getBody()
@@ -93,7 +103,9 @@ export function usePreview(order: Order, { getBody, isOrdering, onAnswer }: Prev
 
   function run() {
     turn++
+    isFollowing = false
     abandon()
+    order.choice.points = pointsToUse()
     mark = changes.mark()
     const body = getBody()
     if (!body) return end({ msg: '没有可用配送方式~' })
@@ -117,8 +129,15 @@ export function usePreview(order: Order, { getBody, isOrdering, onAnswer }: Prev
   }
 
   function fail(failure: Failure) {
-    order.result = noSummary()
+    order.result = withoutAmounts(order.result)
     end(failure)
+  }
+
+  function findWanted(coupons: Coupon[]) {
+    const { couponId, offerId } = wanted
+    const findBy = (key: 'coupon_user_id' | 'coupon_id', id: string) =>
+      coupons.find((coupon) => isSameId(coupon[key], id))
+    return findBy('coupon_user_id', couponId) ?? findBy('coupon_id', offerId) ?? findBy('coupon_id', couponId)
   }
 
   /** Drops a choice that no longer fits, and makes the one that the page was opened with. */
@@ -127,10 +146,10 @@ export function usePreview(order: Order, { getBody, isOrdering, onAnswer }: Prev
     const chosenId = choice.coupon?.coupon_id
     const fits = result.coupon.some(({ coupon_id, available }) => available && coupon_id === chosenId)
     if (!fits) choice.coupon = null
-    const awaited = result.coupon.find(({ coupon_id }) => String(coupon_id) === preview.couponId)
-    if (awaited) {
-      preview.couponId = ''
-      choice.coupon = awaited
+    const found = isWanted ? findWanted(result.coupon) : undefined
+    if (found) {
+      isWanted = false
+      choice.coupon = found
     }
     return { hasChanged: choice.coupon?.coupon_id !== chosenId }
   }
@@ -144,8 +163,10 @@ export function usePreview(order: Order, { getBody, isOrdering, onAnswer }: Prev
     preview.hasLoaded = true
     pricedAt = Date.now()
     onAnswer(before)
-    if (reviewCoupon().hasChanged) run()
-    else end({ msg: standingErrorOf(answer) })
+    if (reviewCoupon().hasChanged) return run()
+    if (isFollowing || pointsToUse() === order.choice.points) return end({ msg: standingErrorOf(answer) })
+    run()
+    isFollowing = true
   }
 
   return preview

@@ -1,7 +1,8 @@
 import { activitiesOf } from '@/areas/goods/chooser/activities'
+import { openChoice } from '@/areas/goods/chooser/choice'
+import { chosenSpecOf } from '@/areas/goods/chooser/prices'
 import { getGoodsDetail } from '@/areas/goods/getGoodsDetail'
 import type { CheckoutLine } from '@/common/api/cart'
-import { isSameId } from '@/common/method/record'
 import type { Services } from '@/common/services'
 
 /** A team's price goes with its order; gifts, listings and what is shipped on have prices of their own. */
@@ -11,22 +12,24 @@ function isPlain({ is_present, _group, _over_group, _crowd, _shareObj, _specilOb
   return !(hasOwnPrice || _group || _over_group || _crowd || _shareObj)
 }
 
+/** As the chooser would put it into the row today. */
 async function priceNow(services: Services, line: CheckoutLine) {
-  const { goods_id, shop_id, spec, buy_unit, policy_id, stock_type } = line
+  const { goods_id, shop_id, spec, num, buy_unit, policy_id, stock_type } = line
   const soldAt = { policy_id, stock_type }
   const goods = await getGoodsDetail({ goods_id, shop_id }, services, soldAt).promise()
-  const unit = goods.unit_list?.find(({ unit_id }) => isSameId(unit_id, buy_unit?.unit_id))
-  const forNewUser = activitiesOf(goods).hasNewUserPrice ? (goods.new_user_act?.spec_list ?? []) : []
-  return (unit?.spec_list ?? [...forNewUser, ...goods.spec]).find(({ spec_id }) =>
-    isSameId(spec_id, spec.spec_id),
-  )?.price
+  const opening = { spec_id: spec.spec_id, unit_id: buy_unit?.unit_id }
+  const choice = openChoice(goods, opening, undefined, () => num)
+  const chosen = chosenSpecOf({ ...choice, activities: activitiesOf(goods) })
+  return chosen?._market_origin_price ?? chosen?.price
 }
 
-/** An offer has ended, or begun, since the lines were chosen: their rows show what each costs by now. */
+/** Makes the rows show what each goods costs by now. Tells whether one has changed. */
 export async function renewRowPrices(services: Services, lines: readonly CheckoutLine[]) {
+  const before = lines.map(({ spec }) => spec.price)
   await Promise.allSettled(
     lines.filter(isPlain).map(async (line) => {
       line.spec.price = (await priceNow(services, line)) ?? line.spec.price
     }),
   )
+  return lines.some(({ spec }, at) => spec.price !== before[at])
 }

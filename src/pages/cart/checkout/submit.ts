@@ -7,7 +7,6 @@ import { ORDERS_PAGE } from '@/areas/pay/dialog/ending'
 import type PayDialog from '@/areas/pay/payDialog.vue'
 import type { CheckoutLine } from '@/common/api/cart'
 import type { OrderBody } from '@/common/api/checkout'
-import { getSum } from '@/common/filters/money'
 import { pageAddress } from '@/common/method/url'
 import { goodsSubject } from '@/common/payments'
 import { policyHeader } from '@/common/policyHeader'
@@ -17,9 +16,9 @@ import type VModal from '@/components/dialog/vModal.vue'
 import type { Placed } from '@/components/page/placed'
 import { platform } from '@/platform'
 import { removalQuestion, removeGoods } from './lines'
+import { tellTotal } from './notices'
 import type { Order } from './order'
 import type { Preview } from './preview'
-import { renewRowPrices } from './rowPrices'
 import { findMissing, mayReserve } from './validation'
 
 interface SubmitHost {
@@ -96,13 +95,12 @@ export function useSubmit(order: Order, host: SubmitHost) {
     if (!before.name) payments.end(before.subject)
   }
 
-  /** An offer may have ended since. To another price the buyer agrees by another tap. */
+  /** An offer may have ended since. */
   async function holdsPrice() {
     const isCurrent = await preview.isCurrent()
     await preview.atRest()
     if (isCurrent || preview.errMsg) return isCurrent
-    platform.feedback.toast(`订单金额已变为¥${getSum(order.result.total)}，请确认后再提交`)
-    await renewRowPrices(services, store.nowList)
+    tellTotal(order)
     return false
   }
 

@@ -29,6 +29,13 @@ export const noSummary = (): CheckoutSummary => ({
   coupon: [],
 })
 
+/** Of a failed preview: what was on offer before can still be taken off the order. */
+export const withoutAmounts = ({ coupon, integral_info }: CheckoutSummary): CheckoutSummary => ({
+  ...noSummary(),
+  coupon,
+  integral_info,
+})
+
 export const deductionKey = ({ goods_id, spec }: CheckoutLine) => `${goods_id}-${spec.spec_id}`
 
 export function toSummary(answer: OrderPreview): CheckoutSummary {
