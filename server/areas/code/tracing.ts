@@ -16,7 +16,7 @@ const SECRET = '6688'
 const queries = memory(() => new Map<number, number>())
 
 const brandOf = (place: Place) => findShop(place).company?.company_name
-const pictureOf = (call: Pick<Call, 'headers'>, { value }: Code) =>
+const pictureOf = (call: Pick<Call, 'headers' | 'tenant'>, { value }: Code) =>
   qrCode(call, `/pages_sub/fake/index?sn=${value}`)
 
 function toCirculation(place: Place, hop: Hop): CirculationRecord {

@@ -3,7 +3,7 @@ import { type Area, type Call, endpoint, id, optional, paged, paging, Refusal, t
 import { avatar, square, terms } from '../../media'
 import { HOUR, now, onTheHour, timeText } from '../../model/clock'
 import { findPerson, me, people } from '../../people'
-import { qrCode } from '../../qrCode'
+import { drawCode } from '../../qrCode'
 import type { Place } from '../../world'
 import { originOf } from '../pay/charge'
 
@@ -127,7 +127,7 @@ export const endpoints: Area = {
     params: { id: id() },
     answer(call) {
       const shortLink = `https://s.velmora.example/live/${findWatchable(call).id}/${me(call).info.invite_code ?? ''}`
-      return { shortLink, qrcode: qrCode(call, shortLink) }
+      return { shortLink, qrcode: drawCode(shortLink) }
     },
   }),
 }

@@ -1,6 +1,6 @@
-import { encodeQR } from 'qr'
 import { type Area, endpoint, id, json, Refusal, text } from '../../endpoint'
 import { findOrder, isPaid } from '../../model/orders'
+import { drawCode } from '../../qrCode'
 import { toOrderRecord } from './record'
 import { findOwnOrder, isInTeam, type Viewer } from './roles'
 
@@ -39,7 +39,7 @@ export const endpoints: Area = {
     params: { pagePath: text(/^#?\/pages/), param: json<Record<string, string>>() },
     answer({ params, headers }) {
       const address = `http://${headers.host}/${params.pagePath}?${new URLSearchParams(params.param)}`
-      return { url: encodeQR(address, 'data-url', { border: 1, scale: 8 }) }
+      return { url: drawCode(address) }
     },
   }),
 }

@@ -8,8 +8,7 @@ const TIMEOUT = 60_000
 /** The headers that name the phone, the app and the tenant. */
 export function identify({ CONFIG, store }: Services, header: Record<string, string> = {}) {
   const headers: Record<string, string> = { 'X-User-Ua': CONFIG.ua, ...header }
-  const code = store.companyCode || CONFIG.header_platform
-  if (code) headers['x-platform'] = code
+  if (store.companyCode) headers['x-platform'] = store.companyCode
   else if (CONFIG.host) headers['x-host'] = CONFIG.host
   return headers
 }

@@ -1,3 +1,4 @@
+import { shallowReactive } from 'vue'
 import { platform } from '@/platform'
 import type { SystemInfo } from '@/platform/device'
 import { noTokenPages, tansformPage } from './pages'
@@ -53,7 +54,7 @@ export function createConfig(): Config {
   const isWxwork = env.VITE_WXWORK === 'true'
   const settings = readSettings(env)
 
-  const config: Config = {
+  const config: Config = shallowReactive<Config>({
     isOnline: env.VITE_ONLINE !== 'false',
     product_url: productUrl,
     test_url: [
@@ -89,7 +90,7 @@ export function createConfig(): Config {
     isShangZhiBo: false,
     host: '',
     settings,
-  }
+  })
   // The installed package may be newer than the runtime that came with the build.
   platform.runtime.properties().then(
     ({ version }) => {

@@ -48,9 +48,9 @@ export function throughHome(link: string): string {
   return `/pages/index?${kept.join('')}url=${encodeURIComponent(link)}`
 }
 
-export function isOfOtherCompany({ CONFIG, store }: Services, link: string): boolean {
+export function isOfOtherCompany({ store }: Services, link: string): boolean {
   const { header } = queryOf(link)
-  return !!header && header !== (store.companyCode || CONFIG.header_platform)
+  return !!header && header !== store.companyCode
 }
 
 /** The link with the path that has replaced its own, if one has. */

@@ -1,7 +1,8 @@
 import { computed } from 'vue'
 import type { Permission } from '../api/account'
+import type { MineConfig } from '../api/home'
 import type { ShareImages } from '../api/share'
-import { merge } from '../method/record'
+import { merge, withoutNulls } from '../method/record'
 import type { Services } from '../services'
 import { STOCKS } from './place'
 import { toPageStyle } from './theme'
@@ -26,20 +27,20 @@ export function createGetters(services: Services) {
   const companyCode = computed(() => {
     const { CONFIG, store } = services
     const own = CONFIG.isWxwork ? undefined : store.userInfo?.app_code
-    return store.queryVal?.header || (own !== CONFIG.header_platform && own) || ''
+    return store.queryVal?.header || own || CONFIG.header_platform
   })
 
   const companyType = computed(() => services.store.homeConfig?.app?.purpose ?? '')
 
-  const mine = computed(() => {
+  const mine = computed<RootGetters['mine']>(() => {
     const { mine: base, newMine } = services.store.homeConfig ?? {}
     const defaults = isDealer() && {
       ...DEALER_WORDS,
       inviteBg: services.CONFIG.settings.inviteBg,
       level: [],
     }
-    const warehouse = { ...defaults, ...base?.warehouse }
-    return merge<RootGetters['mine']>(true, base, { warehouse }, newMine)
+    const given = withoutNulls(merge<MineConfig>(true, base, newMine))
+    return { ...given, warehouse: { ...defaults, ...given.warehouse } }
   })
 
   const stock_cart_type = computed<RootGetters['stock_cart_type']>(() => {

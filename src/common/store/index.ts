@@ -30,6 +30,8 @@ export function createStores(services: Services, pinia: Pinia): Stores {
     return {
       ...state,
       followLink: launch.follow,
+      enterCompany: launch.enterCompany,
+      leaveLink: launch.end,
       ...createGetters(services),
       ...createMutations(services, state, person),
       ...createLogin(services),

@@ -20,7 +20,19 @@ export function createLaunch(services: Services) {
   /** Of a user whose login has lapsed. */
   let waiting: { user: string; origin: Origin } | undefined
 
+  /** All that follows is asked of this company. What is held of another one goes. */
+  function enterCompany(header: string) {
+    const { store } = services
+    const before = store.companyCode
+    if (store.queryVal) store.queryVal.header = header
+    if (store.companyCode === before) return
+    store.homeConfig = null
+    store.shop = null
+    store.changUserInfo(null)
+  }
+
   return {
+    enterCompany,
     /** A link has opened the app or brought it to the front. What it doesn't name stays, but for the moment of sharing. */
     follow(query: PageQuery, scene = '') {
       const { store } = services
@@ -32,12 +44,13 @@ export function createLaunch(services: Services) {
         force: query.force || before?.force || false,
         source: query.source || before?.source || '',
         attach: query.attach || before?.attach || '',
-        header: query.header || before?.header || '',
+        header: before?.header || '',
         scene,
         templateId: query.templateId || before?.templateId || '',
         ddl: query.ddl || before?.ddl || '',
         shopId: query.shop_id || before?.shopId || '',
       }
+      if (query.header) enterCompany(query.header)
     },
     /** Until the user is back, nobody registers with the code that they came by. */
     putAside(user: string) {
@@ -57,16 +70,13 @@ export function createLaunch(services: Services) {
     },
     /** Also takes the app back to its own company. */
     end() {
-      const { store, CONFIG } = services
+      const { store } = services
       waiting = undefined
       platform.runtime.forgetLaunch(IN_LINK)
       if (!store.queryVal) return
-      const { header } = store.queryVal
-      Object.assign(store.queryVal, NO_ORIGIN, { header: '' })
-      if (!header || header === CONFIG.header_platform) return
-      store.homeConfig = null
-      store.shop = null
-      store.getHomeConfig().catch(() => {})
+      Object.assign(store.queryVal, NO_ORIGIN)
+      enterCompany('')
+      if (!store.homeConfig) store.getHomeConfig().catch(() => {})
     },
   }
 }

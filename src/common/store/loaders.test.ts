@@ -48,6 +48,14 @@ describe('getHomeConfig', () => {
     expect([await store.getHomeConfig(), store.homeConfig]).toStrictEqual([config, config])
   })
 
+  it('clears a setting that the newer ones hold as null', async () => {
+    const mine = { kefu: 'https://a.cn', share: { shareId: 'gh_1', imgs: {} }, cart: { recommendCell: 2 } }
+    const data = malformed({ mine, newMine: { kefu: null, share: { shareId: null }, cart: {} } })
+    const { store } = freshServices({ answers: { [CONFIG]: { data } } }).services
+    await store.getHomeConfig()
+    expect(store.mine).toStrictEqual({ share: { imgs: {} }, cart: { recommendCell: 2 }, warehouse: {} })
+  })
+
   it('keeps the held configuration when an answer has none', async () => {
     const answers = { [CONFIG]: { data: null } }
     const { store } = freshServices({ answers }).services

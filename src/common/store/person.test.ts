@@ -167,6 +167,18 @@ describe('the link that has led here', () => {
     expect(services.store.homeConfig).toBeNull()
   })
 
+  it.each([
+    ['the own company', 'test', 5],
+    ['another company', 'other', undefined],
+  ])('to %s, %s, leaves the shop %s held', (_, header, shop_id) => {
+    const { services } = start()
+    signIn(services, 1)
+    services.store.shop = { shop_id: 5 }
+    services.store.followLink({ header })
+    const { shop, userInfo } = services.store
+    expect([shop?.shop_id, !!userInfo]).toEqual([shop_id, !!shop_id])
+  })
+
   it('stays for a newcomer who is only led to the login, and for one who takes another account', () => {
     const newcomer = follow({ token: undefined }).services
     newcomer.token.logout()

@@ -32,7 +32,8 @@ export function createTenantLoaders(services: Services): Loaders {
     }).promise()
     if (!isCurrent()) return last?.isCurrent() ? last.answer : getHomeConfig(params)
     if (!data) return Promise.reject({ msg: '配置错误' })
-    const config = withoutNulls(data)
+    // A null of `newMine` clears what `mine` sets.
+    const config = { ...withoutNulls(data), ...(data.newMine && { newMine: data.newMine }) }
     store.homeConfig = { ...config }
     return config
   }

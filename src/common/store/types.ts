@@ -115,7 +115,7 @@ export interface RootState extends PersonalState {
 export interface RootGetters {
   readonly pageColor: string
   readonly pageStyle: string
-  /** Named in requests and shared links: the company of the link, else the user's, where it isn't the build's. */
+  /** Named in requests and shared links: the company of the link, else the user's, else the build's. */
   readonly companyCode: string
   readonly companyType: CompanyType | ''
   readonly mine: MineConfig & { warehouse: NonNullable<MineConfig['warehouse']> }
@@ -169,6 +169,10 @@ export interface UploadImageOptions<T = string, Path extends UploadPath = Pictur
 export interface RootActions {
   /** Takes over the launch parameters of a link that has opened the app or brought it to the front. */
   followLink(query: PageQuery, scene?: string): void
+  /** From now on the requests name this company. */
+  enterCompany(header: string): void
+  /** Forgets the link that has led here, and goes back to the build's own company. */
+  leaveLink(): void
   getToken(force?: boolean): Promise<string>
   getQwLoginState(options?: { name?: string; errorType?: boolean }): Promise<void>
   getHomeConfig(params?: ConfigQuery): Promise<HomeConfig>

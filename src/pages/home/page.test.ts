@@ -88,7 +88,7 @@ it('shares itself with the code of the user, and leaves the shares of its hub to
   expect(emit(page, 'onShareAppMessage', { from: 'menu' })).toMatchObject({
     title: '会场',
     path: expect.stringMatching(
-      /^\/pages\/home\/page\?uri=12&shop_id=9&invite_code=A%26B&share_time=\d{13}$/,
+      /^\/pages\/home\/page\?uri=12&shop_id=9&invite_code=A%26B&share_time=\d{13}&header=test$/,
     ),
   })
   expect(emit(page, 'onShareAppMessage', { from: 'button', target: { id: 1 } })).toEqual({ title: '素材' })

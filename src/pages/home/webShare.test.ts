@@ -21,7 +21,7 @@ test('a page that says nothing is shared as the shop shares', () => {
     title: '好店',
     imageUrl: 'cover.png',
     path: 'https://a.cn/?x=1&y=2',
-    sharer: { shop_id: '5', invite_code: 'AB12' },
+    sharer: { shop_id: '5', invite_code: 'AB12', header: 'test' },
   })
 })
 

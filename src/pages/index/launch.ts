@@ -46,7 +46,9 @@ export async function request({ $ajax, store }: Services, query: PageQuery): Pro
   if (!data?.page) return query
 
   const followed = followCode(query, data.page)
-  if (store.queryVal) Object.assign(store.queryVal, followed.parameters)
+  const { header, ...parameters } = followed.parameters
+  if (store.queryVal) Object.assign(store.queryVal, parameters)
+  if (header) store.enterCompany(header)
   // A shop that the page names is entered before it opens.
   if (!followed.query.shop_id) store.getShop().catch(() => {})
   return followed.query

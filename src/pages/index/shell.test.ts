@@ -92,7 +92,8 @@ it.each([
           : { data: { shop: { shop_id: Number(params.shop_id ?? 1) } } },
     },
   })
-  Object.assign(services.store, { queryVal: { header: 'tenant' }, shop: { shop_id: 2 } })
+  services.store.shop = { shop_id: 2 }
+  services.store.followLink({ header: 'tenant', shop_id })
   shell.changeReady()
   await launch({ name: 'me', shop_id, header: 'tenant' })
   expect(services.store.shop?.shop_id).toBe(held)

@@ -51,13 +51,8 @@ export function createShell(services: Services, page: PageEntry) {
       err.value = toFailure(error)
     })
     if (!query || isLeft) return
-    const { url, shop_id, header } = query
-    const hasTenant = !!header
-    if (hasTenant) {
-      store.shop = null
-      store.userInfo = null
-    }
-    const reload = hasTenant || !!shop_id
+    const { url, shop_id } = query
+    const reload = !!shop_id
     if (url) await openInner(query, url, reload)
     else await getTabs(reload)
   }

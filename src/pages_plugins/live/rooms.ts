@@ -1,4 +1,5 @@
 import type { Id } from '@/common/api'
+import { withValues } from '@/common/method/record'
 import { pageAddress } from '@/common/method/url'
 
 /** WeChat's live-player plugin, under the app id that WeChat publishes it with. */
@@ -21,7 +22,7 @@ export const ONLY_IN_MINI = '请在小程序打开'
 export const miniAddress = (id: Id) => pageAddress('/pages_plugins/live/mini', { id })
 
 /** `path` is what the player shares, under the viewer's own code. */
-export function playerAddress(id: Id, invite_code?: string) {
-  const path = pageAddress('pages_plugins/live/mini', { id, ...(invite_code && { invite_code }) })
+export function playerAddress(id: Id, viewer: { invite_code?: string; header?: string }) {
+  const path = pageAddress('pages_plugins/live/mini', { id, ...withValues(viewer) })
   return pageAddress(PLAYER, { room_id: id, custom_params: JSON.stringify({ path, pid: 1 }) })
 }

@@ -443,6 +443,6 @@ it.each([
 ])('shares %s without empty values', async (query, own) => {
   const { page } = await enter({ query })
   expect(emit(page, 'onShareAppMessage', { from: 'menu' })?.path).toBe(
-    `/pages_sub/live/index?roomId=12&companyId=3&${own}&share_time=${Date.now()}`,
+    `/pages_sub/live/index?roomId=12&companyId=3&${own}&header=test&share_time=${Date.now()}`,
   )
 })

@@ -42,7 +42,7 @@ test('a shared link travels encoded', () => {
   vi.setSystemTime(5)
   const { store } = freshServices().services
   expect(shareCardOf(store, task({ extendedInfo: { shareLink } }))?.path).toBe(
-    '/pages/index?shop_id=&invite_code=&share_time=5&url=%2Fpages%2Fa%3Fb%3D1%26c%3D2',
+    '/pages/index?shop_id=&invite_code=&share_time=5&url=%2Fpages%2Fa%3Fb%3D1%26c%3D2&header=test',
   )
 })
 

@@ -24,6 +24,6 @@ it.each([
   expect(share()).toMatchObject({ title: '分享了一篇超赞的笔记，快点来看！', imageUrl })
   const url = encodeURIComponent(`/pages_sub/community/${page}?id=7&t=${type}&c=zone`)
   expect(share()?.path?.replace(/time=\d+/, 'time=T')).toBe(
-    `/pages/index?shop_id=9&share_time=T&invite_code=&url=${url}`,
+    `/pages/index?shop_id=9&share_time=T&invite_code=&url=${url}&header=test`,
   )
 })

@@ -106,7 +106,7 @@ test('a share button names its item, and the menu the page', async () => {
   const { page } = await open({}, { query: 'companyId=6' })
   expect(emit(page, 'onShareAppMessage', { from: 'button', target: { id: '0_type4' } })).toMatchObject({
     title: '回放五',
-    path: `/pages_sub/live/index?roomId=70&companyId=6&pbId=5&invite_code=A%261&share_time=${Date.now()}`,
+    path: `/pages_sub/live/index?roomId=70&companyId=6&pbId=5&invite_code=A%261&header=test&share_time=${Date.now()}`,
   })
   expect(emit(page, 'onShareAppMessage', { from: 'menu' })?.path).toContain(
     'live_list?companyId=6&invite_code=',
