@@ -35,7 +35,7 @@ test('the first showing is told to early and late listeners, each later one to a
   expect(pages.current()?.state.shown).toBe(true)
 })
 
-test('a reload goes on with its launch, without what was dropped of it', () => {
+test('a reload goes on with its launch, without what was dropped of it, and not with that of a web view', () => {
   const routes = [{ route: 'list', window: {}, load: async () => ({ default: {} }) }]
   function open(address: string, state: object | null) {
     window.history.replaceState(state, '', address)
@@ -47,6 +47,9 @@ test('a reload goes on with its launch, without what was dropped of it', () => {
     return { runtime, query: shown.mock.calls[0]?.[0].query }
   }
   const { runtime } = open('/#/list?invite_code=A1&templateId=5', null)
+  const parent = vi.spyOn(window, 'parent', 'get').mockReturnValue({} as Window)
+  open('/#/list?invite_code=B2', null)
+  parent.mockRestore()
   runtime.forgetLaunch(['invite_code', 'header'])
   const reloaded = { pages: [{ id: 1, url: '/list?shop_id=9' }] }
   expect(open('/#/list?shop_id=9', reloaded).query).toEqual({ templateId: '5' })

@@ -34,16 +34,16 @@ export interface Runtime {
   quit(): void
 }
 
-/** Where a window keeps the parameters of its launch. */
-const LAUNCH = 'velmora-launch'
+/** Where a window keeps the parameters of its launch. The app in a web view of its own shares that storage. */
+const launchKey = () => (window.parent === window ? 'velmora-launch' : 'velmora-launch:inside')
 
 function readLaunch(): PageQuery | undefined {
-  const kept = parseKept(sessionStore.get(LAUNCH))
+  const kept = parseKept(sessionStore.get(launchKey()))
   if (!kept || typeof kept !== 'object') return undefined
   return Object.fromEntries(Object.entries(kept).filter(([, value]) => typeof value === 'string'))
 }
 
-const keepLaunch = (query: PageQuery) => sessionStore.set(LAUNCH, JSON.stringify(query))
+const keepLaunch = (query: PageQuery) => sessionStore.set(launchKey(), JSON.stringify(query))
 
 export function createRuntime(pages: Pages): Runtime {
   const shows = new Set<(event: ShowEvent) => void>()

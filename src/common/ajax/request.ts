@@ -6,9 +6,12 @@ import type { RequestOptions } from './types'
 const TIMEOUT = 60_000
 
 /** The headers that name the phone, the app and the tenant. */
-export function identify({ CONFIG, store }: Services, header: Record<string, string> = {}) {
+export function identify(
+  { CONFIG, store }: Services,
+  { header, company = store.companyCode }: Pick<RequestOptions, 'header' | 'company'> = {},
+) {
   const headers: Record<string, string> = { 'X-User-Ua': CONFIG.ua, ...header }
-  if (store.companyCode) headers['x-platform'] = store.companyCode
+  if (company) headers['x-platform'] = company
   else if (CONFIG.host) headers['x-host'] = CONFIG.host
   return headers
 }
@@ -17,14 +20,13 @@ export function writeRequest(
   services: Services,
   path: string,
   given: object,
-  { type = 'get', isJson, transferParam, base_url, header }: RequestOptions,
+  { type = 'get', isJson, transferParam, base_url, header, company }: RequestOptions,
 ): HttpRequest {
   const params = objKeyTransfer(given, transferParam)
   const url = (base_url || services.CONFIG.getBaseUrl()) + path
-  const headers = identify(services, {
-    'content-type': isJson || Array.isArray(given) ? 'application/json' : 'application/x-www-form-urlencoded',
-    ...header,
-  })
+  const contentType =
+    isJson || Array.isArray(given) ? 'application/json' : 'application/x-www-form-urlencoded'
+  const headers = identify(services, { header: { 'content-type': contentType, ...header }, company })
   const request = { method: type, url, headers, timeout: TIMEOUT }
   if (type.toLowerCase() === 'get') return { ...request, url: withQuery(url, toForm(params)) }
   const body = headers['content-type']?.includes('json') ? JSON.stringify(params) : toForm(params)

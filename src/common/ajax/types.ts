@@ -19,6 +19,8 @@ export interface RequestManner {
   code?: number[]
   base_url?: string
   header?: Record<string, string>
+  /** The code of the company that is asked, where it isn't the one that the app is in. */
+  company?: string
   /** Isn't sent while an identical request is pending. */
   cancelRequest?: boolean
 }

@@ -7,7 +7,7 @@ import {
   creditSharer,
   enterSharersShop,
   isHome,
-  isOfOtherCompany,
+  otherCompanyOf,
   throughHome,
   toCurrentPath,
   toMapPoint,
@@ -110,11 +110,24 @@ export function createNavigator(services: Services): Navigator {
     else goLink(text)
   }
 
+  /** Whoever scans the code of an unknown company stays where they are, and so does who has turned back meanwhile. */
+  async function canEnter(company: string): Promise<boolean> {
+    const page = platform.pages.current()
+    const options = { noToken: true, loading: true, company }
+    const answer = services.$ajax('/api/app/config/template', {}, options).promise()
+    const isKnown = await answer.then(
+      ({ data }) => !!data,
+      () => false,
+    )
+    return isKnown && platform.pages.current() === page
+  }
+
   async function goLink(link: string) {
     const page = toOwnPage(services, link)
-    const changesCompany = isOfOtherCompany(services, page)
+    const company = otherCompanyOf(services, page)
+    if (company && !(await canEnter(company))) return
     creditSharer(services, page)
-    if (changesCompany) return services.goPage(throughHome(page))
+    if (company) return services.goPage(throughHome(page))
     const entering = isHome(page) ? undefined : enterSharersShop(services, page)
     if (entering) await entering
     return services.goPage(page)

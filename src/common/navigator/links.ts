@@ -48,9 +48,10 @@ export function throughHome(link: string): string {
   return `/pages/index?${kept.join('')}url=${encodeURIComponent(link)}`
 }
 
-export function isOfOtherCompany({ store }: Services, link: string): boolean {
+/** The company that the link names, unless the user is there. */
+export function otherCompanyOf({ store }: Services, link: string): string | undefined {
   const { header } = queryOf(link)
-  return !!header && header !== store.companyCode
+  return header === store.companyCode ? undefined : header
 }
 
 /** The link with the path that has replaced its own, if one has. */

@@ -171,13 +171,24 @@ describe('a link from outside', () => {
     expect(services.store.queryVal).toMatchObject({ invite_code: 'AB12', shopId: '5', _firstData: true })
   })
 
-  test('of another company goes through the home page, which takes the app there', () => {
-    const { services, pages } = freshServices({ token: 't' })
+  test('of another company goes through the home page, which takes the app there', async () => {
+    const answers = { '/api/app/config/template': { data: {} } }
+    const { services, pages, sent } = freshServices({ token: 't', answers })
     const live = '/pages_sub/live/index?liveId=1&header=other'
-    services.goLink(live)
-    services.goLink(live)
+    await services.goLink(live)
+    expect(sent[0]?.headers).toMatchObject({ 'x-platform': 'other' })
+    await services.goLink(live)
     expect(pages.reLaunch.mock.calls).toEqual([[`/pages/index?header=other&url=${encodeURIComponent(live)}`]])
     expect(pages.navigateTo.mock.calls).toEqual([[live]])
+  })
+
+  test('of an unknown company leaves the user where they are', async () => {
+    const answers = { '/api/app/config/template': { code: -60, msg: '平台不存在' } }
+    const { services, pages, feedback } = freshServices({ token: 't', answers })
+    await services.goLink('/pages/index?shop_id=5&invite_code=AB12&header=guess')
+    expect(feedback.toast).toHaveBeenCalledWith('平台不存在')
+    expect(pages.reLaunch).not.toHaveBeenCalled()
+    expect([services.store.companyCode, services.store.queryVal]).toEqual(['test', null])
   })
 
   test("of an agent's goods is bought in that agent's shop, also from another one", async () => {

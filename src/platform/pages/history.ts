@@ -12,6 +12,8 @@ export interface PageHistory {
   guard(pages: SavedPage[]): void
   /** Steps back to the entry that stands as deep as these pages, and puts them there. */
   replace(pages: SavedPage[]): void
+  /** Goes on where the user was going when the added entry held them back for nobody. */
+  back(): void
 }
 
 const PATIENCE = 300
@@ -39,10 +41,13 @@ export function createPageHistory(onTravel: (pages: SavedPage[]) => void): PageH
     return saved() ?? (named ? [{ url: named }] : [])
   }
 
+  /** An entry added above a first page that has gone: the one below it would bring that page back. */
+  const isOfOther = ([first]: SavedPage[]) => isGuarded() && saved()?.[0]?.id !== first?.id
+
   /** A web page shown inside the app has entries of its own between ours, hence more than one step. */
-  async function stepBack(depth: number) {
+  async function stepBack(pages: SavedPage[]) {
     for (let step = 0; step < MOST_STEPS; step++) {
-      const tooDeep = (saved()?.length ?? depth) - depth
+      const tooDeep = (saved()?.length ?? 0) - pages.length || Number(isOfOther(pages))
       if (tooDeep <= 0) return
       await new Promise<void>((resolve) => {
         const timer = setTimeout(resolve, PATIENCE)
@@ -70,8 +75,9 @@ export function createPageHistory(onTravel: (pages: SavedPage[]) => void): PageH
       })
     },
     replace(pages) {
-      later(() => stepBack(pages.length))
+      later(() => stepBack(pages))
       later(() => window.history.replaceState({ pages, isGuard: isGuarded() }, '', address(pages)))
     },
+    back: () => later(() => window.history.back()),
   }
 }

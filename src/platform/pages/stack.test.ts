@@ -1,4 +1,4 @@
-import { beforeEach, expect, test, vi } from 'vitest'
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import type { PageHooks } from './hooks'
 import { createPages, type PageEntry } from './stack'
 
@@ -28,8 +28,16 @@ function start() {
 }
 
 beforeEach(() => {
+  vi.spyOn(window, 'addEventListener')
   window.history.replaceState(null, '', '/')
   told.length = 0
+})
+
+/** Or the stacks of one test would go on hearing the browser in the next. */
+afterEach(() => {
+  const heard = vi.mocked(window.addEventListener)
+  for (const [type, listener] of heard.mock.calls) window.removeEventListener(type, listener)
+  heard.mockRestore()
 })
 
 test('pages are hidden, shown and unloaded in the order that people see them', () => {

@@ -162,7 +162,11 @@ export function createPages(): Pages {
       if (position < entries.length - 1) history.push(saved())
       else history.guard(saved())
       handler()
-    } else restore(pages, position >= 0 ? 'pop' : 'push')
+    } else {
+      const isHeldBack = entries.length === 1 && position === 0
+      restore(pages, position >= 0 ? 'pop' : 'push')
+      if (isHeldBack) history.back()
+    }
   })
 
   /** An address typed by hand opens the app anew, as a link does on a phone. */
