@@ -79,6 +79,12 @@ const DOORS: Record<string, Door> = {
     link: '/pages_third/active/lottery?id=801&invite_code=YX1004&shop_id=1002',
     carries: [LOGIN, { invite_code: 'YX1004' }],
   },
+  "a wheel of the build's own company": {
+    who: 'a newcomer',
+    company: 'mall',
+    link: '/pages_third/active/lottery?id=801&invite_code=YX1004&shop_id=1002&header=velmora-mall',
+    carries: [LOGIN, { invite_code: 'YX1004' }],
+  },
   'a wheel for another account': {
     who: 'somebody with another account',
     company: 'mall',

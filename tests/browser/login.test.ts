@@ -33,6 +33,16 @@ test('a page that needs a login leads there and back, and once more when the log
   expect(page.url()).toContain(`#${asked}`)
 })
 
+test('back on the home page after a login leads out of the app', async ({ app }) => {
+  const { page } = app
+  await app.open('/pages/index', { company: 'dealer', user: 'none' })
+  await logInByCode(page)
+  await page.locator('#J_menu').waitFor()
+  await expectPages(page).toEqual(['pages/index'])
+  await page.goBack()
+  expect(page.url()).not.toContain('#')
+})
+
 test('logging out leaves nothing of the user', async ({ app }) => {
   const { page } = app
   await app.logIn()

@@ -50,6 +50,15 @@ test('a company whose platform is closed is told so, without a retry', async ({ 
   expect(await app.page.getByText('重新加载').count()).toBe(0)
 })
 
+test('a link to an unknown company has a way home', async ({ app }) => {
+  const { page } = app
+  await app.open('/pages/index?header=guess')
+  await page.getByText('返回首页').click()
+  await page.locator('#J_menu').waitFor()
+  await page.reload()
+  await page.locator('#J_menu').waitFor()
+})
+
 test('the home page recovers from a failed start', async ({ app }) => {
   await app.setFaults({ path: '/api/app/config/template', kind: 'status', status: 502 })
   await app.open('/pages/index')
