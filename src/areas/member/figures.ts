@@ -3,10 +3,8 @@ import { displayFilters } from '@/common/filters'
 import { getSum } from '@/common/filters/money'
 import { readPath } from '@/common/method'
 
-/** A cell with the figure that it names. */
-export interface FigureCell extends Omit<AccountCell, 'value'> {
-  value?: unknown
-}
+/** A cell with the figure that it names, as it is read. */
+export type FigureCell = AccountCell
 
 /** For a company that hasn't chosen its own in `accountDataTab`. */
 export const ACCOUNT_CELLS: AccountCell[] = [
@@ -15,14 +13,15 @@ export const ACCOUNT_CELLS: AccountCell[] = [
   { label: '订单额 (元)', value: 'amt_total', filter: 'getYuan' },
 ]
 
-export const fillCells = (cells: readonly AccountCell[], figures: unknown): FigureCell[] =>
-  cells.map((cell) => ({ ...cell, value: readPath(figures, cell.value ?? '') }))
-
 /** Amounts are sums here. */
 const filterOf = (name: string) => (name === 'getYuan' ? getSum : displayFilters[name])
 
-/** A figure that is missing reads 0. */
-export function figureText({ value, filter = '' }: FigureCell): string {
-  const figure = typeof value === 'number' || typeof value === 'string' ? value : 0
+function figureText(figures: object, { value, filter = '' }: AccountCell): string {
+  const held = readPath(figures, value ?? '')
+  const figure = typeof held === 'number' || typeof held === 'string' ? held : 0
   return String(filterOf(filter)?.(figure) ?? figure)
 }
+
+/** A figure that is missing reads 0. Where none have come, dashes stand for them all. */
+export const fillCells = (cells: readonly AccountCell[], figures?: object | null): FigureCell[] =>
+  cells.map((cell) => ({ ...cell, value: figures ? figureText(figures, cell) : '--' }))

@@ -1,4 +1,5 @@
 import { expect, test, vi } from 'vitest'
+import { ACCOUNT_CELLS, fillCells } from '@/areas/member/figures'
 import { picturesFor } from '@/areas/member/giftOffer'
 import type { MemberTagRule } from '@/common/api/member/settings'
 import { HttpFailure } from '@/platform/http'
@@ -72,4 +73,13 @@ test.each([
 
 test('a nickname goes into the share title once, as it is written', () => {
   expect(shareTitle('%name%和%name%', '$&晴')).toBe('$&晴和%name%')
+})
+
+test('figures that have not come are dashes, and no zeros', () => {
+  expect(teamRows(undefined, {}).map(({ total }) => total)).toEqual(['--', '--'])
+  const read = (figures?: object) => fillCells(ACCOUNT_CELLS, figures).map(({ value }) => value)
+  expect([read(), read({ profit: 150 })]).toEqual([
+    ['--', '--', '--'],
+    ['1.50', '0', '0.00'],
+  ])
 })

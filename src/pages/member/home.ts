@@ -5,11 +5,13 @@ import type { SettlementPeriod, VipSettlement, VipTeamStatistics } from '@/commo
 import { useApp } from '@/common/services'
 import { isLoginMissing } from '@/common/store/login'
 import { useLoad } from '@/components/page/load'
+import { useTimer } from '@/components/time/timers'
 import { platform } from '@/platform'
 
 export type MemberHome = ReturnType<typeof useMemberHome>
 
 const ON_CALL = { on: 'call' } as const
+const PATIENCE_MS = 1000
 
 /** What the member home shows. Each request fills a part of its own, which stays when the next one fails. */
 export function useMemberHome(askLogin: () => void) {
@@ -38,22 +40,30 @@ export function useMemberHome(askLogin: () => void) {
   const schedule = useLoad(() => $ajax('/api/vip/benefit/progress/marketBonus', {}, QUIET), ON_CALL)
 
   const hasFailed = computed(() => hasNoProfile.value || !!member.failure)
+  /** At first the parts appear together, so that none pushes another aside. A late one holds up nobody. */
+  const isDrawn = ref(false)
+  const patience = useTimer()
 
-  function chooseSettlement(type: SettlementPeriod) {
+  async function chooseSettlement(type: SettlementPeriod) {
     settlementKey.value = type
     if (!settings.value.showSettlementIncome || settle[type]) return
-    $ajax('/api/vip/award/settlement', { type }, { loading: true }).done(({ data }) => {
-      settle[type] = data
-    })
+    const request = $ajax('/api/vip/award/settlement', { type }, { loading: true })
+    const answer = await request.promise().catch(() => undefined)
+    if (answer) settle[type] = answer.data
   }
 
   function loadData() {
-    for (const load of [member, inviter, team]) load.reload()
-    if (!isCommission.value) return
-    statics.reload()
-    if (settings.value.objective) objective.reload()
-    if (settings.value.salesSchedule) schedule.reload()
-    chooseSettlement(settlementKey.value)
+    const loads = [member.reload(), inviter.reload(), team.reload()]
+    if (isCommission.value) {
+      loads.push(statics.reload(), chooseSettlement(settlementKey.value))
+      if (settings.value.objective) loads.push(objective.reload())
+      if (settings.value.salesSchedule) loads.push(schedule.reload())
+    }
+    const show = () => {
+      isDrawn.value = true
+    }
+    Promise.all(loads).then(show)
+    patience.start(show, PATIENCE_MS)
   }
 
   async function loadRights() {
@@ -90,6 +100,7 @@ export function useMemberHome(askLogin: () => void) {
     settings,
     isCommission,
     hasFailed,
+    isDrawn,
     member,
     record: computed(() => (hasFailed.value ? undefined : member.data)),
     teamStatistics,

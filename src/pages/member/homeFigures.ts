@@ -43,19 +43,22 @@ function teamRow(title: string, given?: LevelCount[] | null) {
   return { title, list, total: sum(list, ({ num }) => Number(num) || 0) }
 }
 
-export const teamRows = (overview: VipTeamOverview['overview'], settings: MemberSettings) => [
-  teamRow('今日新增', overview?.add_member_statistics),
-  ...(settings.showMemberWeekMonthData
-    ? [
-        teamRow('本周新增', overview?.week_add_member_statistics),
-        teamRow('本月新增', overview?.month_add_member_statistics),
-      ]
-    : []),
-  {
-    ...teamRow(settings.teamCountTitle || '团队总数', overview?.member_statistics),
-    total: overview?.n_members ?? 0,
-  },
-]
+export function teamRows(overview: VipTeamOverview['overview'], settings: MemberSettings) {
+  const rows = [
+    teamRow('今日新增', overview?.add_member_statistics),
+    ...(settings.showMemberWeekMonthData
+      ? [
+          teamRow('本周新增', overview?.week_add_member_statistics),
+          teamRow('本月新增', overview?.month_add_member_statistics),
+        ]
+      : []),
+    {
+      ...teamRow(settings.teamCountTitle || '团队总数', overview?.member_statistics),
+      total: overview?.n_members ?? 0,
+    },
+  ]
+  return overview ? rows : rows.map((row) => ({ ...row, total: '--' }))
+}
 
 /** The seconds that one pass of a notice takes; 0: it fits, and stands still. */
 export const scrollSeconds = (textWidth: number, boxWidth: number) =>

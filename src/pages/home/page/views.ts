@@ -38,6 +38,9 @@ export const VSeries = view(['series'], () => import('@/areas/content/vSeries.vu
 export const fetchViews = (blocks: readonly Pick<Block, 'type'>[]) =>
   Promise.allSettled(blocks.map(({ type }) => Object.hasOwn(fetchers, type) && fetchers[type]?.()))
 
+/** Dashes stand for their figures at first. */
+const FIGURES: BlockType[] = ['performance', 'team_data']
+
 /** Those that are drawn before any answer has come: they appear together, and push nothing aside. */
-export const isDrawnAtOnce = (block: Pick<Block, 'type'>) =>
-  block.type !== 'recommend' && !blockKind(block).load
+export const isDrawnAtOnce = ({ type }: Pick<Block, 'type'>) =>
+  FIGURES.includes(type) || (type !== 'recommend' && !blockKind({ type }).load)
