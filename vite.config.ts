@@ -69,7 +69,7 @@ export default defineConfig({
   },
   css: { postcss: { plugins: [rpx()] } },
   build: {
-    target: 'es2022',
+    target: ['chrome92', 'safari15'],
     reportCompressedSize: false,
     rolldownOptions: { output: { codeSplitting: { groups: [start, dialogs, basics, kit] } } },
   },

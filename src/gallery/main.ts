@@ -1,3 +1,4 @@
+import '@/start/fills'
 import '@/styles'
 import { createApp } from 'vue'
 import { createServices } from '@/common/createServices'

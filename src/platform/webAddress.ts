@@ -1,9 +1,14 @@
-const resolve = (address: string) =>
-  URL.canParse(address, window.location.href) ? new URL(address, window.location.href) : undefined
+function resolve(address: string, base?: string): URL | undefined {
+  try {
+    return new URL(address, base)
+  } catch {
+    return undefined
+  }
+}
 
 /** The address as a web view reads it. Nothing for another scheme: "javascript:" would run inside the app. */
 export function toWebUrl(address: string): URL | undefined {
-  const url = resolve(address)
+  const url = resolve(address, window.location.href)
   return url && /^https?:$/.test(url.protocol) ? url : undefined
 }
 
@@ -11,8 +16,10 @@ export function toWebUrl(address: string): URL | undefined {
 const INWARD = /^(javascript|vbscript|data|blob|file|filesystem|about):$/
 
 /** Whether the system's browser or another app would take the address. */
-export const leadsOutside = (address: string): boolean =>
-  URL.canParse(address) && !INWARD.test(new URL(address).protocol)
+export function leadsOutside(address: string): boolean {
+  const url = resolve(address)
+  return !!url && !INWARD.test(url.protocol)
+}
 
 /** The site that gets to read the address. Nothing for a page of this app, which may hand it on to anybody. */
 export function siteOf(address: string): string | undefined {

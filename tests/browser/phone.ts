@@ -1,5 +1,6 @@
 import { randomUUID } from 'node:crypto'
 import { type Browser, type BrowserContext, chromium, type Page } from 'playwright-core'
+import { NEWER } from '../../build/lint/newer'
 import type { Fault, RecordedCall } from '../../server/world'
 import type { Site } from './site'
 
@@ -89,6 +90,12 @@ new MutationObserver((changes) => {
     if (node.classList?.contains('phone-toast')) toasts.push(node.textContent)
 }).observe(document, { childList: true, subtree: true })`
 
+/** Many phones are years old. What the oldest lack, a test does without. */
+const grownOld = `for (const { owner, name } of ${JSON.stringify(NEWER)}) {
+  const found = owner.split('.').reduce((at, step) => at?.[step], globalThis)
+  if (found) delete found[name]
+}`
+
 const tokenOf = (user: Visitor['user']) =>
   user === 'none' ? '' : user === 'main' ? 'dev-login' : `dev-login-${user}`
 
@@ -106,6 +113,7 @@ export async function createPhone(
     locale: 'zh-CN',
   })
   await context.addCookies([{ name: 'world', value: randomUUID(), url }])
+  await context.addInitScript(grownOld)
   if (!isHurried) await context.addInitScript(unhurried)
   await context.addInitScript(keepToasts)
   // A busy machine can take longer than the usual half a minute.

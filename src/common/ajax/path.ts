@@ -19,11 +19,11 @@ export function fillPath(declared: string, given: object): { path: string; param
   if (!isPath(declared) || !declared.includes('/:')) return { path: declared, params: given }
   const params: Record<string, unknown> = { ...given }
   let isWhole = true
-  const path = declared.replace(/(?<=\/):(\w+)/g, (_, name: string) => {
+  const path = declared.replace(/\/:(\w+)/g, (_, name: string) => {
     const value = String(params[name] ?? '')
     delete params[name]
     isWhole &&= !['', '.', '..'].includes(value)
-    return encodeURIComponent(value)
+    return `/${encodeURIComponent(value)}`
   })
   return { path: isWhole ? path : '', params }
 }

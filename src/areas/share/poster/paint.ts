@@ -28,8 +28,14 @@ export function paint(context: CanvasRenderingContext2D, marks: Mark[], pictures
 }
 
 function outline(context: CanvasRenderingContext2D, { x, y, width, height }: Box, radius = 0) {
+  const [right, bottom, curve] = [x + width, y + height, Math.min(radius, width / 2, height / 2)]
   context.beginPath()
-  context.roundRect(x, y, width, height, radius)
+  context.moveTo(x + curve, y)
+  context.arcTo(right, y, right, bottom, curve)
+  context.arcTo(right, bottom, x, bottom, curve)
+  context.arcTo(x, bottom, x, y, curve)
+  context.arcTo(x, y, right, y, curve)
+  context.closePath()
 }
 
 function paintFill(context: CanvasRenderingContext2D, fill: Fill) {
