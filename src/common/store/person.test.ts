@@ -200,6 +200,19 @@ describe('the link that has led here', () => {
     expect(left(services)).toBe(parts)
   })
 
+  it.each([
+    ['a visitor', undefined, 8, 'begun'],
+    ['one whose login lapsed at the start', 't', 9, null],
+  ])('stays for a newcomer, however often the login page comes: %s', async (_, token, user, shareCode) => {
+    const { services } = start({ token })
+    services.store.followLink(LINK)
+    services.store.shareCode = 'begun'
+    for (let time = 0; time < 3; time++) await services.store.getToken(true).catch(() => {})
+    expect(left(services)).toBe(6)
+    signIn(services, user)
+    expect([left(services), services.store.shareCode]).toEqual([6, shareCode])
+  })
+
   it('is the next user’s when it came after the login had lapsed', () => {
     const { services } = start()
     services.store.followLink(LINK)

@@ -37,7 +37,8 @@ export function createTokenStore(
       const { header } = services.store.queryVal ?? {}
       if (!header || header === services.CONFIG.header_platform) {
         platform.credentials.remove(key)
-        person.lapse()
+        // A visitor who is led to the login has none that could lapse, and keeps the link that they came by.
+        if (token.value) person.lapse()
       }
       drop()
     }
