@@ -88,6 +88,8 @@ export interface Goods {
 
   /** It is made when it is ordered, so its pieces bear no security codes. */
   isFresh?: boolean
+  /** It leaves a warehouse of its own: bought with others, it is an order of its own. */
+  warehouse?: string
   /** Nothing is shipped. */
   isVirtual?: boolean
   isCombined?: boolean

@@ -20,7 +20,7 @@ export const commission = buildTenant({
     ['me', '我的'],
   ],
   pages: commissionPages,
-  catalogue: food,
+  catalogue: { ...food, warehouses: { 新鲜水果: '产地仓' } },
   mine: {
     ...commissionCentre,
     community: { header_config: 'topic_rank', topic_limited: 4 },

@@ -30,7 +30,7 @@ function priceItems(request: OrderRequest) {
 function toParcels(lines: Line[]): Line[][] {
   const originOf = ({ goods, promotion }: Line) =>
     [
-      ...[goods.shopId, goods.imported?.supplier_name, !!goods.lessons],
+      ...[goods.shopId, goods.warehouse, goods.imported?.supplier_name, !!goods.lessons],
       promotion?.type === 'pre_sell' && promotion.id,
     ].join()
   return [...new Set(lines.map(originOf))].map((origin) => lines.filter((line) => originOf(line) === origin))

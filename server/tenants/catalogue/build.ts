@@ -23,6 +23,8 @@ export interface Catalogue {
   branches?: Record<string, Record<string, string[]>>
   /** The categories whose goods are made when they are ordered. */
   fresh?: string[]
+  /** The warehouses that categories leave, where that isn't the company's own. */
+  warehouses?: Record<string, string>
 }
 
 const TAGS = [
@@ -98,7 +100,7 @@ const isThirdLevel = ({ id }: Category) => id % 10 > 0
 
 /** The goods of the company whose id is `first`. The plain ones are counted from ten times that. */
 export function buildCatalogue(
-  { shelves, branches, fresh }: Catalogue,
+  { shelves, branches, fresh, warehouses }: Catalogue,
   first: number,
   purpose: CompanyType,
 ): Pick<Tenant, 'categories' | 'goods' | 'stock' | 'schedule'> {
@@ -120,6 +122,7 @@ export function buildCatalogue(
         row,
       )
       if (fresh?.includes(branch[0]?.name ?? '')) made.isFresh = true
+      made.warehouse = warehouses?.[branch[0]?.name ?? '']
       const isOfOnePool = purpose === 'dealer' && sample === 'otherPool'
       goods.push(isOfOnePool ? { ...made, poolId: 502, stockType: 'cloud' } : made)
     }
