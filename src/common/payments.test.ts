@@ -1,20 +1,44 @@
 import { expect, it, vi } from 'vitest'
 import { HttpFailure } from '@/platform/http'
-import { freshServices } from '../../tests/support/services'
-import { orderSubject } from './payments'
+import { type Answers, freshServices } from '../../tests/support/services'
+import type { OrderRecord } from './api/order'
+import { orderSubject, type PaymentState } from './payments'
 
 const ORDER = { subject: orderSubject(7), name: { order: 7 } }
 
-it.each([
-  ['the order is paid', { data: { pay_state: 3 } }, 'paid', false],
-  ['the order is not', { data: { pay_state: 1 } }, 'unpaid', false],
-  ['the provider is still at work', { data: { pay_state: 2 } }, 'open', true],
-  ['the answer is lost', new HttpFailure('timeout'), 'open', true],
-])('asks the server: when %s, the payment is under way no more', async (_, answer, state, isOpen) => {
-  const { services } = freshServices({ token: 't', answers: { '/api/order/pay/state': answer } })
+const STATE = '/api/order/pay/state'
+const CANCEL = '/api/order/pay/cancel'
+const RECORD = '/api/order/detail'
+
+const LOST = new HttpFailure('timeout')
+const REFUSED = { code: 1, msg: '没有进行中的支付' }
+
+it.each<[string, Partial<OrderRecord>, PaymentState, Answers?]>([
+  ['is paid', { order_state: 2, pay_state: 3 }, 'paid'],
+  ['is not', { order_state: 1, pay_state: 1 }, 'unpaid'],
+  ['is not, and nothing is under way', { order_state: 1, pay_state: 1 }, 'unpaid', { [STATE]: REFUSED }],
+  ['is still with the provider', { order_state: 1, pay_state: 2 }, 'open'],
+  ['may have been paid since', { order_state: 1, pay_state: 1 }, 'open', { [STATE]: LOST }],
+  ['is silent', {}, 'open', { [RECORD]: LOST }],
+  ['was paid, and its group has failed', { order_state: -1, pay_state: 4 }, 'paid'],
+  ['was paid too late', { order_state: -2, pay_state: 4 }, 'closed'],
+  ['has expired', { order_state: -2, pay_state: 1 }, 'closed'],
+  ['was cancelled while it was paid', { order_state: 0, pay_state: 2 }, 'closed'],
+])('has the server ask the provider, and reads the order: it %s', async (_, data, state, answers) => {
+  const { services } = freshServices({ token: 't', answers: { [STATE]: {}, [RECORD]: { data }, ...answers } })
   services.payments.begin(ORDER)
   expect(await services.payments.ask(ORDER.subject)).toBe(state)
-  expect(!!services.payments.find(ORDER.subject)).toBe(isOpen)
+  expect(!!services.payments.find(ORDER.subject)).toBe(state === 'open')
+})
+
+it('leaves an unpaid order payable, though the server refuses to withdraw what it has never heard of', async () => {
+  const { services } = freshServices({
+    token: 't',
+    answers: { [STATE]: {}, [CANCEL]: REFUSED, [RECORD]: { data: { order_state: 1, pay_state: 1 } } },
+  })
+  services.payments.begin(ORDER)
+  expect(await services.payments.withdraw(7)).toBe('unpaid')
+  expect(services.payments.find(ORDER.subject)).toBeUndefined()
 })
 
 it.each([
@@ -44,7 +68,7 @@ it('believes the phone that a payment is made until the server must have heard o
   vi.useFakeTimers()
   const { services } = freshServices({
     token: 't',
-    answers: { '/api/order/pay/state': { data: { pay_state: 1 } } },
+    answers: { [STATE]: {}, [RECORD]: { data: { pay_state: 1 } } },
   })
   services.payments.begin({ ...ORDER, isTold: true })
   const states = []
@@ -60,14 +84,15 @@ it('only asks after a payment that the server refuses to withdraw', async () => 
   const { services, sentTo } = freshServices({
     token: 't',
     answers: {
-      '/api/order/pay/state': { data: { pay_state: 2 } },
-      '/api/order/pay/cancel': { code: 1, msg: '支付结果确认中' },
+      [STATE]: {},
+      [RECORD]: { data: { pay_state: 2 } },
+      [CANCEL]: { code: 1, msg: '支付结果确认中' },
     },
   })
   services.payments.begin({ ...ORDER, covers: ['group:1'] })
   for (let time = 0; time < 2; time++) expect(await services.payments.withdraw(7)).toBe('open')
   expect(services.payments.find('group:1')).toMatchObject({ ...ORDER, isTold: true })
-  expect(sentTo('/api/order/pay/cancel')).toHaveLength(1)
+  expect(sentTo(CANCEL)).toHaveLength(1)
 })
 
 it.each([
@@ -79,12 +104,13 @@ it.each([
   const { services, sentTo } = freshServices({
     token: 't',
     answers: {
-      '/api/order/pay/state': () => ({ data: { pay_state: states.length > 1 ? states.shift() : states[0] } }),
-      '/api/order/pay/cancel': () => (states[0] === 3 ? { code: 1, msg: '订单已支付' } : {}),
+      [STATE]: {},
+      [RECORD]: () => ({ data: { pay_state: states.length > 1 ? states.shift() : states[0] } }),
+      [CANCEL]: () => (states[0] === 3 ? { code: 1, msg: '订单已支付' } : {}),
     },
   })
   expect(await services.payments.withdraw(7)).toBe(outcome)
-  expect(sentTo('/api/order/pay/cancel')).toHaveLength(cancels)
+  expect(sentTo(CANCEL)).toHaveLength(cancels)
 })
 
 it('keeps a newer attempt when the answer about the last one comes late', async () => {
@@ -92,15 +118,16 @@ it('keeps a newer attempt when the answer about the last one comes late', async 
   const { services } = freshServices({
     token: 't',
     answers: {
-      '/api/order/pay/state': () => {
+      [STATE]: {},
+      [RECORD]: () => {
         vi.advanceTimersByTime(1000)
-        services.payments.begin({ ...ORDER, isTold: true })
+        services.payments.begin({ ...ORDER, note: 'the newer one' })
         return { data: { pay_state: 1 } }
       },
     },
   })
   services.payments.begin(ORDER)
   expect(await services.payments.ask(ORDER.subject)).toBe('open')
-  expect(services.payments.find(ORDER.subject)?.isTold).toBe(true)
+  expect(services.payments.find(ORDER.subject)?.note).toBe('the newer one')
   vi.useRealTimers()
 })

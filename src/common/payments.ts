@@ -2,16 +2,20 @@ import { ref } from 'vue'
 import { platform } from '@/platform'
 import { createEvents, type EventBus } from '@/platform/events'
 import type { Failure, Id } from './api'
+import type { OrderRecord } from './api/order'
 import type { Services } from './services'
 
-/** "open": it may still be paid, or may have been already. */
-export type PaymentState = 'paid' | 'unpaid' | 'open'
+/**
+ * "open": it may still be paid, or may have been already. "closed": the order has ended meanwhile, and what was paid
+ * for it goes back.
+ */
+export type PaymentState = 'paid' | 'unpaid' | 'open' | 'closed'
 
 /** By what the server knows a payment: an order, a business trade, or the transaction of a form's order. */
 type PaymentName = { order: Id } | { trade: Id } | { engine: Id }
 
 /** Money that is on its way, or of which no answer has told whether it went. */
-interface PaymentUnderWay {
+export interface PaymentUnderWay {
   /** What it is for, such as "order:12": whoever offers to pay for that looks here first. */
   subject: string
   /** What else it buys that nobody buys twice, such as a place in a group. Found in the same way. */
@@ -87,8 +91,16 @@ const HEARD_WITHIN = 2 * 60 * 1000
 const isOver = ({ name, isTold, since }: PaymentUnderWay) =>
   Date.now() - since >= (name || isTold ? LIFETIME : UNTOLD_LIFETIME)
 
-/** 4: the money has gone back. */
-const ORDER_STATES: Record<number, PaymentState> = { 1: 'unpaid', 2: 'open', 3: 'paid', 4: 'paid' }
+/** How far an order is paid, as its record tells. */
+export function orderPayment({
+  order_state = 1,
+  pay_state,
+}: Pick<OrderRecord, 'order_state' | 'pay_state'>): PaymentState {
+  // Above 3 it is going back. A group that has failed tells so itself.
+  if (Number(pay_state) >= 3) return [0, -2].includes(order_state) ? 'closed' : 'paid'
+  if ([0, -1, -2].includes(order_state)) return 'closed'
+  return Number(pay_state) === 1 ? 'unpaid' : 'open'
+}
 
 export function createPayments(services: Services): Payments {
   /** Storage tells nobody of its changes. */
@@ -130,9 +142,13 @@ export function createPayments(services: Services): Payments {
     const { $ajax } = services
     const quiet = { noAlert: true }
     if ('order' in name) {
-      const manner = { type: 'post', noAlert: true } as const
-      const { data } = await $ajax('/api/order/pay/state', { order_id: name.order }, manner).promise()
-      return ORDER_STATES[Number(data?.pay_state)] ?? 'open'
+      const named = { order_id: name.order }
+      await $ajax('/api/order/pay/state', named, { type: 'post', noAlert: true })
+        .promise()
+        // Refused or not, the order tells how it stands.
+        .catch((failure: Failure) => isUnanswered(failure) && Promise.reject(failure))
+      const { data } = await $ajax('/api/order/detail', named, quiet).promise()
+      return data ? orderPayment(data) : 'open'
     }
     if ('engine' in name) {
       const { data } = await $ajax('/api/order/pay/new/getPay', { transId: name.engine }, quiet).promise()
@@ -149,7 +165,7 @@ export function createPayments(services: Services): Payments {
     const held = find(subject)
     if (state === 'open' || !held) return state
     // Meanwhile another attempt may have begun, or another user have signed in.
-    if (held.since !== before?.since) return state === 'paid' ? state : 'open'
+    if (held.since !== before?.since) return state === 'unpaid' ? 'open' : state
     if (state === 'unpaid' && held.isTold && Date.now() - held.since < HEARD_WITHIN) return 'open'
     events.emit('ended', held.subject, state)
     end(held.subject)

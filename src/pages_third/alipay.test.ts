@@ -34,12 +34,13 @@ test.each([
 })
 
 test.each([
-  [3, '/pages/cart/success?id=7&pay_state=3'],
-  [2, '/pages/cart/success?id=7&pay_state=2'],
-  [1, '/pages/me/order_detail?id=7'],
-])('an order with the state %d goes on at %s, and its payment is left alone', async (pay_state, page) => {
-  const { finish, pages, sentTo } = open('orderId=7', {
-    answers: { '/api/order/pay/state': { data: { pay_state } } },
+  [3, 1, '/pages/cart/success?id=7&pay_state=3&n_split_order=1'],
+  [2, 2, '/pages/cart/success?id=7&pay_state=2&n_split_order=2'],
+  [1, 1, '/pages/me/order_detail?id=7'],
+  [1, 2, '/pages/me/order_list?w=me&t=all'],
+])('with the state %d, %d orders go on at %s, and the payment is left alone', async (pay_state, n, page) => {
+  const { finish, pages, sentTo } = open(`orderId=7&n_split_order=${n}`, {
+    answers: { '/api/order/pay/state': {}, '/api/order/detail': { data: { pay_state } } },
   })
   finish()
   await vi.waitFor(() => expect(pages.redirectTo).toHaveBeenCalledWith(page))

@@ -143,7 +143,7 @@ const ROADS: Record<string, Road> = {
       await press(app, '查看结果')
       await press(app, '是这一次的')
     },
-    reads: '收款成功',
+    reads: '赊销成功',
   },
   'cash whose answer is lost is found among the orders': {
     pays: '/api/order/create',

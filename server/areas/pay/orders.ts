@@ -131,8 +131,7 @@ export const endpoints: Area = {
   'POST /api/order/pay/state': endpoint({
     params: { order_id: id() },
     answer(call) {
-      const payment = paymentOf(call, findOwnOrder(call, call.params.order_id))
-      return { pay_state: payStateOf(askProvider(call, payment)) }
+      askProvider(call, paymentOf(call, findOwnOrder(call, call.params.order_id)))
     },
   }),
   'GET /api/order/unionPay/state': endpoint({

@@ -146,7 +146,10 @@ test('a payment whose notice is late is neither withdrawn nor repeated, and know
   payOrder(call(by('wxpay')), placed)
   const order_id = placed.id
   const buyer = { ...place, userId: 1001 }
-  const state = () => callAs(buyer, 'POST /api/order/pay/state', { order_id }).pay_state
+  const state = () => {
+    callAs(buyer, 'POST /api/order/pay/state', { order_id })
+    return payFieldsOf(place, placed).pay_state
+  }
   const withdraw = () => refusalOf(() => callAs(buyer, 'POST /api/order/pay/cancel', { order_id }))
   delayNotice(place, ...lastAttempt(place), 'underWay')
   const again = () =>

@@ -2,7 +2,7 @@ import { POST_JSON } from '@/common/ajax/options'
 import type { Failure, Id } from '@/common/api'
 import type { CodeLogisticsRequest } from '@/common/api/code/shipping'
 import { isSameId } from '@/common/method/record'
-import { isUnanswered } from '@/common/payments'
+import { isUnanswered, orderSubject } from '@/common/payments'
 import type { Services } from '@/common/services'
 import { platform } from '@/platform'
 
@@ -12,12 +12,9 @@ interface HeldCodes {
   since: number
 }
 
-type Asking = Pick<Services, '$ajax'>
-
 const KEY = 'codes_to_bind'
 /** An order that is paid or shipped later still gets its codes. */
 const LIFETIME = 24 * 60 * 60 * 1000
-const PAID = 3
 
 const read = () =>
   (platform.storage.get<HeldCodes[]>(KEY) ?? []).filter(({ since }) => Date.now() - since < LIFETIME)
@@ -35,7 +32,7 @@ export const holdCodes = (request: CodeLogisticsRequest) =>
   write([...without(request.orderId), { request, since: Date.now() }])
 
 /** Binds the codes of an order that is paid or shipped. What the server has refused isn't tried again. */
-export async function bindHeldCodes({ $ajax }: Asking, orderId: Id) {
+export async function bindHeldCodes({ $ajax }: Pick<Services, '$ajax'>, orderId: Id) {
   const held = read().find(({ request }) => isSameId(request.orderId, orderId))
   if (!held) return
   try {
@@ -47,18 +44,11 @@ export async function bindHeldCodes({ $ajax }: Asking, orderId: Id) {
   dropCodes(orderId)
 }
 
-async function isPaid({ $ajax }: Asking, order_id: Id) {
-  const manner = { type: 'post', noAlert: true } as const
-  const answer = await $ajax('/api/order/pay/state', { order_id }, manner)
-    .promise()
-    .catch(() => undefined)
-  return Number(answer?.data?.pay_state) === PAID
-}
-
 /** Of what was left before anybody knew whether it is paid or shipped. */
-export async function bindAllHeldCodes(services: Asking) {
+export async function bindAllHeldCodes(services: Pick<Services, '$ajax' | 'payments'>) {
+  const isPaid = async (order: Id) => (await services.payments.ask(orderSubject(order), { order })) === 'paid'
   for (const { request } of read()) {
-    const isDue = request.logisticsType !== 'pos' || (await isPaid(services, request.orderId))
+    const isDue = request.logisticsType !== 'pos' || (await isPaid(request.orderId))
     if (isDue) await bindHeldCodes(services, request.orderId)
   }
 }

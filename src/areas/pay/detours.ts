@@ -43,7 +43,7 @@ export const askHowBy =
 /** WeChat opens no page of Alipay's: there the user is handed the address on the relay page. */
 export const needsRelay = ({ CONFIG }: Services) => CONFIG.platform === 'wx' || CONFIG.isWeChat
 
-export const relayPage = (query: { url: string; orderId?: Id; chargeId?: Id }) =>
+export const relayPage = (query: { url: string; orderId?: Id; n_split_order?: number; chargeId?: Id }) =>
   pageAddress('/pages_third/alipay', query)
 
 export function openAlipayPage({ CONFIG, goPage, trust }: Services, url: string) {

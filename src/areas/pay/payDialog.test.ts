@@ -49,7 +49,7 @@ async function place(
       [PAY]: { data: { order_id: 7, pay_state: 2, ...answer } },
       [CANCEL]: {},
       [ORDER]: { data: { order_id: 7, pay_state: 2 } },
-      [STATE]: { data: { pay_state: 2 } },
+      [STATE]: {},
       ...answers,
     },
   })
@@ -78,14 +78,25 @@ const DETAIL = '/pages/me/order_detail?id=7'
 const failure = (state: number, err = '') =>
   `/pages/cart/success?id=7&pay_state=${state}&err=${err}&n_split_order=1`
 const OPEN = '/pages/cart/success?id=7&pay_state=2&n_split_order=1'
-const PAID: Answers = {
-  [ORDER]: { data: { order_id: 7, pay_state: 3 } },
-  [STATE]: { data: { pay_state: 3 } },
-}
+const PAID: Answers = { [ORDER]: { data: { order_id: 7, pay_state: 3 } } }
 const NO_CANCEL: Answers = { [CANCEL]: new HttpFailure('timeout') }
 const MINI = { wxpay: { ...wxpay, isJumpMini: true } }
 const PAGE = { sign_param: 'https://pay.test/1' }
 const CODE = { scan_img_url: 'code.png' }
+
+const ORDERS = '/pages/me/order_list?w=me&t=all'
+/** The server makes two orders of one checkout. */
+const SPLIT: Given = { props: { result: { amt_total: 6000, n_split_order: 2 } } }
+const inOrder = ({
+  og_id,
+  ...fields
+}: {
+  og_id?: number
+  order_state?: number
+  pay_state: number
+}): Answers => ({
+  [ORDER]: { data: { order_id: 7, ...fields, ...(og_id && { group: { group_id: 1, og_id } }) } },
+})
 
 interface Road extends Given {
   /** The button that the user taps on return, or how the phone's own payment ends. */
@@ -110,7 +121,7 @@ describe('a new order', () => {
     [
       'alipayH5',
       { answer: PAGE, config: { isWeChat: true } },
-      '/pages_third/alipay?url=https%3A%2F%2Fpay.test%2F1&orderId=7',
+      '/pages_third/alipay?url=https%3A%2F%2Fpay.test%2F1&orderId=7&n_split_order=1',
       0,
       0,
     ],
@@ -139,7 +150,9 @@ describe('a new order', () => {
     expect(pages.redirectTo.mock.calls).toEqual([[page]])
     expect(outcome.state() === 'resolved').toBe(page === SUCCESS)
     expect(feedback.toast.mock.calls.flat().includes('支付未完成，可以重新支付')).toBe(page === DETAIL)
-    expect([sentTo(ORDER).length, sentTo(CANCEL).length]).toEqual([polls, cancels])
+    // Whoever has the server ask the provider reads the order once more.
+    const read = sentTo(ORDER).length - sentTo(STATE).length
+    expect([read, sentTo(CANCEL).length]).toEqual([polls, cancels])
     await show()
     expect(sentTo(PAY)).toHaveLength(1)
   })
@@ -157,6 +170,58 @@ describe('a new order', () => {
     const { show, pages } = await place([way('alipay')], given)
     await show()
     expect(pages.redirectTo).toHaveBeenCalledWith(expected)
+  })
+
+  test.each<[what: string, channel: Channel, road: Road, page: string, told?: string]>([
+    [
+      'in another group, as the last place was taken meanwhile',
+      'wxpay',
+      { answer: { wxpay, group: { group_id: 1, og_id: 2 } }, answers: inOrder({ pay_state: 3, og_id: 3 }) },
+      '/pages_third/me/group_detail?group_id=1&og_id=3',
+    ],
+    [
+      'closed, as its time to be paid was up',
+      'wxpay',
+      { answer: { wxpay }, user: 'refuses', answers: inOrder({ order_state: -2, pay_state: 1 }) },
+      DETAIL,
+      '订单已关闭，如已付款将原路退回',
+    ],
+    [
+      'one of several, which wait in the list',
+      'wxpay',
+      { ...SPLIT, answer: { wxpay }, user: 'refuses' },
+      ORDERS,
+    ],
+    [
+      'the only one of several that the mini program has paid',
+      'wxpay',
+      { ...SPLIT, answer: MINI, user: '支付成功', answers: PAID },
+      ORDERS,
+      '请继续支付其余订单',
+    ],
+  ])('may turn out to be %s', async (_, channel, road, page, told) => {
+    const { show, pages, payment, feedback } = await place([way(channel)], road)
+    if (road.user === 'refuses') payment.pay.mockRejectedValue({ errMsg: 'cancel' })
+    await show()
+    if (road.user && road.user !== 'refuses') await tapText(road.user)
+    await pass(1000)
+    expect(pages.redirectTo.mock.calls).toEqual([[page]])
+    if (told) expect(feedback.toast.mock.calls.flat()).toContain(told)
+  })
+
+  test.each<[Channel, Given]>([
+    ['zhongjin', { answers: PAID }],
+    ['ZjScanAliPay', { answer: CODE, answers: PAID }],
+    ['balance', { answers: PAID }],
+    ['balance', { answer: { pay_state: undefined } }],
+  ])('that %s has paid is under way no more: what it buys can be bought again', async (channel, given) => {
+    const props = { result: { amt_total: 6000, orderList: [{ goods_id: 5 }] } }
+    const entry = way(channel, { amtAvailable: 9000, bindCardInfo: { bank_card_no: '8001' } })
+    const { show, services } = await place([entry], { props, ...given })
+    const outcome = await show()
+    if (channel !== 'ZjScanAliPay') await typePassword()
+    await pass(1000)
+    expect([outcome.state(), services.payments.find('goods:5')]).toEqual(['resolved', undefined])
   })
 
   test('is placed once, however often it is asked for while the server or the user takes time', async () => {
@@ -468,7 +533,6 @@ describe('an order that exists', () => {
     async (pay_state, state) => {
       const answers = {
         [PAY]: new HttpFailure('timeout'),
-        [STATE]: { data: { pay_state } },
         [ORDER]: { data: { order_id: 7, pay_state } },
       }
       const { show, pages } = await place([way('shopBalance', { amtAvailable: 9000 })], { props, answers })

@@ -7,7 +7,7 @@ import { ASK_AGAIN_MS, usePaymentUnderWay } from './underWay'
 it('tells its page how a payment ended, also when others have asked, as soon as the page is in sight', async () => {
   const { services } = freshServices({
     token: 't',
-    answers: { '/api/order/pay/state': { data: { pay_state: 3 } } },
+    answers: { '/api/order/pay/state': {}, '/api/order/detail': { data: { pay_state: 3 } } },
   })
   const { payments } = services
   for (const order of [7, 8]) payments.begin({ subject: `order:${order}`, name: { order } })
@@ -19,7 +19,7 @@ it('tells its page how a payment ended, also when others have asked, as soon as 
   expect(ended).not.toHaveBeenCalled()
   page.state.shown = true
   await nextTick()
-  expect(ended.mock.calls).toEqual([['paid']])
+  expect(ended.mock.calls.map(([state]) => state)).toEqual(['paid'])
 })
 
 it('asks after each of several, as a later one may end first', async () => {
@@ -27,7 +27,8 @@ it('asks after each of several, as a later one may end first', async () => {
   const { services } = freshServices({
     token: 't',
     answers: {
-      '/api/order/pay/state': ({ params }) => ({ data: { pay_state: params.order_id === '7' ? 2 : 3 } }),
+      '/api/order/pay/state': {},
+      '/api/order/detail': ({ params }) => ({ data: { pay_state: params.order_id === '7' ? 2 : 3 } }),
     },
   })
   const orders = [7, 8].map((order) => ({ subject: `order:${order}`, name: { order } }))
@@ -35,7 +36,7 @@ it('asks after each of several, as a later one may end first', async () => {
   const ended = vi.fn()
   mountSetup(services, () => usePaymentUnderWay(() => orders.map(({ subject }) => subject), ended))
   await vi.advanceTimersByTimeAsync(ASK_AGAIN_MS)
-  expect(ended.mock.calls).toEqual([['paid']])
+  expect(ended.mock.calls.map(([state]) => state)).toEqual(['paid'])
   expect(orders.map(({ subject }) => !!services.payments.find(subject))).toEqual([true, false])
   vi.useRealTimers()
 })

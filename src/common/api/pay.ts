@@ -19,8 +19,8 @@ declare module '.' {
     'POST /api/policy/order/pay': { params: PayParams & { policyId: Id; orderId: Id }; data: PayAnswer }
     /** Closes the attempt that is under way; refused once the payer has paid. The order stays. */
     'POST /api/order/pay/cancel': { params: { order_id: Id } }
-    /** Has the server ask the provider. */
-    'POST /api/order/pay/state': { params: { order_id: Id }; data: { pay_state?: number } }
+    /** Has the server ask the provider. What it has heard then stands in the order. */
+    'POST /api/order/pay/state': { params: { order_id: Id } }
     'GET /api/order/unionPay/state': { params: { orderId: Id }; data: UnionPayState }
 
     'POST /api/order/pay/new/engine': {

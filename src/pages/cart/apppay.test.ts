@@ -15,14 +15,15 @@ async function open(
   obj: object | string,
   { ways = ['balance', 'wxpay'], ...fields }: Partial<OrderRecord> & { ways?: string[] } = {},
 ) {
-  const order = { order_id: 7, order_no: '1234', amt_total: 6000, pay_state: 1, ...fields }
-  const server = { pay_state: 1 }
+  const order = { order_id: 7, order_no: '1234', amt_total: 6000, ...fields }
+  const server = { pay_state: fields.pay_state ?? 1 }
   const fresh = freshServices({
     token: 'token',
     answers: {
       '/api/user/profile': { data: { info: { user_id: 1 } } },
-      '/api/order/detail': ({ params }) => (params.order_id === '7' ? { data: order } : { code: 404 }),
-      '/api/order/list': { data: [order] },
+      '/api/order/detail': ({ params }) =>
+        params.order_id === '7' ? { data: { ...order, ...server } } : { code: 404 },
+      '/api/order/list': () => ({ data: [{ ...order, ...server }] }),
       '/api/order/unionPay/state': { data: { amount: 2000 } },
       '/api/user/pay': {
         data: ways.map((channel) => ({
@@ -32,7 +33,7 @@ async function open(
           paymentDetail: 'miniApp',
         })),
       },
-      '/api/order/pay/state': () => ({ data: server }),
+      '/api/order/pay/state': {},
       '/api/order/pay/cancel': {},
       [PAY]() {
         server.pay_state = 2

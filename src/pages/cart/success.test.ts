@@ -28,6 +28,7 @@ test.each<[string, Partial<OrderRecord> | undefined, string, string, string[]]>(
   ['id=7&pay_state=2&err=a', OFFLINE, '下单成功', 'a', ['detail']],
   ['id=7&pay_state=2', { ...OFFLINE, pay_state: 2 }, '下单成功', '等待商家确认收款', ['detail']],
   ['id=7&pay_state=3', { logistics_type: 'none' }, '下单成功', '您已下单成功', ['detail']],
+  ['id=7&pay_state=3', { order_state: -2, pay_state: 4 }, '支付失败', '订单已关闭', ['detail']],
 ])('%s with the order %j', async (query, order, title, message, calls) => {
   const { page, element, sent } = await open(query, order)
   expect(page.window.title).toBe(title)
@@ -39,7 +40,7 @@ test('a payment whose notice is late turns into a success', async () => {
   const record = { pay_state: 2 }
   const { element } = await open('id=7&pay_state=2', undefined, {
     '/api/order/detail': () => ({ data: record }),
-    '/api/order/pay/state': () => ({ data: record }),
+    '/api/order/pay/state': {},
   })
   await pass(4000)
   expect(element.textContent).toContain('请勿重复支付')

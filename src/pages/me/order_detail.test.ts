@@ -224,7 +224,7 @@ describe('an order that may be paid', () => {
       {
         answers: {
           '/api/order/detail': () => ({ data: { ...order, ...server } }),
-          [STATE]: () => ({ data: server }),
+          [STATE]: {},
           [CANCEL]: () => {
             server.pay_state = 1
             return {}

@@ -1,10 +1,11 @@
 import { onScopeDispose, reactive } from 'vue'
 import { bindHeldCodes } from '@/areas/code/heldCodes'
+import { END_WORDS } from '@/areas/pay/modal/channels'
 import { usePaymentUnderWay } from '@/areas/pay/underWay'
 import { POST_JSON } from '@/common/ajax/options'
 import type { Failure, Id } from '@/common/api'
 import type { OfflineMark } from '@/common/api/pos'
-import { isUnanswered, orderSubject, type PaymentState, STILL_OPEN } from '@/common/payments'
+import { isUnanswered, orderPayment, orderSubject, type PaymentState, STILL_OPEN } from '@/common/payments'
 import { useApp } from '@/common/services'
 import type { Steps } from '@/components/action/action'
 import { platform } from '@/platform'
@@ -13,7 +14,6 @@ import { keepCodes } from './codes'
 import { usePlacing } from './placing'
 import { clearHandOver, readHandOver } from './sale'
 
-const PAID = 3
 const QUERY_PAUSE_MS = 1000
 const MOST_QUERIES = 11
 /** Without a network each query takes long, and the cashier waits behind a layer. */
@@ -23,6 +23,7 @@ const TOLD_AFTERWARDS: Record<PaymentState, string> = {
   paid: '顾客已付款，收款成功',
   unpaid: '已取消收款，订单未支付',
   open: STILL_OPEN,
+  closed: END_WORDS.closed,
 }
 
 /** A sale from its hand-over until its money has come, or hasn't. */
@@ -112,9 +113,10 @@ export function useCollecting() {
       const answer = await $ajax('/api/order/detail', { order_id: orderId }, { noAlert: true })
         .promise()
         .catch(() => undefined)
-      if (!isGone && answer?.data?.pay_state === PAID) {
+      const end = answer?.data && orderPayment(answer.data)
+      if (!isGone && (end === 'paid' || end === 'closed')) {
         payments.end(subject)
-        return finish('paid')
+        return finish(end)
       }
       await pause(QUERY_PAUSE_MS)
     }

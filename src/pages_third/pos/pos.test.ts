@@ -340,38 +340,42 @@ test('a payment that never comes is asked for 11 times and then cancelled', asyn
     answers: { [DETAIL]: { data: { order_id: 7, pay_state: 2 } }, [CANCEL]: {} },
   })
   await pass(30_000)
-  expect([sentTo(DETAIL).length, sentTo(CANCEL).length]).toEqual([11, 1])
+  expect([sentTo(DETAIL).length - sentTo(STATE).length, sentTo(CANCEL).length]).toEqual([11, 1])
   expect(element.textContent).toContain('收款失败')
 })
 
 test('cash whose network drops after the order is still being confirmed, and never withdrawn', async () => {
   const obj = { payment: 'offline', payment_detail: 'offline', items: [{ spec_id: 1, num: 1 }] }
-  const state = { data: { pay_state: 2 } }
+  const record = { order_id: 7, pay_state: 2 }
+  let isOnline = false
   const { sentTo, element } = await open(Money, '', {
     stored: { pos_list: [line(1, 11)], pos_pay: { obj, result: { amt_total: 1990 } } },
     answers: {
       [CREATE]: { data: { order_id: 7 } },
-      [DETAIL]: new HttpFailure('network'),
-      [STATE]: () => structuredClone(state),
+      [DETAIL]: () => (isOnline ? { data: { ...record } } : new HttpFailure('network')),
+      [STATE]: {},
       [BIND]: {},
     },
   })
   await tapText('确定')
   await pass(15_000)
+  isOnline = true
+  await pass(5000)
   expect(element.textContent).toContain('收款确认中')
-  state.data.pay_state = 3
+  record.pay_state = 3
   await pass(5000)
   expect(element.textContent).toContain('收款成功')
   expect([sentTo(CREATE).length, sentTo(CANCEL), sentTo(BIND).length]).toEqual([1, [], 1])
 })
 
 test('codes of a sale that was left are bound by the next visit of the till, once it is paid', async () => {
-  const state = { data: { pay_state: 2 } }
+  const record = { order_id: 7, pay_state: 2 }
   const answers: FreshOptions['answers'] = {
     ...CHECKOUT,
     '/api/user/pay': { data: [{ name: '收款码', payment: 'zj', paymentDetail: 'zjScanWxPay' }] },
     [CREATE]: { data: { order_id: 7, pay_state: 2, scan_img_url: 'code.png' } },
-    [STATE]: () => structuredClone(state),
+    [STATE]: {},
+    [DETAIL]: () => ({ data: { ...record } }),
     [BIND]: {},
   }
   const { services, kept, sentTo } = await open(Confirm, '', { stored: { pos_list: [line(1, 11)] }, answers })
@@ -383,7 +387,7 @@ test('codes of a sale that was left are bound by the next visit of the till, onc
   mountComponent(Bill, services).unmount()
   await pass()
   expect(sentTo(BIND)).toEqual([])
-  state.data.pay_state = 3
+  record.pay_state = 3
   mountComponent(Bill, services)
   await pass()
   expect(sentTo(BIND)).toMatchObject([{ orderId: 7, compatible: [{ specId: '1', codeId: [11] }] }])
@@ -394,11 +398,12 @@ test('a code for the customer is followed without end, and withdrawn with its pa
     answers: { [DETAIL]: { data: { order_id: 7, pay_state: 2 } }, [CANCEL]: {} },
   })
   await pass(20_500)
-  const asked = sentTo(DETAIL).length
+  const polls = () => sentTo(DETAIL).length - sentTo(STATE).length
+  const asked = polls()
   unmount()
   await pass(5000)
   expect(asked).toBeGreaterThan(11)
-  expect([sentTo(DETAIL).length, sentTo(CANCEL).length]).toEqual([asked, 1])
+  expect([polls(), sentTo(CANCEL).length]).toEqual([asked, 1])
 })
 
 test('a credit sale binds the codes of the specs that were ordered, and no others', async () => {
@@ -432,7 +437,7 @@ test('a credit sale whose answer is lost is found among the orders by the next v
   await pass()
   expect([first.sentTo(CREATE).length, reloaded.sentTo(CREATE)]).toEqual([1, []])
   expect(reloaded.sentTo(BIND)).toMatchObject([{ orderId: 7, compatible: [{ specId: '1', codeId: [11] }] }])
-  expect(reloaded.element.textContent).toContain('收款成功')
+  expect(reloaded.element.textContent).toContain('赊销成功')
 })
 
 test('a refused credit sale stays handed over', async () => {

@@ -1,19 +1,27 @@
 import type { Id } from '@/common/api'
 import type { Channel, PaidOrder, PayAnswer, PayParams } from '@/common/api/pay'
 import type { Deferred } from '@/common/deferred'
-import { engineSubject, goodsSubject, groupSubject, orderSubject, type PaymentState } from '@/common/payments'
+import {
+  engineSubject,
+  goodsSubject,
+  groupSubject,
+  orderPayment,
+  orderSubject,
+  type PaymentState,
+} from '@/common/payments'
 import type { Services } from '@/common/services'
 import type { usePolling } from '@/components/time/timers'
 import { platform } from '@/platform'
 import { type AskHow, askAfter, describeLines, needsRelay, openAlipayPage, relayPage } from '../detours'
 import type { usePhoneWord } from '../phoneWord'
 import type { MiniPayment, Payable } from '../types'
-import { hasNumber } from './ending'
 
 export type Outcome =
   | { end: 'paid'; order: PaidOrder }
   /** Certainly not: a new order goes on to its own page, where it can be paid again. */
   | { end: 'unpaid' }
+  /** The order has ended meanwhile. */
+  | { end: 'closed' }
   /** Nobody knows yet. It isn't paid again before that. */
   | { end: 'open' }
   /** It couldn't begin: the result page tells why. */
@@ -41,7 +49,6 @@ const REFUSED: Outcome = { end: 'refused' }
 const paid = (order: PaidOrder): Outcome => ({ end: 'paid', order })
 
 const isOpen = ({ pay_state }: PaidOrder) => [1, 2].includes(Number(pay_state))
-const isPaid = (order: PaidOrder | null): order is PaidOrder => Number(order?.pay_state) === 3
 
 export const coversOf = (lines: Payable['orderList']) =>
   (lines ?? []).flatMap(({ goods_id }) => (goods_id ? goodsSubject(goods_id) : []))
@@ -63,26 +70,36 @@ const payment = ({ answer: { order_id, group, over_group }, transId, result }: R
     over_group: over_group ?? result.over_group,
   })
 
-async function askServer({ services: { $ajax }, answer: { order_id }, transId }: Run): Promise<PaidOrder> {
+/** Rejects until the server knows how it has ended. */
+async function askServer({ services: { $ajax }, answer: { order_id }, transId }: Run): Promise<Outcome> {
   if (transId) {
     const { data } = await $ajax('/api/order/pay/new/getPay', { transId }, { noAlert: true }).promise()
-    return Number(data?.state) === 1 ? {} : Promise.reject()
+    return Number(data?.state) === 1 ? paid({}) : Promise.reject()
   }
   if (!order_id) return Promise.reject('fail')
   const { data } = await $ajax('/api/order/detail', { order_id }, { noAlert: true }).promise()
-  return isPaid(data) ? data : Promise.reject()
+  const state = data && orderPayment(data)
+  if (state === 'closed') return { end: state }
+  return state === 'paid' ? paid(data ?? {}) : Promise.reject()
 }
 
-async function conclude(run: Run, state: PaymentState): Promise<Outcome> {
-  return state === 'paid' ? paid(await askServer(run).catch(() => run.answer)) : { end: state }
+const conclude = async (run: Run, state: PaymentState): Promise<Outcome> =>
+  state === 'paid' ? askServer(run).catch(() => paid(run.answer)) : { end: state }
+
+/** The server has told, so nobody has to ask it any more. */
+function finish(run: Run, outcome: Outcome): Outcome {
+  const known = payment(run)
+  if (known) run.services.payments.end(known.subject)
+  return outcome
 }
 
 /** Asks the server until it says that it is paid, and at last has it ask the provider. */
 export async function confirm(run: Run, requestTimes: number): Promise<Outcome> {
   const known = payment(run)
-  return run
-    .poll({ requestTimes, requestFn: () => askServer(run), loading: true })
-    .then(paid, async () => conclude(run, known ? await run.services.payments.ask(known.subject) : 'unpaid'))
+  return run.poll({ requestTimes, requestFn: () => askServer(run), loading: true }).then(
+    (outcome) => finish(run, outcome),
+    async () => conclude(run, known ? await run.services.payments.ask(known.subject) : 'unpaid'),
+  )
 }
 
 /**
@@ -110,8 +127,9 @@ async function onPhone(run: Run, paying: Promise<unknown>): Promise<Outcome> {
   if (known) {
     payments.begin({ ...known, isTold: true })
     const asked = payments.ask(known.subject)
-    const group = run.answer.group ?? run.answer.over_group
-    if (group && !hasNumber(group)) return asked.then(() => conclude(run, 'paid'))
+    // Others may have taken the last place meanwhile: the order tells which group it is in.
+    if (run.answer.group ?? run.answer.over_group)
+      return asked.then((state) => (state === 'open' ? paid(run.answer) : conclude(run, state)))
   }
   return paid(run.answer)
 }
@@ -138,10 +156,11 @@ function inMiniProgram(run: Run) {
 }
 
 function onAlipayPage(run: Run): Outcome | Promise<Outcome> {
-  const { services, answer, isOrder } = run
+  const { services, answer, isOrder, result } = run
   const url = answer.sign_param
   if (!url) return REFUSED
-  const relay = needsRelay(services) && relayPage({ url, orderId: answer.order_id })
+  const relay =
+    needsRelay(services) && relayPage({ url, orderId: answer.order_id, n_split_order: result.n_split_order })
   if (relay && isOrder) return { end: 'relayed', page: relay }
   const outcome = askUser(run, '支付宝')
   if (relay) platform.pages.navigateTo(relay)
@@ -158,12 +177,13 @@ const byPayeeCode = (provider: string) => async (run: Run) => {
   }
   const code = run.showCode(`${provider}付款码`, picture)
   const requestFn = () => (code && code.state() !== 'notyet' ? Promise.reject('fail') : askServer(run))
-  return run
-    .poll({ requestTimes: 40, requestFn, loading: false })
-    .then(paid, () => (code?.state() === 'resolved' ? confirm(run, 3) : giveUp(run)))
+  return run.poll({ requestTimes: 40, requestFn, loading: false }).then(
+    (outcome) => finish(run, outcome),
+    () => (code?.state() === 'resolved' ? confirm(run, 3) : giveUp(run)),
+  )
 }
 
-const atOnce = (run: Run) => (isOpen(run.answer) ? confirm(run, 10) : paid(run.answer))
+const atOnce = (run: Run) => (isOpen(run.answer) ? confirm(run, 10) : finish(run, paid(run.answer)))
 
 /** The server takes these by itself, so an answer that doesn't say "paid" is a refusal. */
 const refused = () => REFUSED
@@ -193,10 +213,7 @@ const ROADS: Record<Channel, (run: Run) => Outcome | Promise<Outcome>> = {
 export async function runChannel(channel: Channel | undefined, run: Run): Promise<Outcome> {
   const { payments } = run.services
   const known = payment(run)
-  if (isPaid(run.answer)) {
-    if (known) payments.end(known.subject)
-    return paid(run.answer)
-  }
+  if (orderPayment(run.answer) === 'paid') return finish(run, paid(run.answer))
   if (known) payments.begin(known)
   try {
     const outcome = await ((channel && ROADS[channel]?.(run)) ?? REFUSED)

@@ -3,16 +3,16 @@ import { serverPath } from '@/common/ajax'
 import type { Failure, Id } from '@/common/api'
 import type { Channel, PayAnswer, PayParams, UnionPayState } from '@/common/api/pay'
 import { Deferred } from '@/common/deferred'
-import { isUnanswered, STILL_OPEN } from '@/common/payments'
+import { isUnanswered } from '@/common/payments'
 import { useApp } from '@/common/services'
 import { type Steps, useAction } from '@/components/action/action'
 import { usePolling } from '@/components/time/timers'
 import { platform } from '@/platform'
-import { tellEnd } from '../modal/channels'
+import { END_WORDS, tellEnd } from '../modal/channels'
 import { usePhoneWord } from '../phoneWord'
 import type { Payable, PayRequest } from '../types'
 import { confirm, coversOf, nameOf, type Outcome, type Run, runChannel } from './channels'
-import { nextPage, ORDERS_PAGE, reportOrder, reportPayment } from './ending'
+import { leavesOthers, nextPage, ORDERS_PAGE, reportOrder, reportPayment } from './ending'
 
 interface Sheet extends Pick<Run, 'askUser' | 'showCode'> {
   result(): Payable
@@ -62,7 +62,7 @@ export function usePayment(sheet: Sheet) {
     if (data?.unionPayResults?.some(({ payState }) => payState === BEING_PAID)) {
       const state = await payments.withdraw(orderId)
       if (state === 'paid') return void told.resolve()
-      if (state === 'open') return void told.reject(STILL_OPEN)
+      if (state !== 'unpaid') return void told.reject(END_WORDS[state])
       data = await askShares(orderId)
     }
     const amount = Number(data?.amount ?? Number.NaN)
@@ -95,11 +95,13 @@ export function usePayment(sheet: Sheet) {
     const { order_id, errmsg_pay } = run.answer
     if (outcome.end === 'paid') {
       reportPayment(run, outcome.order.order_id ?? order_id, true)
+      if (leavesOthers(run)) platform.feedback.toast('请继续支付其余订单', { duration: 3000 })
       told.resolve()
     } else if (outcome.end !== 'relayed') {
       reportPayment(run, order_id, false)
-      if (outcome.end === 'unpaid') tellEnd(outcome.end)
-      told.reject(outcome.end === 'open' ? STILL_OPEN : (errmsg_pay ?? ''))
+      const { end } = outcome
+      if (end === 'unpaid' || end === 'closed' || (end === 'open' && leavesOthers(run))) tellEnd(end)
+      told.reject(end === 'open' ? END_WORDS.open : (errmsg_pay ?? ''))
     }
   }
 

@@ -10,11 +10,16 @@ import { usePhoneWord } from '../phoneWord'
 /** "relayed": the relay page shows the way, and the user comes back from there. */
 export type TradeEnd = PaymentState | 'relayed'
 
-const WORDS: Partial<Record<TradeEnd, string>> = { unpaid: '支付未完成，可以重新支付', open: STILL_OPEN }
+export const END_WORDS = {
+  unpaid: '支付未完成，可以重新支付',
+  open: STILL_OPEN,
+  closed: '订单已关闭，如已付款将原路退回',
+} satisfies Partial<Record<TradeEnd, string>>
 
 /** One sentence for all. What follows a success is the page's. */
 export function tellEnd(end: TradeEnd) {
-  const text = WORDS[end]
+  const words: Partial<Record<TradeEnd, string>> = END_WORDS
+  const text = words[end]
   if (text) platform.feedback.toast(text, { duration: 3000 })
 }
 

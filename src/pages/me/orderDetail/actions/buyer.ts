@@ -43,6 +43,7 @@ export function useBuyerActions(desk: Desk) {
     if (!mayBePaid || roleOf(view) !== 'buyer') return true
     const state = await payments.withdraw(orderId)
     if (state === 'paid') await succeed(desk, '订单已支付，请查看后再操作')
+    if (state === 'closed') await succeed(desk, '订单已关闭')
     if (state === 'open') platform.feedback.toast(STILL_OPEN)
     return state === 'unpaid'
   }

@@ -1,7 +1,8 @@
 import { payingOf } from '@/areas/order/paying'
+import { tellEnd } from '@/areas/pay/modal/channels'
 import type PayDialog from '@/areas/pay/payDialog.vue'
 import { isOffline } from '@/areas/pay/ways'
-import { orderSubject, STILL_OPEN } from '@/common/payments'
+import { orderPayment, orderSubject, STILL_OPEN } from '@/common/payments'
 import { useApp } from '@/common/services'
 import { useAction } from '@/components/action/action'
 import { platform } from '@/platform'
@@ -25,8 +26,9 @@ export function usePayAction({ load }: Desk, sheet: () => PaySheet | null) {
     const order = await loadAfresh()
     if (!order || (order.pay_state === 2 && isOffline(order))) return
     const subject = orderSubject(orderId)
-    const hasBegun = order.pay_state === 2 || !!payments.find(subject)
-    const state = order.pay_state === 3 ? 'paid' : hasBegun ? await payments.withdraw(orderId) : 'unpaid'
+    const held = orderPayment(order)
+    const mayHaveBegun = held === 'open' || (held === 'unpaid' && payments.find(subject))
+    const state = mayHaveBegun ? await payments.withdraw(orderId) : held
     if (state === 'open') return toast(STILL_OPEN)
     if (state === 'unpaid') {
       // A pool's freight has an account of its own, which the sheet knows by the pool.
@@ -42,7 +44,10 @@ export function usePayAction({ load }: Desk, sheet: () => PaySheet | null) {
       }
       await payments.ask(subject)
     }
-    if ((await loadAfresh())?.pay_state === 3) return toast('支付成功', { icon: 'success' })
+    const now = await loadAfresh()
+    const end = now && orderPayment(now)
+    if (end === 'paid') return toast('支付成功', { icon: 'success' })
+    if (end === 'closed') return tellEnd(end)
     // The server has yet to hear of it. The page goes on asking.
     payments.begin({ subject, name: { order: orderId }, isTold: true })
   })
