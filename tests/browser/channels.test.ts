@@ -1,6 +1,6 @@
 import { type App, expect, test } from './app'
 import { buyNow, chooseWay } from './buying'
-import { lookAway, reads, sentTo, tap, typePassword } from './hands'
+import { closeBy, lookAway, reads, sentTo, tap, toasted, typePassword } from './hands'
 
 // New orders, each from the checkout to the page that tells how its payment has ended.
 
@@ -12,6 +12,14 @@ async function submitBy(app: App, way: string) {
   await tap(app, '提交订单')
   await chooseWay(app, way)
   await tap(app, '立即支付')
+}
+
+/** What becomes of the payment in the mini program, and what the buyer says of it on return. */
+async function finishInWechat(app: App, outcome: string, claim: string) {
+  const told = app.page.waitForResponse('**/dev/provider/**')
+  await app.page.getByRole('dialog', { name: '微信小程序支付' }).getByText(outcome, { exact: true }).click()
+  await told
+  await app.page.getByRole('dialog').filter({ hasText: '即将跳转' }).getByText(claim).click()
 }
 
 /** Dealers buy through the cart of a pool. */
@@ -41,12 +49,39 @@ test.for([
 ] as const)('the mini program says %s and the buyer %s: %s', async ([outcome, claim, end], { app }) => {
   await buyNow(app, { company: 'commission' }, 40160, '400g×3把')
   await submitBy(app, '微信支付')
-  const told = app.page.waitForResponse('**/dev/provider/**')
-  await app.page.getByRole('dialog', { name: '微信小程序支付' }).getByText(outcome, { exact: true }).click()
-  await told
-  await app.page.getByRole('dialog').filter({ hasText: '即将跳转' }).getByText(claim).click()
+  await finishInWechat(app, outcome, claim)
   await reads(app, end)
 })
+
+test.for([
+  ['支付成功', '请继续支付其余订单'],
+  ['取消支付', '支付未完成'],
+] as const)(
+  'of a cart that splits, the mini program pays one order: after %s both are listed',
+  async ([outcome, told], { app }) => {
+    // Fruit leaves a warehouse of its own.
+    for (const [goods, spec] of [
+      [40000, '5斤装'],
+      [40160, '400g×3把'],
+    ] as const) {
+      await app.open(`/pages/goods/detail?goods_id=${goods}`, { company: 'commission', user: 'main' })
+      await tap(app, '加入购物车')
+      const chooser = app.page.getByRole('dialog')
+      await chooser.getByText(spec, { exact: true }).click()
+      await chooser.getByRole('button', { name: '加入购物车' }).click()
+      await chooser.waitFor({ state: 'hidden' })
+    }
+    await app.open('/pages/cart/index')
+    await tap(app, '全选')
+    await tap(app, '去结算')
+    await reads(app, '涉及多仓发货')
+    await closeBy(app, '确定')
+    await submitBy(app, '微信支付')
+    await finishInWechat(app, outcome, '支付成功')
+    await toasted(app, told)
+    await reads(app, '去支付')
+  },
+)
 
 test.for([
   ['130000000000008888', PAID],

@@ -53,3 +53,29 @@ it("shares the team with the goods' name as it is", async () => {
     path: `/pages/index?invite_code=&url=${encodeURIComponent('/pages_third/me/group_detail?og_id=2&group_id=1&market_id=')}&header=h`,
   })
 })
+
+it.each([
+  [3, ['/pages_third/me/group_detail?group_id=1&og_id=3']],
+  [2, []],
+])('leads whoever has paid to the team in which their order is: %i', async (og_id, pages) => {
+  const record = { pay_state: 2, group: { group_id: 1, og_id } }
+  const opened = openInShop(GroupDetail, '/pages_third/me/group_detail?og_id=2&group_id=1', {
+    token: 't',
+    answers: {
+      '/api/group/info': { data: { group: { state: 1 } } },
+      '/api/order/pay/state': {},
+      '/api/order/detail': () => ({ data: { ...record } }),
+    },
+  })
+  opened.services.payments.begin({
+    subject: 'order:7',
+    name: { order: 7 },
+    covers: ['group:2'],
+    isTold: true,
+  })
+  await pass(4000)
+  expect(textsOf('.controls button')).toContain('支付确认中')
+  record.pay_state = 3
+  await pass(4000)
+  expect(opened.pages.redirectTo.mock.calls.flat()).toEqual(pages)
+})
