@@ -5,6 +5,7 @@ import { compileEarly } from './build/compileEarly.ts'
 import { iconFont } from './build/icons/plugin.ts'
 import { rpx } from './build/rpx.ts'
 import { warmUp } from './build/warmUp.ts'
+import { wholeImports } from './build/wholeImports.ts'
 import { developmentServer } from './server/plugin.ts'
 import { LongestFirst } from './tests/support/longestFirst.ts'
 
@@ -44,6 +45,7 @@ export default defineConfig({
     developmentServer(),
     compileEarly(),
     warmUp(),
+    wholeImports(),
   ],
   base: './',
   resolve: { alias: { '@': fileURLToPath(new URL('./src', import.meta.url)) } },

@@ -1,4 +1,5 @@
 import './feedback.css'
+import { showActions, showModal } from './sheets/dialogs'
 import { put, toast } from './toast'
 
 export interface ModalOptions {
@@ -24,14 +25,8 @@ let loading: HTMLElement | undefined
 
 export const feedback: Feedback = {
   toast,
-  async modal(options) {
-    const { showModal } = await import('./sheets/dialogs')
-    return showModal(options)
-  },
-  async actionSheet(rows) {
-    const { showActions } = await import('./sheets/dialogs')
-    return showActions(rows)
-  },
+  modal: showModal,
+  actionSheet: showActions,
   showLoading(title) {
     loading?.remove()
     loading = put('phone-loading', title)

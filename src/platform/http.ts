@@ -53,7 +53,7 @@ export interface Http {
 const DOWNLOAD_TIMEOUT = 60_000
 
 /** Runs a fetch, its body included, within the time given. The reader can ask for the same time again. */
-async function fetchWithin<T>(
+export async function fetchWithin<T>(
   { url, timeout, signal, ...init }: RequestInit & { url: string; timeout: number },
   read: (answer: Response, restart: () => void) => Promise<T>,
 ): Promise<T> {
@@ -81,7 +81,7 @@ async function fetchWithin<T>(
   }
 }
 
-async function readPieces(answer: Response, onPiece: () => void): Promise<Blob> {
+export async function readPieces(answer: Response, onPiece: () => void): Promise<Blob> {
   const pieces: BlobPart[] = []
   const reader = answer.body?.getReader()
   for (let piece = await reader?.read(); piece && !piece.done; piece = await reader?.read()) {

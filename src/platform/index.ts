@@ -1,6 +1,7 @@
 import { type Album, album } from './album'
 import { type Chat, createChat } from './chat'
 import type { ChatClient } from './chatClient'
+import { keepAsking } from './code'
 import { type Credentials, credentials } from './credentials'
 import { platform, replacePlatform } from './current'
 import { type Device, device } from './device'
@@ -76,7 +77,7 @@ replacePlatform({
   scanner,
   sharing: createSharing(pages),
   loadChatClient: async () => (await import('./chatClient')).connect(),
-  loadSockets: async () => (await import('./socket')).sockets,
+  loadSockets: async () => (await keepAsking(() => import('./socket'))).sockets,
   phoneStorage,
   storage,
   viewport,

@@ -1,3 +1,5 @@
+import { playPayment } from './sheets/providers'
+
 interface WechatPayRequest {
   provider: 'wxpay'
   orderInfo: string
@@ -33,7 +35,6 @@ const ENDS = {
 
 export const payment: Payment = {
   async pay(request) {
-    const { playPayment } = await import('./sheets/providers')
     const errMsg = ENDS[await playPayment(request)]
     if (errMsg === ENDS.paid) return { errMsg }
     throw { errMsg } satisfies PaymentResult

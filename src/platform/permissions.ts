@@ -1,3 +1,5 @@
+import { showModal } from './sheets/dialogs'
+import { showSettings } from './sheets/settings'
 import { phoneStorage } from './storage'
 
 export type PermissionKind = 'album' | 'notifications'
@@ -14,7 +16,6 @@ export const permissions = {
   async ask(kind: PermissionKind): Promise<boolean> {
     const known = answers()[kind]
     if (known !== undefined) return known
-    const { showModal } = await import('./sheets/dialogs')
     const content = kind === 'album' ? '想访问您的相册' : '想给您发送通知'
     const allowed = await showModal({ title: '权限申请', content, confirmText: '允许', cancelText: '不允许' })
     permissions.set(kind, allowed)
@@ -24,8 +25,5 @@ export const permissions = {
   set(kind: PermissionKind, allowed: boolean) {
     phoneStorage.set(KEY, { ...answers(), [kind]: allowed })
   },
-  async openSettings(): Promise<void> {
-    const { showSettings } = await import('./sheets/settings')
-    await showSettings(permissions)
-  },
+  openSettings: () => showSettings(permissions),
 }

@@ -1,3 +1,7 @@
+import { askOnce } from './code'
+import { chooseMapPoint, choosePostalAddress } from './sheets/choosers'
+import { pickImages, pickVideo } from './sheets/fileChooser'
+
 export interface PickedFile {
   path: string
   size: number
@@ -41,16 +45,13 @@ export interface Pickers {
   previewImages(urls: string[], current?: number): void
 }
 
-const choosers = () => import('./sheets/choosers')
-const files = () => import('./sheets/fileChooser')
-
 export const pickers: Pickers = {
-  images: async (options) => (await files()).pickImages(options),
-  video: async (options) => (await files()).pickVideo(options),
-  postalAddress: async () => (await choosers()).choosePostalAddress(),
-  mapPoint: async () => (await choosers()).chooseMapPoint(),
+  images: pickImages,
+  video: pickVideo,
+  postalAddress: choosePostalAddress,
+  mapPoint: chooseMapPoint,
   async previewImages(urls, current = 0) {
-    const { showPictures } = await import('./sheets/preview')
-    showPictures(urls, current)
+    const preview = await askOnce(() => import('./sheets/preview'))
+    preview?.showPictures(urls, current)
   },
 }

@@ -1,5 +1,6 @@
 import { keptId } from './keptId'
 import { permissions } from './permissions'
+import { showNotification } from './sheets/notification'
 
 export interface PushMessage {
   type?: string
@@ -33,7 +34,6 @@ export const push: Push = {
   onClick: (handler) => listen('phone:push-click', handler),
   async notify(message) {
     if (!(await permissions.isAllowed('notifications'))) return
-    const { showNotification } = await import('./sheets/notification')
     if (await showNotification(message)) {
       window.dispatchEvent(new CustomEvent('phone:push-click', { detail: message }))
     }

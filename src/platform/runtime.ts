@@ -2,6 +2,8 @@ import { watch } from 'vue'
 import { version } from '../../package.json'
 import { parseKept, sessionStore } from './browserStorage'
 import type { PageQuery, Pages } from './pages'
+import { chooseOutcome } from './sheets/dialogs'
+import { showQuit } from './sheets/quit'
 
 export interface ShowEvent {
   /** The route of the page on top, without a leading slash. */
@@ -103,7 +105,6 @@ export function createRuntime(pages: Pages): Runtime {
       hides.add(handler)
     },
     async install() {
-      const { chooseOutcome } = await import('./sheets/dialogs')
       const installed = await chooseOutcome('安装应用更新', { 安装成功: true, 安装失败: false })
       if (!installed) throw new Error('The package was not installed')
     },
@@ -114,7 +115,7 @@ export function createRuntime(pages: Pages): Runtime {
     quit() {
       window.close()
       // A browser closes only the windows that a script has opened.
-      import('./sheets/quit').then(({ showQuit }) => showQuit())
+      showQuit()
     },
   }
 }

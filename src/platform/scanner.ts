@@ -1,3 +1,5 @@
+import { scanCode } from './sheets/choosers'
+
 export interface Scanner {
   /** Opens the camera and resolves with the text of the code; rejects when the user leaves. */
   scan(): Promise<string>
@@ -14,10 +16,7 @@ const fieldOf = ({ target }: Event) =>
   target instanceof HTMLInputElement || target instanceof HTMLTextAreaElement ? target : undefined
 
 export const scanner: Scanner = {
-  async scan() {
-    const { scanCode } = await import('./sheets/choosers')
-    return scanCode()
-  },
+  scan: scanCode,
   /** To a browser a hardware scanner is a keyboard that types the code and ends it with Enter. */
   onHardwareScan(handler) {
     let text = ''

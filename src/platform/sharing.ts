@@ -1,5 +1,7 @@
 import { emit, type Pages } from './pages'
 import { Cancelled } from './pickers'
+import { chooseOutcome } from './sheets/dialogs'
+import { playMiniProgram } from './sheets/providers'
 
 export interface MiniProgramLaunch {
   id: string
@@ -46,11 +48,6 @@ export interface Sharing {
   subscribe(templateIds: string[]): Promise<Record<string, string>>
 }
 
-async function chooseOutcome<T>(title: string, outcomes: Record<string, T>, note?: string) {
-  const dialogs = await import('./sheets/dialogs')
-  return dialogs.chooseOutcome(title, outcomes, note)
-}
-
 async function share(title: string, card: string | undefined) {
   if (!(await chooseOutcome(title, { 分享成功: true, 取消分享: false }, card))) {
     throw new Cancelled('share:fail cancel')
@@ -62,8 +59,7 @@ export function createSharing(pages: Pages): Sharing {
     services: async () => [
       {
         id: 'weixin',
-        launchMiniProgram: ({ path }) =>
-          void import('./sheets/providers').then(({ playMiniProgram }) => playMiniProgram(path)),
+        launchMiniProgram: ({ path }) => void playMiniProgram(path),
       },
     ],
     share: ({ scene, title, summary, miniProgram }) =>

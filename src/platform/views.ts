@@ -1,11 +1,11 @@
-import { defineAsyncComponent } from 'vue'
+import { latePart } from './code'
 
 /** What the phone itself draws inside a page. Another implementation takes the same properties. */
 export const views = {
-  LivePusher: defineAsyncComponent(() => import('./media/livePusher.vue')),
-  MapView: defineAsyncComponent(() => import('./mapView.vue')),
-  VideoPlayer: defineAsyncComponent(() => import('./media/videoPlayer.vue')),
-  WebView: defineAsyncComponent(() => import('./webView.vue')),
+  LivePusher: latePart(() => import('./media/livePusher.vue')),
+  MapView: latePart(() => import('./mapView.vue')),
+  VideoPlayer: latePart(() => import('./media/videoPlayer.vue')),
+  WebView: latePart(() => import('./webView.vue')),
 }
 
 export type Views = typeof views

@@ -1,5 +1,5 @@
 import { type App, expect, test } from './app'
-import { sentTo } from './hands'
+import { sentTo, toasted } from './hands'
 import type { Visitor } from './phone'
 
 /** Opens a goods, and its spec chooser by a button of the bottom bar. */
@@ -29,6 +29,19 @@ test('a spec chosen by its options goes into the cart, and the badge counts it',
   await sheet.waitFor({ state: 'hidden' })
   await expect.poll(() => badge.textContent()).toBe(String(before + 1))
   expect((await sentTo(app, '/api/cart/goods/add')).at(-1)).toMatchObject({ spec_id: '101003', num: '2' })
+})
+
+test('a tap whose code cannot come says so, and the next one works', async ({ app }) => {
+  const { page } = app
+  const code = '**/assets/chooserSheet-*'
+  await page.route(code, (request) => request.abort())
+  const button = page.locator('.bottom-bar').getByRole('button', { name: /加入购物车/ })
+  await app.open('/pages/goods/detail?goods_id=10100', { user: 'main' })
+  await button.click()
+  await toasted(app, '网络异常')
+  await page.unroute(code)
+  await button.click()
+  await page.getByRole('dialog', { name: '选择规格' }).waitFor()
 })
 
 test('buying at once takes one line to the checkout, in the chosen unit', async ({ app }) => {

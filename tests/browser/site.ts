@@ -3,7 +3,7 @@ import { mkdtemp, rm } from 'node:fs/promises'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { promisify } from 'node:util'
-import { preview } from 'vite'
+import { type Plugin, preview } from 'vite'
 import { findChromium } from './chromium'
 
 /** What the phones of one run share. */
@@ -27,6 +27,17 @@ function build(part: string, outDir: string) {
   })
 }
 
+/** The browser keeps these for a year, as it does from a real server. */
+const keepAssets: Plugin = {
+  name: 'keep-assets',
+  configurePreviewServer({ middlewares }) {
+    middlewares.use('/assets/', (_, response, next) => {
+      response.setHeader('Cache-Control', 'max-age=31536000')
+      next()
+    })
+  },
+}
+
 /** Builds into a folder of its own and serves it on a free port, so that runs don't meet. */
 export async function startSite({ withGallery }: { withGallery: boolean }) {
   const folder = await mkdtemp(join(tmpdir(), 'velmora-'))
@@ -40,7 +51,9 @@ export async function startSite({ withGallery }: { withGallery: boolean }) {
     const [chromium] = await Promise.all([findChromium(), ...builds])
     const server = await preview({
       build: { outDir: folder },
-      preview: { port: 0, host: '127.0.0.1' },
+      // As the README's server, whose answers Vite would let depend on who asks.
+      preview: { port: 0, host: '127.0.0.1', cors: false },
+      plugins: [keepAssets],
       logLevel: 'error',
     })
     const site: Site = { url: server.resolvedUrls?.local[0] ?? '', folder, chromium }

@@ -80,7 +80,6 @@ test('a page whose code did not come opens on a retry', async ({ app }) => {
   await page.unroute(code)
   await retry.click()
   await page.locator('[data-route="pages/me/address_list"] .bottom-bar').waitFor()
-  for (const error of app.errors.splice(0)) expect(error).toContain('dynamically imported module')
 })
 
 test('a test may tap on as soon as a page has opened', async ({ app }) => {

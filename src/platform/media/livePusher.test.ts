@@ -6,7 +6,10 @@ import LivePusher from './livePusher.vue'
 import type { Pusher } from './types'
 
 const chooseOutcome = vi.hoisted(() => vi.fn(async () => true))
-vi.mock('../sheets/dialogs', () => ({ chooseOutcome }))
+vi.mock(import('../sheets/dialogs'), async (original) => ({
+  ...(await original()),
+  chooseOutcome: chooseOutcome as never,
+}))
 
 afterEach(() => {
   vi.unstubAllGlobals()

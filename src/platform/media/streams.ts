@@ -1,3 +1,5 @@
+import { keepAsking } from '../code'
+
 /** Feeds a video element from a stream; answers with the way to end that. */
 type Feed = (video: HTMLVideoElement, address: string, onError: () => void) => () => void
 
@@ -47,7 +49,7 @@ export async function attachSource(
 ) {
   if (!address) return
   const kind = streamKind(address)
-  const feed = kind && (await readers[kind]().catch(() => undefined))
+  const feed = kind && (await keepAsking(readers[kind]).catch(() => undefined))
   if (signal.aborted) return
   // Without a reader the browser tries by itself, as an iPhone does with HLS, or reports its error.
   signal.addEventListener('abort', feed ? feed(video, address, onError) : feedFile(video, address))

@@ -1,4 +1,5 @@
 import { type Component, computed, nextTick, onErrorCaptured, ref, shallowRef } from 'vue'
+import { CodeMissing } from '../code'
 
 const isReachable = () =>
   fetch(window.location.pathname, { method: 'HEAD', cache: 'no-store' }).then(
@@ -10,7 +11,7 @@ const isReachable = () =>
 const BUILDING =
   /^(setup function|render function|component update|beforeMount hook|mounted hook)$|#runtime-(0|1|15|bm|m)$/
 
-const MESSAGES = { missing: '页面加载失败，请检查网络', thrown: '页面出错了' }
+const MESSAGES = { missing: '页面加载失败，请检查网络', gone: '应用已更新，请重新加载', thrown: '页面出错了' }
 
 /**
  * The component of a page, whose code comes over the network. There is none while the code hasn't come, or
@@ -37,19 +38,16 @@ export function usePageCode(
     try {
       content.value = (await source())?.default
     } catch (error) {
-      console.error(error)
-      fault.value = 'missing'
+      fault.value = error instanceof CodeMissing && !error.isGone ? 'missing' : 'gone'
+      if (fault.value === 'gone') console.error(error)
     }
   }
 
-  /**
-   * Chrome never asks again for a module that has failed, a new release has other files, and what a page
-   * throws on at once is held by the app: only a new start helps there.
-   */
+  /** A new release has other files, and what a page throws on at once is held by the app: only a new start helps there. */
   async function retry() {
     await load()
     await nextTick()
-    const needsStart = fault.value === 'missing' || (fault.value === 'thrown' && isAlone())
+    const needsStart = fault.value === 'gone' || (fault.value === 'thrown' && isAlone())
     if (needsStart && (await isReachable())) window.location.reload()
   }
 

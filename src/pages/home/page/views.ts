@@ -1,5 +1,6 @@
-import { type Component, defineAsyncComponent } from 'vue'
+import type { Component } from 'vue'
 import type { BlockType } from '@/common/api/home/decoration'
+import { latePart } from '@/platform/code'
 import type { Block } from './block'
 import { blockKind } from './blockTable'
 
@@ -19,7 +20,7 @@ function view<View extends Component>(types: BlockType[], load: () => Promise<{ 
     return code
   }
   for (const type of types) fetchers[type] = fetchOnce
-  return defineAsyncComponent(fetchOnce)
+  return latePart(fetchOnce)
 }
 
 export const VMoment = view(['moment'], () => import('./component/vMoment.vue'))

@@ -1,0 +1,36 @@
+// biome-ignore lint/style/noRestrictedImports: wrapped here
+import { type AsyncComponentLoader, type Component, defineAsyncComponent } from 'vue'
+import { CodeMissing } from './importWhole'
+import { toast } from './toast'
+
+export { CodeMissing }
+
+// For code that comes when it is needed. A plain `import()` rejects with CodeMissing while the network is gone.
+
+const PAUSE_MS = 3000
+
+/** For what a tap needs: when it doesn't come, the user is told and gets nothing. The next tap asks again. */
+export const askOnce = <Module>(load: () => Promise<Module>): Promise<Module | undefined> =>
+  load().catch((error) => {
+    if (!(error instanceof CodeMissing)) throw error
+    toast(error.message)
+    return undefined
+  })
+
+/** For what a page shows by itself: asks until the code has come, and tells the user of the first failure. */
+export async function keepAsking<Module>(load: () => Promise<Module>): Promise<Module> {
+  for (let isFirst = true; ; isFirst = false) {
+    try {
+      return await load()
+    } catch (error) {
+      if (!(error instanceof CodeMissing)) throw error
+      if (isFirst || error.isGone) toast(error.message)
+      if (error.isGone) throw error
+      await new Promise((resolve) => setTimeout(resolve, PAUSE_MS))
+    }
+  }
+}
+
+/** A part of a page whose code comes when it is first drawn. */
+export const latePart = <Part extends Component>(load: AsyncComponentLoader<Part>) =>
+  defineAsyncComponent<Part>(() => keepAsking(load))
