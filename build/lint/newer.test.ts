@@ -10,6 +10,8 @@ test.each([
   'const signal = AbortSignal.timeout(1000)',
   'context.roundRect(0, 0, 10, 10, 2)',
   'const [digits] = /(?<=¥)\\d+/.exec(text)',
+  '.note { background: color-mix(in srgb, var(--ink) 9%, white) }',
+  '.mark {\n  translate: -50%;\n}',
 ])('old phones lack what is used in %s', (code) => {
   expect(check('src/common/a.ts', code)).toHaveLength(1)
   expect(check('src/common/a.test.ts', code)).toEqual([])

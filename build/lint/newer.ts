@@ -43,8 +43,15 @@ function toPattern({ owner, name }: (typeof NEWER)[number]) {
   return owner.endsWith('.prototype') ? String.raw`\.${name}\(` : String.raw`\b${owner}\.${name}\b`
 }
 
-/** A lookbehind is among them: Safari can't even read its file. */
-const REFUSED = new RegExp([String.raw`\(\?<[=!]`, ...flatten(BROWSER).map(toPattern)].join('|'))
+/** Safari can't even read a file with a lookbehind. Next to a `var()`, a newer style undoes the plain one before it. */
+const WRITTEN = [
+  String.raw`\(\?<[=!]`,
+  String.raw`color-mix\(`,
+  String.raw`\dlh\b`,
+  String.raw`\n\s*(?:translate|scale|rotate): [-\d]`,
+]
+
+const REFUSED = new RegExp([...WRITTEN, ...flatten(BROWSER).map(toPattern)].join('|'))
 
 export const checkNewer = (files: Files): string[] =>
   [...files].flatMap(([file, code]) => {
