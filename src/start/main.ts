@@ -17,6 +17,9 @@ pages.start({ routes, entry: `/${GUIDE}`, home: '/pages/index', window: appWindo
 const firstPage = pages.current()
 const firstLoad = firstPage?.load().catch(() => {})
 
+// From here on, `unsupported.js` only looks for errors.
+document.body.dataset.started = ''
+
 await credentials.open()
 const services = createServices()
 if (firstPage?.route !== GUIDE) {

@@ -94,3 +94,19 @@ test('a test may tap on as soon as a page has opened', async ({ app }) => {
   await page.getByText('添加地址').click()
   await page.getByText('保存地址').waitFor()
 })
+
+test.for([
+  ['can’t read the code', 'const { a, , b } = 1'],
+  ['lacks a function', 'document.missing()'],
+  [
+    'lacks one that comes later',
+    "document.body.dataset.started = ''; await new Promise((go) => setTimeout(go, 300)); document.missing()",
+  ],
+] as const)('who comes with a browser that %s is told so', async ([, body], { app }) => {
+  await app.page.route(/assets\/index-.*\.js$/, (route) =>
+    route.fulfill({ contentType: 'text/javascript', body }),
+  )
+  await app.open()
+  await app.page.getByText('换一个浏览器').waitFor()
+  expect(app.errors.splice(0)).toHaveLength(1)
+})
