@@ -1,5 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import type { AfterSaleChoice } from '@/common/api/afterSale'
+import { HttpFailure } from '@/platform/http'
 import { pass, tapText } from '../../../tests/support/hands'
 import { mountComponent } from '../../../tests/support/mount'
 import { freshServices, type SentRequest } from '../../../tests/support/services'
@@ -7,6 +8,8 @@ import Apply from './order_apply.vue'
 
 beforeEach(() => void vi.useFakeTimers())
 afterEach(() => void vi.useRealTimers())
+
+const EARLIER = { id: 3, orderId: 7, reason: '其他原因', address: { phone: '13800138001' } }
 
 test('a refund asks for the amount of the count that it names, however soon it is sent', async () => {
   /** 10 yuan a piece, of at most three; the server takes its time. */
@@ -19,10 +22,9 @@ test('a refund asks for the amount of the count that it names, however soon it i
   const { services, sentTo } = freshServices({
     token: 'token',
     answers: {
-      '/api/after-sale/detail': {
-        data: { id: 3, orderId: 7, reason: '其他原因', address: { phone: '13800138001' } },
-      },
+      '/api/after-sale/detail': { data: EARLIER },
       '/api/after-sale/preview': preview,
+      '/api/after-sale/list': {},
       '/api/after-sale/create': {},
     },
   })
@@ -34,4 +36,45 @@ test('a refund asks for the amount of the count that it names, however soon it i
   expect(sentTo('/api/after-sale/create')).toMatchObject([
     { amtRefund: 2000, itemList: [{ orderItemId: 5, submitNum: 2 }] },
   ])
+})
+
+test.each([
+  ['is found there', false],
+  ['is found at the next try, as the network is gone', true],
+])('one of two pieces is claimed once: a claim whose answer is lost %s', async (_, breaks) => {
+  const claims: { id: number; state: string }[] = [{ id: 1, state: 'completed' }]
+  let isCut = false
+  const answer =
+    <T>(data: () => T) =>
+    () =>
+      isCut ? new HttpFailure('network') : { data: data() }
+  const { services, sentTo, feedback } = freshServices({
+    token: 'token',
+    answers: {
+      '/api/after-sale/detail': { data: EARLIER },
+      '/api/after-sale/preview': answer(() => [
+        { orderItemId: 5, maxNum: 2, previewNum: 1, totalPrice: 2990 },
+      ]),
+      '/api/after-sale/list': answer(() => claims),
+      '/api/after-sale/create'() {
+        claims.unshift({ id: claims.length + 1, state: 'reviewing' })
+        isCut = breaks
+        return new HttpFailure('timeout')
+      },
+    },
+  })
+  mountComponent(Apply, services, {
+    url: '/pages_sub/order/order_apply?id=7&sid=3&type=returned&launchType=multi',
+  })
+  await pass(1000)
+  await tapText('提交申请')
+  await pass(1000)
+  if (breaks) {
+    expect(feedback.modal.mock.lastCall?.[0].content).toContain('没有收到“申请退货 ¥29.90”的结果')
+    isCut = false
+    await tapText('提交申请')
+    await pass(1000)
+  }
+  expect(feedback.toast.mock.lastCall?.[0]).toBe('申请成功')
+  expect(sentTo('/api/after-sale/create')).toHaveLength(1)
 })

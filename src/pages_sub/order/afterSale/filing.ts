@@ -1,0 +1,40 @@
+import { POST_JSON } from '@/common/ajax/options'
+import type { Failure, Id } from '@/common/api'
+import type { AfterSaleBody, AfterSaleRecord } from '@/common/api/afterSale'
+import { isSameId } from '@/common/method/record'
+import { isUnanswered } from '@/common/payments'
+import { useApp } from '@/common/services'
+import type { Steps } from '@/components/action/action'
+import { usePostOnce } from '@/components/action/postOnce'
+import { useSendOnce } from '@/components/action/sendOnce'
+import { platform } from '@/platform'
+
+/**
+ * Files an application. Of two that are alike, both would be paid: one without an answer is looked for among those
+ * of its order, and where that can't tell, the user has to look, also at the next visit.
+ */
+export function useFiling(reload: () => unknown) {
+  const { $ajax, goPage } = useApp()
+  const postOnce = usePostOnce()
+  const sendOnce = useSendOnce({ place: '售后列表', open: () => goPage('/pages/me/apply_list'), reload })
+  /** Those that stood there before the first try. */
+  let known: Id[] | undefined
+
+  return async (steps: Pick<Steps, 'ask'>, note: string, body: AfterSaleBody) => {
+    const { orderId, afterSaleId, launchType, itemList } = body
+    const params = { orderId, orderItemId: itemList[0]?.orderItemId, page: 1, num: 100 }
+    const list = () => $ajax('/api/after-sale/list', params, { loading: true })
+    known ??= ((await list().promise()).data ?? []).map(({ id }) => id)
+
+    const isIt = ({ id, state }: AfterSaleRecord) =>
+      launchType === 'again'
+        ? isSameId(id, afterSaleId) && state === 'reviewing'
+        : !known?.some((before) => isSameId(before, id))
+    /** Without an answer, there is more to be told than that. */
+    const tell = (failure: Failure) => {
+      if (!isUnanswered(failure)) platform.feedback.toast(failure.msg)
+    }
+    const post = () => postOnce({ list, isIt, tell }, () => $ajax('/api/after-sale/create', body, POST_JSON))
+    await sendOnce(steps, { subject: `afterSale:${orderId}`, note }, () => ({ promise: post }))
+  }
+}
