@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { HttpFailure } from '@/platform/http'
 import { pass, tapText } from '../../../tests/support/hands'
 import { mountComponent } from '../../../tests/support/mount'
 import { type Answers, freshServices } from '../../../tests/support/services'
@@ -9,10 +10,13 @@ afterEach(() => void vi.useRealTimers())
 
 async function open(state: number, more: Answers, query = '') {
   const answers: Answers = { '/api/user/electric_sign/state': { data: { state } }, ...more }
-  const { services, sent, pages } = freshServices({ token: 'token', answers })
+  const { services, sent, pages, feedback } = freshServices({ token: 'token', answers })
   mountComponent(Telegraph, services, { url: `/pages_sub/account/telegraph${query}` })
   await pass()
-  return Object.assign((end: string) => sent.filter(({ path }) => path.endsWith(end)).length, { pages })
+  return Object.assign((end: string) => sent.filter(({ path }) => path.endsWith(end)).length, {
+    pages,
+    feedback,
+  })
 }
 
 test('a contract is read for six seconds before it can be signed', async () => {
@@ -25,11 +29,16 @@ test('a contract is read for six seconds before it can be signed', async () => {
   expect(count('sign_contract')).toBe(1)
 })
 
-test('a creation that has timed out is looked for six times', async () => {
-  const count = await open(4, { '/api/user/electric_sign/create_contract': { code: 1, msg: '网络超时' } })
+test.each([
+  ['has timed out at a gateway', { code: 1, msg: '网络超时' }, 6, '没有收到生成结果'],
+  ['got no answer', new HttpFailure('network'), 6, '没有收到生成结果'],
+  ['is refused', { code: 1, msg: '合同模板未配置' }, 1, '合同模板未配置'],
+])('a creation that %s is looked for, and its user told', async (_, answer, looks, told) => {
+  const count = await open(4, { '/api/user/electric_sign/create_contract': answer })
   await tapText('生成合同')
   await pass(20_000)
-  expect(count('/state')).toBe(1 + 6)
+  expect(count('/state')).toBe(1 + looks)
+  expect(count.feedback.toast.mock.lastCall?.[0]).toContain(told)
 })
 
 test.each([

@@ -3,6 +3,7 @@ import { h } from 'vue'
 import type { LiveRoom } from '@/common/api/live/records'
 import type { LiveMessage } from '@/common/api/live/socket'
 import { replacePlatform } from '@/platform'
+import { HttpFailure } from '@/platform/http'
 import { emit } from '@/platform/pages'
 import type { SocketOptions } from '@/platform/socket'
 import { pass, tapText } from '../../../tests/support/hands'
@@ -414,15 +415,38 @@ it('keeps an id from the link inside its path', async () => {
 })
 
 describe('closing', () => {
-  it('shows the summary although the stop has failed', async () => {
-    const stats = { data: { duration: 90_000, amtTotal: 1250 } }
-    const { element, count } = await enter({
+  const STATS = { data: { duration: 90_000, amtTotal: 1250 } }
+
+  async function close(stop: Answers['/api/live/stop'], isOver = false) {
+    const later = isOver ? { code: 2, msg: '直播已结束' } : { data: { ...RECORD, ...AS_ANCHOR } }
+    const room = { '/api/live/detail': { data: { ...RECORD, ...AS_ANCHOR } } as Answers['/api/live/detail'] }
+    const entered = await enter({
       record: AS_ANCHOR,
-      answers: { '/api/live/statistics/liveData': stats },
+      answers: {
+        '/api/live/detail': () => room['/api/live/detail'] as never,
+        '/api/live/statistics/liveData': STATS,
+        '/api/live/stop': stop,
+      },
     })
+    room['/api/live/detail'] = later
     await tapText('返回')
     await tapText('关闭直播')
+    return entered
+  }
+
+  it('shows the summary of a live that the server has ended by itself', async () => {
+    const { element, count } = await close({ code: 1, msg: '直播不存在' }, true)
     expect([element.textContent, count('video')]).toEqual([expect.stringMatching(/01天 01:00:00.*12\.5/), 0])
+  })
+
+  it.each([
+    ['refused', { code: 1, msg: '系统繁忙' }],
+    ['not answered', new HttpFailure('network')],
+  ])('stays in a live whose end is %s, and offers to close it again', async (_, stop) => {
+    const { element, count, sentTo } = await close(stop)
+    expect([element.textContent, count('video')]).toEqual([expect.stringContaining('直播未能关闭'), 1])
+    await tapText('重新关闭')
+    expect(sentTo('/api/live/stop')).toHaveLength(2)
   })
 
   it.each([

@@ -1,9 +1,13 @@
 import { reactive, shallowRef } from 'vue'
+import { QUIET } from '@/common/ajax/options'
 import type { LiveSharer } from '@/common/api/live/records'
 import { useApp } from '@/common/services'
 import { useAction } from '@/components/action/action'
 import type { Exits } from './exits'
 import type { RoomState } from './state'
+
+/** The code by which a room is refused whose live has ended. */
+export const OVER = 2
 
 /** What `dealBang` does with the ranking. */
 export const RANKING = { close: 0, open: 1 } as const
@@ -17,12 +21,28 @@ export function useClosing(room: RoomState, { dealDialog, backPage }: Exits, sto
   const getRanking = (noAlert: boolean) =>
     $ajax('/api/live/statistics/liveFissions', { liveId: room.liveId }, { noAlert })
 
+  /** Whether the server says so; without an answer the live may go on. */
+  const isOver = () =>
+    $ajax('/api/live/detail', { roomId: room.roomId, liveId: room.liveId }, QUIET)
+      .promise()
+      .then(
+        ({ data }) => Number(data?.status ?? 1) !== 1,
+        ({ code }) => Number(code) === OVER,
+      )
+
   const endLive = useAction(async ({ mask }) => {
     mask()
-    // The summary follows even so: the server may have ended the live by itself.
-    await $ajax('/api/live/stop', {}, { type: 'post', canNoToken: true })
+    const hasStopped = await $ajax('/api/live/stop', {}, { type: 'post', canNoToken: true })
       .promise()
-      .catch(() => {})
+      .then(
+        () => true,
+        () => false,
+      )
+    if (!hasStopped && !(await isOver())) {
+      const title = '直播未能关闭，可能仍在进行'
+      dealDialog({ title, confirm: '重新关闭', cancle: '继续直播', canCloseMask: true }).done(endLive)
+      return
+    }
     const answer = await $ajax('/api/live/statistics/liveData', { liveId: room.liveId }, { noAlert: true })
       .promise()
       .catch(() => undefined)

@@ -9,6 +9,7 @@ import { switchCompany } from '@/common/store/company'
 import { watchLogin } from '@/common/store/login'
 import { useAsked } from '@/components/page/asked'
 import { platform } from '@/platform'
+import { OVER } from './closing'
 import type { Exits } from './exits'
 import type { RoomState } from './state'
 
@@ -101,12 +102,12 @@ export function useRecord(room: RoomState, exits: Exits, { onPlayable, onLoaded,
 
   function fail({ code, msg, data }: Partial<RoomFailure> = {}) {
     const { roomId, companyId } = room
-    if (Number(code) === 2 && data?.pdId)
+    if (Number(code) === OVER && data?.pdId)
       return exits.goRedirect(roomAddress({ roomId, companyId, pbId: data.pdId }))
     if (Number(code) === 3 && data?.preacquaintId)
       return exits.goRedirect(pageAddress('/pages_sub/live/notice', { id: data.preacquaintId }))
     // The live is over, and whoever has shared it is credited all the same.
-    if (Number(code) === 2) store.getShop().then(recordVisit, () => {})
+    if (Number(code) === OVER) store.getShop().then(recordVisit, () => {})
     failure.value = msg || BUSY
     exits
       .dealDialog({ title: failure.value, confirm: '重新加载', cancle: '返回列表', canCloseMask: true })
