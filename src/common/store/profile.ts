@@ -20,6 +20,11 @@ function complete(profile: UserProfile): UserProfile {
   }
 }
 
+/** The next login is offered the number that holds now: with an older one its user would be somebody new. */
+function rememberPhone({ info: { phone } }: UserProfile) {
+  if (phone && platform.phoneStorage.get('login_phone')) platform.phoneStorage.set('login_phone', phone)
+}
+
 /** Hands the profile out, unless its user is frozen: that user gets the notice. */
 function admit(profile: UserProfile): Promise<UserProfile> {
   if (profile.info?.user_state !== 2) return Promise.resolve(profile)
@@ -43,6 +48,7 @@ export function createProfileLoaders(services: Services): Loaders {
     const profile = complete(data)
     askedWith = token.token
     store.changUserInfo(profile)
+    rememberPhone(profile)
     store.unReadMsg = profile.stations?.un_read_total ?? 0
     return store.userInfo ?? profile
   }

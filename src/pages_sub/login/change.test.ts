@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+import { HttpFailure } from '@/platform/http'
 import { mountComponent } from '../../../tests/support/mount'
 import type { Answers } from '../../../tests/support/server'
 import { freshServices } from '../../../tests/support/services'
@@ -94,6 +95,31 @@ it.each([
   await proveBoth()
   await tap('继续操作')
   expect(element.textContent).toContain(shown)
+})
+
+it.each([
+  ['the profile tells', 0],
+  ['the network is gone, and the profile tells later', 30_000],
+])('a change whose answer is lost ends in success: %s', async (_, outage) => {
+  let phone = '13800138001'
+  let isCut = false
+  const { element, tap, settle, proveBoth, called, kept } = open({
+    '/api/user/profile': () =>
+      isCut ? new HttpFailure('network') : { data: { info: { user_id: 1, phone } } },
+    '/api/company/stat_type': () => (isCut ? new HttpFailure('network') : {}),
+    [path('define/change')]() {
+      phone = '13900000001'
+      isCut = outage > 0
+      return new HttpFailure('timeout')
+    },
+  })
+  await proveBoth()
+  await tap('继续操作')
+  await settle(outage)
+  isCut = false
+  await settle(60_000)
+  expect(element.textContent).toContain('新手机号绑定成功')
+  expect([called(path('define/change')).length, kept.get('login_phone')]).toEqual([1, '13900000001'])
 })
 
 it.each([
