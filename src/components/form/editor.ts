@@ -27,6 +27,8 @@ interface Editing<Held extends object, Id extends Key> {
   remove(id: Id): Promise<unknown>
 }
 
+const GONE = 404
+
 /** There is nothing to load, and that is no missing record. */
 const NEW = {}
 
@@ -47,6 +49,15 @@ export function useEditor<Held extends object, Id extends Key>(page: Editing<Hel
     },
   )
 
+  async function isGone(id: Id) {
+    const request = page.load(id)
+    request.mute()
+    return request.promise().then(
+      ({ data }) => !data,
+      ({ code }) => Number(code) === GONE,
+    )
+  }
+
   const save = useAction(async ({ mask, leave }: Steps) => {
     const mistake = await page.check()
     if (mistake) return tell(mistake)
@@ -59,7 +70,10 @@ export function useEditor<Held extends object, Id extends Key>(page: Editing<Hel
     async ({ ask, mask, leave }, id: Id) => {
       await ask(page.modal.value?.show(page.question))
       mask()
-      await page.remove(id)
+      // It may be done although the answer was lost, now or the time before.
+      await page.remove(id).catch(async (failure) => {
+        if (!(await isGone(id))) throw failure
+      })
       toast('删除成功', { icon: 'success' })
       leave()
     },

@@ -2,21 +2,23 @@ import { reactive } from 'vue'
 import { useApp } from '@/common/services'
 import type { PageQuery } from '@/platform/pages'
 
+export const TO_SHIP = 2
+
 /** What the handheld's pages hand on: an order's id and its express number. */
 export function useParcel() {
   const { METHOD, $ajax } = useApp()
   const parcel = reactive({ id: '', no: '' })
 
+  const askOrder = () =>
+    $ajax('/api/logistics/order/detail', { orderId: parcel.id }, { loading: true, transfer: 'lower' })
+
   return {
     parcel,
+    askOrder,
     /** Keeps what the query tells, and asks for the order. */
     requestOrder({ id = '', no = '' }: PageQuery) {
       Object.assign(parcel, { id: METHOD.decode(id), no: METHOD.decode(no) })
-      return $ajax(
-        '/api/logistics/order/detail',
-        { orderId: parcel.id },
-        { loading: true, transfer: 'lower' },
-      )
+      return askOrder()
     },
   }
 }
