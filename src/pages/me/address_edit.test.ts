@@ -1,4 +1,5 @@
 import { expect, it, vi } from 'vitest'
+import { HttpFailure } from '@/platform/http'
 import { emit } from '@/platform/pages'
 import { regionTree } from '../../../server/regions'
 import { mountComponent } from '../../../tests/support/mount'
@@ -74,6 +75,18 @@ it('changes the address that it has made when only the default step failed', asy
   await vi.waitUntil(() => pages.navigateBack.mock.calls.length)
   expect(posts()).toEqual(['create', 'set_default', 'modify', 'set_default'])
   expect(sent.find(({ path }) => path.endsWith('modify'))?.params.addr_id).toBe('9')
+})
+
+it('finds the address that it has made when the answer is lost', async () => {
+  const answers = {
+    '/api/user/address/create': new HttpFailure('timeout'),
+    '/api/user/address/list': { data: [{ ...saved, addr_id: 6, name: '李雷' }, saved] },
+  }
+  const { values, save, pages, services } = openEditor('c=1', answers, pasted)
+  await vi.waitUntil(() => values()[0])
+  save()
+  await vi.waitUntil(() => pages.navigateBack.mock.calls.length)
+  expect(services.store.address).toMatchObject({ addr_id: 7, name: '林晓晴' })
 })
 
 it('hands the chosen address back with its id', async () => {
