@@ -41,6 +41,15 @@ const ROADS: Record<string, Road> = {
     sends: '/api/comment/save',
     list: ['/api/comment/list', { id: 901, startIndex: 0, pageSize: 1 }],
   },
+  'a reply to a comment': {
+    page: () => import('@/pages_sub/community/detail_image.vue'),
+    url: '/pages_sub/community/detail_image?id=901&type=image',
+    opens: ['被种草了'],
+    types: { 评论: '同款' },
+    taps: ['发布'],
+    sends: '/api/comment/reply/save',
+    list: ['/api/comment/reply/list', { id: 90100, startIndex: 0, pageSize: 1 }],
+  },
   'a comment on an article': {
     page: () => import('@/pages_sub/dynamics/article_detail.vue'),
     url: '/pages_sub/dynamics/article_detail?id=9501',

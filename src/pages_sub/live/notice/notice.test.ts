@@ -90,9 +90,15 @@ test("the live-only build enters the preview's company and asks again whether th
   expect(element.textContent).toContain('已订阅提醒')
 })
 
-test('an anchor with an encoder starts the live only after the warning', async () => {
+test.each<[string, Answers]>([
+  ['', { '/api/live/create': {} }],
+  [
+    ', also when the answer is lost',
+    { '/api/live/create': new HttpFailure('timeout'), '/api/live/detail': { data: BEGUN } },
+  ],
+])('an anchor with an encoder starts the live only after the warning%s', async (_, answers) => {
   const preGoods = [{ goodsId: 11, goodsCtype: 1, shopId: 4, price: 990 }]
-  const options = { stored: { liveIsObs: 1 }, answers: { '/api/live/create': {} } }
+  const options = { stored: { liveIsObs: 1 }, answers }
   const { pages, sentTo } = await open({ userId: 1, preGoods }, options)
   await tapText('立即开播')
   expect(sentTo('/api/live/create')).toEqual([])
