@@ -26,6 +26,15 @@ test('a visitor takes a coupon through the login and spends it', async ({ app })
   await reads(app, '周末随心购')
 })
 
+test('a coupon that one goes out to spend is chosen at the checkout', async ({ app }) => {
+  await app.open('/pages_third/me/coupon', { company: 'mall', user: 'main' })
+  await app.page.locator('.coupon', { hasText: '生日礼券' }).getByRole('button', { name: '去使用' }).click()
+  await tap(app, '去购物车')
+  await tap(app, '全选')
+  await tap(app, '去结算')
+  await app.page.getByRole('button', { name: '生日礼券' }).waitFor()
+})
+
 test('the wheel tells the prize won, and without chances sends nothing', async ({ app }) => {
   await app.open('/pages_third/active/lottery?id=801', { user: 'main' })
   const pointer = app.page.getByRole('button', { name: '抽奖', exact: true })
