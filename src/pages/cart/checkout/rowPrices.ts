@@ -14,9 +14,8 @@ function isPlain({ is_present, _group, _over_group, _crowd, _shareObj, _specilOb
 
 /** As the chooser would put it into the row today. */
 async function priceNow(services: Services, line: CheckoutLine) {
-  const { goods_id, shop_id, spec, num, buy_unit, policy_id, stock_type } = line
-  const soldAt = { policy_id, stock_type }
-  const goods = await getGoodsDetail({ goods_id, shop_id }, services, soldAt).promise()
+  const { goods_id, shop_id, spec, num, buy_unit } = line
+  const goods = await getGoodsDetail({ goods_id, shop_id }, services, line).promise()
   const opening = { spec_id: spec.spec_id, unit_id: buy_unit?.unit_id }
   const choice = openChoice(goods, opening, undefined, () => num)
   const chosen = chosenSpecOf({ ...choice, activities: activitiesOf(goods) })
