@@ -131,7 +131,7 @@ export const windows: Record<string, WindowSettings> = {
   'pages_sub/invoice/rise_add': { title: '添加发票抬头' },
   'pages_sub/live/choose_coupon': { title: '添加优惠券', pullDownRefresh: true },
   'pages_sub/live/customize': { title: '选择自定义商品' },
-  'pages_sub/live/index': { customNavigation: true },
+  'pages_sub/live/index': { customNavigation: true, backgroundColor: '#000000' },
   'pages_sub/live/live_list': { customNavigation: true, pullDownRefresh: true },
   'pages_sub/live/me': { title: '我的' },
   'pages_sub/live/me_brand': { title: '切换品牌' },

@@ -25,6 +25,11 @@ export function riseOver({ top, bottom }: Span, others: Span[], most = MOST): nu
     .reduce((best, rise) => (covered(rise) < covered(best) ? rise : best), 0)
 }
 
+/** Whether it is scrolled by more than a screenful, or lies in something that is. */
+const isFarDown = (scrolled: Element, page: HTMLElement): boolean =>
+  scrolled.scrollTop > scrolled.clientHeight ||
+  (scrolled !== page && !!scrolled.parentElement && isFarDown(scrolled.parentElement, page))
+
 /**
  * For what floats at the right edge: it makes way while the page, or a list in it, is scrolled, and then
  * finds a place where it covers no button of a row.
@@ -55,7 +60,7 @@ export function useClearPlace(corner: Readonly<Ref<HTMLElement | null>>) {
   function onScroll({ target }: Event) {
     if (!(target instanceof Element) || !page.scroller?.contains(target)) return
     isAway.value = true
-    isFar.value = target.scrollTop > target.clientHeight
+    isFar.value = isFarDown(target, page.scroller)
     rest.start(settle, REST_MS)
   }
 
