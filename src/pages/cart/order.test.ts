@@ -264,7 +264,7 @@ test('back from signing the contract, the order is priced anew, with what was ty
     emit(page, 'onShow')
     await shows(text)
   }
-  expect(element.textContent).not.toContain('请先签约')
+  await vi.waitFor(() => expect(element.textContent).not.toContain('请先签约'))
   const items = bodies('preview').flatMap((body) => body.items as { remark?: string }[])
   expect(items.map((item) => item.remark)).toEqual([undefined, '刻字', '刻字'])
 })
@@ -444,15 +444,21 @@ test('without goods, as after a reload, the way leads to the cart', async () => 
 })
 
 test.each([
-  [true, 1],
-  [false, 0],
-])('what is still being paid for is bought again only by intent: %s', async (isSure, orders) => {
-  const { services, feedback, pages, bodies, shows, tap } = await open({})
-  await shows('支付宝')
-  services.payments.begin({ subject: 'order:5', name: { order: 5 }, covers: ['goods:1'] })
-  feedback.modal.mockResolvedValue(isSure)
-  await tap('提交订单')
-  await vi.waitUntil(() => bodies('create').length || pages.navigateTo.mock.calls.length)
-  expect(feedback.modal.mock.calls[0]?.[0].content).toContain('“商品1”有一笔支付正在确认中')
-  expect(bodies('create')).toHaveLength(orders)
-})
+  [2, true, 1],
+  [2, false, 0],
+  [3, false, 1],
+])(
+  'only what is still being paid for takes intent to buy it again: %i, %s',
+  async (pay_state, isSure, orders) => {
+    const answers = { '/api/order/pay/state': {}, '/api/order/detail': { data: { pay_state } } }
+    const { services, feedback, pages, bodies, shows, tap } = await open({ answers })
+    await shows('支付宝')
+    services.payments.begin({ subject: 'order:5', name: { order: 5 }, covers: ['goods:1'] })
+    feedback.modal.mockResolvedValue(isSure)
+    await tap('提交订单')
+    await vi.waitUntil(() => bodies('create').length || pages.navigateTo.mock.calls.length)
+    const told = feedback.modal.mock.calls.map(([{ content }]) => content)
+    expect(told).toEqual(pay_state === 2 ? [expect.stringContaining('“商品1”有一笔支付正在确认中')] : [])
+    expect(bodies('create')).toHaveLength(orders)
+  },
+)
