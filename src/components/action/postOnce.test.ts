@@ -4,11 +4,11 @@ import { useApp } from '@/common/services'
 import { HttpFailure } from '@/platform/http'
 import { mountSetup } from '../../../tests/support/mount'
 import { freshServices } from '../../../tests/support/services'
-import { usePostOnce } from './postOnce'
+import { UNKNOWN, usePostOnce } from './postOnce'
 
 const [LIST, SAVE] = ['/api/test/list', '/api/test/save'] as const
 
-it('takes nothing that stood there before for what never reached the server', async () => {
+it.each([1, UNKNOWN])('takes nothing of a list of %d for what never reached the server', async (before) => {
   const rows = ['好的']
   let isOnline = false
   const { services, feedback, sentTo } = freshServices({
@@ -23,8 +23,7 @@ it('takes nothing that stood there before for what never reached the server', as
     const postOnce = usePostOnce()
     const ask = () => $ajax(serverPath(LIST)).promise() as Promise<{ code: 0; msg: ''; data: string[] }>
     const place = { list: () => ({ promise: ask }), isIt: (row: string) => row === '好的' }
-    return () =>
-      postOnce({ ...place, before: rows.length }, () => $ajax(serverPath(SAVE), {}, { type: 'post' }))
+    return () => postOnce({ ...place, before }, () => $ajax(serverPath(SAVE), {}, { type: 'post' }))
   })
   await expect(post()).rejects.toEqual({ msg: '网络异常' })
   expect([rows.length, feedback.toast.mock.calls]).toEqual([1, [['网络异常']]])

@@ -5,12 +5,15 @@ import { useApp } from '@/common/services'
 import { isLoginMissing } from '@/common/store/login'
 import { platform } from '@/platform'
 
+/** Then nothing is taken for what was posted: better twice than lost. */
+export const UNKNOWN = Number.POSITIVE_INFINITY
+
 export interface Posting<Row> {
   /** Asks for the beginning of the list in which it will stand, the newest first. */
   list(): { promise(): Promise<ResponseEnvelope<Row[] | null>> }
   /** Whether a row is what is being posted. */
   isIt(row: Row): boolean
-  /** How long the list was. Left out where no two honest rows are alike. */
+  /** How long the list was; `UNKNOWN` until it has come. Left out where no two honest rows are alike. */
   before?: number
   /** Names the list, where a page posts to several. */
   key?: unknown

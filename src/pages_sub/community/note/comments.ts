@@ -8,7 +8,7 @@ import type { NoteComment, NoteReply } from '@/common/api/content/comments'
 import { isSameId } from '@/common/method/record'
 import { useApp } from '@/common/services'
 import { useAction } from '@/components/action/action'
-import { usePostOnce } from '@/components/action/postOnce'
+import { UNKNOWN, usePostOnce } from '@/components/action/postOnce'
 import { useLoad } from '@/components/page/load'
 import type { Placed } from '@/components/page/placed'
 import { platform } from '@/platform'
@@ -96,7 +96,7 @@ export function useComments({
       remark.content === content && isSameId(remark.userId, store.userInfo?.info.user_id)
     if (!to) {
       const list = () => askComments(0, NEWEST)
-      const place = { list, before: total.value, isIt }
+      const place = { list, before: first.hasLoaded ? total.value : UNKNOWN, isIt }
       return postOnce(place, () => $ajax('/api/comment/save', { id: noteId(), content }, POST_UNMASKED))
     }
     const id = commentIdOf(to)
