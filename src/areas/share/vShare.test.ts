@@ -58,8 +58,8 @@ function openShare(props: Record<string, unknown> = {}, shareId = 'gh_1') {
       const popup = element.querySelector(name)?.closest<HTMLElement>('.v-popup')
       return !!popup && popup.style.display !== 'none'
     },
-    async open(poster = async () => data) {
-      await sheet.show(poster, info).promise()
+    async open(poster = async () => data, path = info.path) {
+      await sheet.show(poster, { ...info, path }).promise()
     },
   }
 }
@@ -67,31 +67,35 @@ function openShare(props: Record<string, unknown> = {}, shareId = 'gh_1') {
 it('keeps the painted posters for the next time', async () => {
   const poster = vi.fn(async () => data)
   const { open, sheet, posters, isShown } = openShare()
-  await open(poster)
+  await open(poster, '/pages/index?share_time=1&shop_id=1')
   expect(poster).not.toHaveBeenCalled()
   sheet.sharePhoto()
   await vi.waitFor(() => expect(posters()).toEqual(['poster-1', 'poster-2']))
   sheet.hide()
-  await open(poster)
+  await open(poster, '/pages/index?share_time=2&shop_id=1')
   sheet.sharePhoto()
   await vi.waitFor(() => expect(isShown('.poster')).toBe(true))
   expect(posters()).toEqual(['poster-1', 'poster-2'])
   expect(poster).toHaveBeenCalledOnce()
 })
 
-it.each(['goods', 'user'] as const)('paints them anew for another record of the %s', async (changed) => {
-  const props = reactive({ goods })
-  const { open, sheet, posters, services } = openShare(props)
-  await open()
-  sheet.sharePhoto()
-  await vi.waitFor(() => expect(posters()).toEqual(['poster-1', 'poster-2']))
-  sheet.hide()
-  if (changed === 'goods') props.goods = { ...goods }
-  else Object.assign(services.store.userInfo?.info ?? {}, { nickname: '新名字' })
-  await open()
-  sheet.sharePhoto()
-  await vi.waitFor(() => expect(posters()).toEqual(['poster-3', 'poster-4']))
-})
+it.each(['goods', 'user', 'shop', 'link'])(
+  'paints them anew for another record of the %s',
+  async (changed) => {
+    const props = reactive({ goods })
+    const { open, sheet, posters, services } = openShare(props)
+    await open()
+    sheet.sharePhoto()
+    await vi.waitFor(() => expect(posters()).toEqual(['poster-1', 'poster-2']))
+    sheet.hide()
+    if (changed === 'goods') props.goods = { ...goods }
+    if (changed === 'user') Object.assign(services.store.userInfo?.info ?? {}, { nickname: '新名字' })
+    if (changed === 'shop') services.store.shop = { shop_id: 9 }
+    await open(undefined, changed === 'link' ? '/pages/index?shop_id=2' : undefined)
+    sheet.sharePhoto()
+    await vi.waitFor(() => expect(posters()).toEqual(['poster-3', 'poster-4']))
+  },
+)
 
 it('paints them anew where the page says so, and tells it when its video is in the way', async () => {
   const hidden = vi.fn()
