@@ -1,18 +1,23 @@
 import type { Id } from '@/common/api'
 import { pageAddress } from '@/common/method/url'
-import type { Services } from '@/common/services'
+import { useApp } from '@/common/services'
+import { useGoOn } from '@/components/action/goOn'
 
 /**
  * Opens a lesson in the app, whose page counts the reading, or at its own address once that is counted here.
  * It opens whatever the server says to that.
  */
-export async function openLesson({ $ajax, goPage }: Services, id: Id, url?: string, onRead?: () => void) {
-  if (!url) {
-    onRead?.()
-    return goPage(pageAddress('/pages_sub/dynamics/article_detail', { id }))
+export function useLessons() {
+  const { $ajax } = useApp()
+  const goOn = useGoOn()
+  return async (id: Id, url?: string, onRead?: () => void) => {
+    if (!url) {
+      onRead?.()
+      return goOn(pageAddress('/pages_sub/dynamics/article_detail', { id }))
+    }
+    await $ajax('/api/moment/college/read', { moment_id: id }, { type: 'post', isJson: true, noAlert: true })
+      .promise()
+      .then(onRead, () => {})
+    return goOn(url)
   }
-  await $ajax('/api/moment/college/read', { moment_id: id }, { type: 'post', isJson: true, noAlert: true })
-    .promise()
-    .then(onRead, () => {})
-  return goPage(url)
 }

@@ -13,17 +13,20 @@ const dataOf = <T>(request: RequestDeferred<T>) =>
   )
 
 /** Opens the shop that an agent is entitled to. */
-export async function openShop({ store, $ajax, goPage }: Services) {
+export async function openShop(
+  { store, $ajax }: Pick<Services, 'store' | '$ajax'>,
+  goOn: Services['goPage'],
+) {
   const { toast } = platform.feedback
   if (store.shop?.my_shop) return toast('已开店成功')
   const agent = await dataOf($ajax('/api/agent/auth', {}, { type: 'post', noAlert: true, loading: true }))
   if (agent?.is_agent && agent.shop) {
     toast('开店成功', { icon: 'success' })
-    return goPage(`/pages/index?name=home&shop_id=${agent.shop.shop_id}`)
+    return goOn(`/pages/index?name=home&shop_id=${agent.shop.shop_id}`)
   }
   const strategy = store.mine.meHead?.showInvite
     ? await dataOf($ajax('/api/agent/get_strategy', {}, { loading: true }))
     : null
-  if (JOIN.includes(Number(strategy?.process))) return goPage('/pages_sub/agent/index')
+  if (JOIN.includes(Number(strategy?.process))) return goOn('/pages_sub/agent/index')
   toast('我还不是代理')
 }

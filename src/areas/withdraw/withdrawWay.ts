@@ -6,6 +6,7 @@ import { type AccountType, WITHDRAW_TYPE, type WithdrawType } from '@/common/fun
 import { pageAddress } from '@/common/method'
 import { useApp } from '@/common/services'
 import { useAction } from '@/components/action/action'
+import { useGoOn } from '@/components/action/goOn'
 import { platform } from '@/platform'
 import { signingPage } from './addresses'
 
@@ -23,7 +24,8 @@ const LOADING = { loading: true }
 
 /** What stands behind a withdraw button: it opens the page that the account's way to withdraw asks for. */
 export function withdrawWay({ isShop, accountType, auth }: WithdrawHost) {
-  const { $ajax, goPage, trust, store } = useApp()
+  const { $ajax, trust, store } = useApp()
+  const goOn = useGoOn()
   const member = ref<BalanceRecord | null>(null)
   const shop = isShop ? '1' : ''
 
@@ -49,7 +51,7 @@ export function withdrawWay({ isShop, accountType, auth }: WithdrawHost) {
     if (withdraw_type === WITHDRAW_TYPE.INVALID) return platform.feedback.toast('暂不支持提现，请等待通知')
     if (new_cash_out) {
       const query = { type, at: customer_type, ...(isShop && { shop }) }
-      return goPage(pageAddress('/pages_sub/account/withdraw', query))
+      return goOn(pageAddress('/pages_sub/account/withdraw', query))
     }
     if (withdraw_type === WITHDRAW_TYPE.PAY_YQH) return followCertificateSign(type)
     if (withdraw_type === WITHDRAW_TYPE.PAY_LHX) return followSalarySign(type)
@@ -63,13 +65,13 @@ export function withdrawWay({ isShop, accountType, auth }: WithdrawHost) {
     if (state === null) return
     if (state <= 1) bindCard(WITHDRAW_TYPE.PAY_YQH, type)
     else if (state === 7) withdraw()
-    else goPage(signingPage(isShop))
+    else goOn(signingPage(isShop))
   }
 
   async function followSalarySign(type: AccountType) {
     const { data } = await $ajax('/api/salary/electric_sign/status', {}, LOADING).promise()
     const signOnPlatform = () =>
-      goPage({ url: pageAddress('/pages/home/webview', { src: trust(data?.url) }), replace: true })
+      goOn({ url: pageAddress('/pages/home/webview', { src: trust(data?.url) }), replace: true })
     switch (data?.status) {
       case 0:
         return signOnPlatform()
@@ -86,7 +88,7 @@ export function withdrawWay({ isShop, accountType, auth }: WithdrawHost) {
     }
   }
 
-  const withdraw = () => goPage(pageAddress('/pages_four/member/withdraw_cash', { shop }))
+  const withdraw = () => goOn(pageAddress('/pages_four/member/withdraw_cash', { shop }))
   const sign = (type: AccountType) => bindCard(WITHDRAW_TYPE.GONGMAIL, type)
 
   async function manualPayment(type: AccountType) {
@@ -107,7 +109,7 @@ export function withdrawWay({ isShop, accountType, auth }: WithdrawHost) {
   }
 
   const bindCard = (way: WithdrawType, type: AccountType) =>
-    goPage(pageAddress('/pages_four/member/bind_card', { t: way, ac: type, shop, account_type: accountType }))
+    goOn(pageAddress('/pages_four/member/bind_card', { t: way, ac: type, shop, account_type: accountType }))
 
   return { member, getBalance, bcWithCash, withdraw, sign, manualPayment, updateSign }
 }

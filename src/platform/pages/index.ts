@@ -9,7 +9,7 @@ export {
   usePaneHost,
 } from './hooks'
 export { usePageCode } from './pageCode'
-export { provideSight, useInSight } from './sight'
+export { provideSight, useInSight, usePaneSelected } from './sight'
 export {
   createPages,
   emit,

@@ -4,6 +4,7 @@ import { POST } from '@/common/ajax/options'
 import type { PeltoAction, PeltoDialog } from '@/common/api/layout'
 import type { Services } from '@/common/services'
 import { useAction } from '@/components/action/action'
+import { useGoOn } from '@/components/action/goOn'
 import type { ModalOptions } from '@/components/dialog/vModal.vue'
 import { platform } from '@/platform'
 import { fillAddress, fillDialog } from './placeholders'
@@ -43,6 +44,7 @@ export function useTaps<T extends PeltoAction>(
   reach: Reach,
   getValue: (record: T) => unknown,
 ) {
+  const goOn = useGoOn()
   const { toast } = platform.feedback
 
   const upgrade = useAction(async (steps) => {
@@ -75,7 +77,7 @@ export function useTaps<T extends PeltoAction>(
     url(record) {
       const getLink = () => trust(fillAddress(record.url ?? '', getValue(record)))
       // On the way through the login `goPage` knows the page. What only a user's data completes waits for them.
-      if (token.token || !isPage(getLink())) reach.getLogin(true).done(() => goPage(getLink()))
+      if (token.token || !isPage(getLink())) reach.getLogin(true).done(() => goOn(getLink()))
       else goPage(getLink())
     },
     invitorWx: () =>
