@@ -2,9 +2,8 @@ import { describe, expect, test, vi } from 'vitest'
 import type { Component } from 'vue'
 import { serverPath } from '@/common/ajax'
 import type { Services } from '@/common/services'
-import { type Http, HttpFailure } from '@/platform/http'
 import { emit } from '@/platform/pages'
-import { createDevServer } from './devServer'
+import { address, createLossyLine, tap, type } from './lossyLine'
 import { mountComponent } from './mount'
 import { freshServices } from './services'
 
@@ -28,8 +27,6 @@ interface Road {
   /** Another record goes for it. */
   replaces?: boolean
 }
-
-const address = (name: string) => `http://server/media/file/${name}`
 
 const ROADS: Record<string, Road> = {
   'a comment on a note': {
@@ -128,42 +125,6 @@ const ROADS: Record<string, Road> = {
   },
 }
 
-/** A line on which the server does what it is asked, but one answer is lost, and all that follows if it `breaks`. */
-function createLine(path: string, breaks: boolean) {
-  const server = createDevServer()
-  const line = { isCut: false, hasLost: false, uploads: 0 }
-  const http: Http = {
-    ...server,
-    async request(asked) {
-      if (line.isCut) throw new HttpFailure('network')
-      const answer = await server.request(asked)
-      if (line.hasLost || new URL(asked.url, 'http://server').pathname !== path) return answer
-      Object.assign(line, { hasLost: true, isCut: breaks })
-      throw new HttpFailure('timeout')
-    },
-    upload: async () => ({
-      status: 200,
-      body: JSON.stringify({ code: 0, data: { url: address(`new${++line.uploads}`) } }),
-    }),
-  }
-  return { line, http }
-}
-
-async function tap(text: string) {
-  const find = () =>
-    [...document.querySelectorAll('button')].findLast(({ textContent }) => textContent?.includes(text))
-  await vi.waitUntil(find)
-  find()?.click()
-}
-
-async function type(name: string, text: string) {
-  const find = () =>
-    document.querySelector<HTMLInputElement>(`[aria-label="${name}"], [placeholder="${name}"]`)
-  await vi.waitUntil(find)
-  Object.assign(find() ?? {}, { value: text })
-  find()?.dispatchEvent(new Event('input'))
-}
-
 const lengthOf = async ({ $ajax }: Services, [path, params = {}]: Road['list']) =>
   (await $ajax(serverPath(path), { page: 1, num: 1, ...params }).promise()).page?.total ?? 0
 
@@ -172,7 +133,7 @@ describe.each([
   ['the network is lost with an answer', true],
 ])('when %s', (_, breaks) => {
   test.each(Object.entries(ROADS))('%s stands once, and its user is told of the success', async (_, road) => {
-    const { line, http } = createLine(road.sends, breaks)
+    const { line, http } = createLossyLine(road.sends, breaks)
     const { services, feedback, pickers } = freshServices({
       token: 'dev-login',
       config: { header_platform: road.company ?? 'velmora-mall' },

@@ -5,6 +5,7 @@ import type { KeyCase } from '@/common/ajax/keyCase'
 import type { ServerPath } from '@/common/ajax/path'
 import type { RequestDeferred, RequestManner } from '@/common/ajax/types'
 import type { Failure, ResponseEnvelope } from '@/common/api'
+import { isUnanswered } from '@/common/payments'
 import type { Services } from '@/common/services'
 import { isLoginMissing } from '@/common/store/login'
 import { LOGIN_NEEDED } from '@/components/page/load'
@@ -185,6 +186,7 @@ export function createPager<Row>(services: Services, list: Ref<Row[] | undefined
       })
       .fail((failure) => {
         if (pending?.answer !== answer) return
+        if (page <= 1 && isUnanswered(failure)) mark = 0
         fail(() => load(page), isLoginMissing(services, failure) ? LOGIN_NEEDED.msg : failure?.msg)
         source.fail?.(failure)
       })

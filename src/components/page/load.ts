@@ -2,6 +2,7 @@ import { onScopeDispose, reactive } from 'vue'
 import type { RequestDeferred } from '@/common/ajax/types'
 import type { Failure } from '@/common/api'
 import { Deferred } from '@/common/deferred'
+import { isUnanswered } from '@/common/payments'
 import { useApp } from '@/common/services'
 import { isLoginMissing } from '@/common/store/login'
 import { type PageEntry, type PageQuery, usePage } from '@/platform/pages'
@@ -146,10 +147,12 @@ export function useLoad<S>(
     },
     onPullDownRefresh: pull ? () => void run(true) : undefined,
   })
+  /** A load that got no answer either has told nothing. */
+  const askedAt = () => (load.failure && isUnanswered(load.failure) ? 0 : mark)
   if (isRenewed)
     useLostAnswers(
       () => void run(false, load.hasLoaded),
-      () => (isHeldUp() ? NOT_YET : mark),
+      () => (isHeldUp() ? NOT_YET : askedAt()),
     )
   const siblings = underWay.get(entry) ?? new Set()
   underWay.set(entry, siblings)
@@ -160,7 +163,7 @@ export function useLoad<S>(
     if (siblings.has(load)) rest()
   })
 
-  const isOutdated = () => (wasVisitor && !!token.token) || (isRenewed && mark < changes.lostAt)
+  const isOutdated = () => (wasVisitor && !!token.token) || (isRenewed && askedAt() < changes.lostAt)
   const isHeldUp = () => !!waitedFor && (!!current?.openSteps || isLoginMissing(services, load.failure))
 
   async function followChanges() {
