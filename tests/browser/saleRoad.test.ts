@@ -11,8 +11,8 @@ const GOODS = '手作桂花糕'
 
 // In fen. Three pieces at 39.90 are 119.70. The freight is 6.00 + 2 × 2.00, and the coupon takes off 20.00.
 const PAID = 10_970
-// One piece bears a third of the coupon and none of the freight: 99.70 / 3, rounded down.
-const REFUNDED = 3323
+// One piece bears a third of the coupon and none of the freight: 99.70 / 3, rounded up.
+const REFUNDED = 3324
 const BUYERS_BALANCE = 128_650
 
 const rowOf = ({ page }: App, text: string) => page.getByRole('listitem').filter({ hasText: text })
@@ -112,7 +112,7 @@ async function returnOnePiece(app: App) {
   const { page } = app
   await tap(app, '申请售后')
   await tap(app, '我要退货退款')
-  for (const left of ['66.46', '33.23']) {
+  for (const left of ['66.47', '33.24']) {
     await page.getByLabel('减少').click()
     await reads(app, `最多可退¥${left}元`)
   }
@@ -130,19 +130,19 @@ async function returnOnePiece(app: App) {
   await reads(app, '物流运单：SF20260002')
   for (const step of ['确认收货', '退款到账']) await decide(app, number, step)
   await page.reload()
-  await reads(app, '实际退款金额：33.23 元')
+  await reads(app, '实际退款金额：33.24 元')
 }
 
-/** Neither the freight nor the refund is invoiced: 99.70 - 33.23. */
+/** Neither the freight nor the refund is invoiced: 99.70 - 33.24. */
 async function askForInvoice(app: App) {
   await app.open('/pages_sub/invoice/index', BUYER)
   await tap(app, '开具发票')
-  await tap(app, '66.47元')
+  await tap(app, '66.46元')
   await press(app, '下一步')
   await reads(app, '选择已保存的抬头')
   await tap(app, '提交')
   await reads(app, '申请中')
-  await app.page.getByText('66.47').filter({ visible: true }).first().waitFor()
+  await app.page.getByText('66.46').filter({ visible: true }).first().waitFor()
 }
 
 /** Leaves the shop's account open. */
@@ -174,7 +174,7 @@ async function expectSettledBill(app: App, bill: RegExp) {
 
 async function expectBuyersBooks(app: App) {
   await app.open('/pages/member/balance', BUYER)
-  await reads(app, '1,210.03')
+  await reads(app, '1,210.04')
   await press(app, '流水明细')
   await expectFlows(
     app,
@@ -187,7 +187,7 @@ async function expectShopsBooks(app: App, { total, toCome }: { total: number; to
   expect(await readShopAccount(app)).toEqual({ total: total + PAID - REFUNDED, toCome })
   await press(app, '流水明细')
   await expectFlows(app, ['退款', -REFUNDED, total + PAID - REFUNDED], ['订单收入', PAID, total + PAID])
-  await expectSettledBill(app, /76\.47\s+已完成/)
+  await expectSettledBill(app, /76\.46\s+已完成/)
 }
 
 test('a new goods is sold live, shipped, partly refunded and invoiced, and the books agree', async ({

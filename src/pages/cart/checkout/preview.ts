@@ -96,9 +96,13 @@ export function usePreview(order: Order, { wanted, getBody, isOrdering, onAnswer
     // The buyer has changed the order meanwhile, which is being priced anew.
     if (asked !== turn) return false
     const isSame = !!data && toSummary(data).total === order.result.total
-    if (isSame) pricedAt = Date.now()
-    else take(data)
-    return isSame
+    if (isSame) {
+      pricedAt = Date.now()
+      return true
+    }
+    isFollowing = false
+    take(data)
+    return false
   }
 
   function run() {
