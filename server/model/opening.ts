@@ -126,7 +126,9 @@ function openWithoutRefusal(place: Place) {
     open(place)
   } catch (reason) {
     if (!(reason instanceof Refusal)) throw reason
-    throw new Error(`A seed of ${place.tenant.code} was refused: ${reason.msg}`, { cause: reason.stack })
+    const error = new Error(`A seed of ${place.tenant.code} was refused: ${reason.msg}`)
+    error.stack = `${error.message}\n${reason.stack}`
+    throw error
   }
 }
 

@@ -28,6 +28,7 @@ export function openCustomerService({ store, goPage, trust }: Services, text?: s
       title: '客服',
       content: kefuMess || `有任何售前、售中、售后的问题，可联系卖家 ${phone ?? ''}`,
       confirmText: '知道了',
+      cancelText: '',
     })
   }
 }

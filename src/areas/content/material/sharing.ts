@@ -1,10 +1,12 @@
 import type VAuth from '@/areas/account/vAuth.vue'
 import { getGoodsDetail } from '@/areas/goods/getGoodsDetail'
 import { sellingShopId } from '@/areas/goods/sellingShop'
+import { shareLink } from '@/areas/share/links'
 import { getPosterBase } from '@/areas/share/poster/base'
 import type { PosterData } from '@/areas/share/poster/types'
 import type VShare from '@/areas/share/vShare.vue'
 import type { Material, MaterialPicture } from '@/common/api/content/materials'
+import { pageAddress } from '@/common/method/url'
 import { type Services, useApp } from '@/common/services'
 import { type Steps, useAction } from '@/components/action/action'
 import type VModal from '@/components/dialog/vModal.vue'
@@ -46,8 +48,9 @@ async function getGoodsPoster(
   services: Services,
   { good_id = '', shop_id = '' }: MaterialPicture,
 ): Promise<PosterData> {
-  const { companyType, stock_type } = services.store
-  const subject = { goods_id: good_id, shop_id: sellingShopId({ shop_id }, services.store) ?? '' }
+  const { store, CONFIG } = services
+  const { companyType, stock_type } = store
+  const subject = { goods_id: good_id, shop_id: sellingShopId({ shop_id }, store) ?? '' }
   const query = companyType === 'dealer' ? { ...subject, stock_type: stock_type || undefined } : subject
   const goods = await getGoodsDetail(query, services).promise()
   const base = await getPosterBase(services, 'goods', subject)
@@ -59,6 +62,7 @@ async function getGoodsPoster(
     origin_price: goods._poster_origin_price,
     title: goods.goods_name,
     biao: goods._poster_label,
+    link: `${CONFIG.shareWebUrl}#${shareLink(store, { url: pageAddress('/pages/goods/detail', subject) })}`,
   }
 }
 

@@ -166,6 +166,7 @@ describe('sharing', () => {
     expect(paintPosters.mock.lastCall?.[0]).toMatchObject({
       title: '苹果',
       bgimg: [{ url: '/static/image/post_good.png' }],
+      link: expect.stringMatching(/#\/pages\/index\?.*invite_code=A%26B&url=%2Fpages%2Fgoods%2Fdetail/),
     })
     await tapText('打开微信')
     expect(device.openUrl).toHaveBeenCalledWith('weixin://')

@@ -25,7 +25,10 @@ export function deliveryOf(
       ({ feature, _common_market }) => feature === 'virtual' && !_common_market?._present?.present_all_num,
     )
   const canExpress = companyType !== 'agent' || !!switches?.logistics_express
-  const isSelfTake = selftype === 1
+  const canSlefTake = !!switches?.logistics_self_take && !isVirtual
+  const canDeliver = canExpress || !!switches?.logistics_store
+  // Where nothing is delivered, nobody has to say that they pick it up.
+  const isSelfTake = selftype === 1 || (canSlefTake && !canDeliver)
   const canStore = !!switches?.logistics_store && !isSelfTake && !isVirtual
   const isStore = canStore && peisongIndex === 0
   const isExpress = canExpress && !isSelfTake && !isStore
@@ -40,7 +43,8 @@ export function deliveryOf(
     isSelfTake,
     canStore,
     isStore,
-    canSlefTake: !!switches?.logistics_self_take && !isVirtual,
+    canSlefTake,
+    canDeliver,
     ways: DELIVERY_WAYS.slice(0, canExpress ? 2 : 1),
     /** None: the goods can't travel at all. */
     logistics_type: holding.find(([holds]) => holds)?.[1],

@@ -44,6 +44,8 @@ test.each([
   ['social_mall', { logistics_store: 1 }, 'virtual', 0, 'express', false],
   ['agent', {}, 'virtual', 0, 'none', false],
   ['agent', {}, 'practical', 0, undefined, false],
+  ['agent', { logistics_self_take: 1 }, 'practical', 0, 'selfTake', false],
+  ['agent', { logistics_self_take: 1, logistics_store: 1 }, 'practical', 0, 'store', true],
   ['dealer', {}, 'practical', 0, 'express', false],
 ] as const)(
   '%s with %j sends %s goods on tab %i as %s',
