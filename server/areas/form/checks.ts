@@ -31,7 +31,8 @@ const readOptions: Reader = (value, { options, multiply }) => {
   return isKnown && Array.isArray(value) === !!multiply ? value : undefined
 }
 
-const READERS: Partial<Record<WidgetType, Reader>> = {
+/** Null: users write no value. */
+const READERS: Record<WidgetType, Reader | null> = {
   text(value, field) {
     const fits = isText(value) && isWithin(value.length, field) && value.match(field.restrains?.pattern ?? '')
     return fits ? value : undefined
@@ -63,6 +64,15 @@ const READERS: Partial<Record<WidgetType, Reader>> = {
     if (!Array.isArray(value) || !subForm) return undefined
     return value.map((row) => readValues(place, subForm, row ?? {}))
   },
+  autoNumber: null,
+  autoRelation: null,
+  otherTable: null,
+  summary: null,
+  dateRange: null,
+  dateTimeRange: null,
+  timeRange: null,
+  group: null,
+  blank: null,
 }
 
 /** Keeps a value that users may write, or refuses it. */
