@@ -1,4 +1,4 @@
-import { describe, expect, it } from 'vitest'
+import { describe, expect, it, vi } from 'vitest'
 import { HttpFailure } from '@/platform/http'
 import { freshServices } from '../../../tests/support/services'
 import type { SellingPolicy } from '../api/dealer'
@@ -59,6 +59,22 @@ it('goes back to the join page from which the login has come', async () => {
   services.store.userInfo = { info: { user_id: 1 } }
   await expect(services.warehouse.getAgent()).rejects.toBeDefined()
   expect([pages.navigateBack.mock.calls.length, pages.redirectTo.mock.calls.length]).toEqual([1, 0])
+})
+
+it('keeps an agent whose record is refused for once, and lets go of one who has none any more', async () => {
+  const answer = vi
+    .fn()
+    .mockReturnValueOnce({ data: { activated: 1 } })
+    .mockReturnValueOnce({ code: 5 })
+  const { services, pages } = freshServices({ token: 't', answers: { '/api/agent/detail': answer } })
+  services.store.homeConfig = { app: { purpose: 'dealer' } }
+  services.store.userInfo = { info: { user_id: 1 } }
+  await services.warehouse.getAgent()
+  await expect(services.warehouse.getAgent(true)).rejects.toMatchObject({ code: 5 })
+  expect([services.warehouse.agent, pages.redirectTo.mock.calls]).toEqual([{ activated: 1 }, []])
+  answer.mockReturnValue({ data: null })
+  await expect(services.warehouse.getAgent(true)).rejects.toBeUndefined()
+  expect([services.warehouse.agent, pages.redirectTo.mock.calls.length]).toEqual([null, 1])
 })
 
 it('never takes a user without an agent record for an agent later', async () => {

@@ -92,9 +92,10 @@ export function createWarehouseStore(services: Services, pinia: Pinia): Warehous
         .$ajax('/api/agent/detail', {}, { noAlert: true })
         .promise()
         .catch((failure) => {
-          // Neither an unreachable server nor a missing login says that the user is no agent.
+          // Neither an unreachable server nor a missing login says that the user is no agent. Nor does a refusal
+          // to one who is known to be: pages ask again on each return.
           const isRefused = failure.code !== undefined && !isLoginMissing(services, failure)
-          if (isRefused && isSameLogin()) askToJoin()
+          if (isRefused && isSameLogin() && !agent.value) askToJoin()
           return Promise.reject(failure)
         })
       if (!isSameLogin()) return Promise.reject()
