@@ -250,7 +250,7 @@ test('cash is taken once, and a shortfall only after the question', async () => 
   expect(sentTo(CREATE)).toEqual([])
 
   await receive('100')
-  expect(element.querySelector('.change')?.textContent).toBe('0.1')
+  expect(element.querySelector('.change')?.textContent).toBe('0.10')
   await tapText('确定')
   await tapText('确定')
   await pass(1000)
