@@ -25,7 +25,7 @@ const BROWSER = {
   'Crypto.prototype': 'randomUUID',
   'Document.prototype': 'startViewTransition',
   'Element.prototype': 'checkVisibility getHTML setHTMLUnsafe',
-  'HTMLElement.prototype': 'hidePopover showPopover togglePopover',
+  'HTMLElement.prototype': 'hidePopover inert showPopover togglePopover',
   'HTMLFormElement.prototype': 'requestSubmit',
   'HTMLInputElement.prototype': 'showPicker',
   Response: 'json',

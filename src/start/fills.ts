@@ -49,3 +49,15 @@ function fill(owner: object, fills: object) {
 
 fill(Array.prototype, arrayFills)
 fill(Object, objectFills)
+
+// Without the property, Vue writes `inert="false"`, which means true. `base.css` keeps taps away.
+if (!('inert' in HTMLElement.prototype))
+  Object.defineProperty(HTMLElement.prototype, 'inert', {
+    configurable: true,
+    get(this: HTMLElement) {
+      return this.hasAttribute('inert')
+    },
+    set(this: HTMLElement, isInert: boolean) {
+      this.toggleAttribute('inert', isInert)
+    },
+  })
