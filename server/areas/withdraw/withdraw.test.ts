@@ -23,6 +23,8 @@ test.each([
 test('a withdrawal is held until the channel pays it', () => {
   const user = { ...openPlace(), userId: 1001 }
   const read = () => readAccount(user, userAccount(1001))
+  // The team that the user has paid for runs out first, and the money comes back.
+  passTime(user, DAY)
   const { available } = read()
   callAs(user, 'POST /api/bank/new/cash_out', { amtAccount: 1999, bankCardNo })
   expect(read()).toMatchObject({ available: available - 1999, held: 1999 })
