@@ -1,6 +1,6 @@
 // @vitest-environment node
 import { expect, test } from 'vitest'
-import { readAccount, userAccount } from '../../model/accounts'
+import { flowsOf, readAccount, userAccount } from '../../model/accounts'
 import { DAY, now } from '../../model/clock'
 import type { Shopper } from '../../model/purchases'
 import { expectBooksInOrder, openPlace, passTime, refusalOf } from '../../model/testing'
@@ -23,13 +23,15 @@ test.each([
 test('a withdrawal is held until the channel pays it', () => {
   const user = { ...openPlace(), userId: 1001 }
   const read = () => readAccount(user, userAccount(1001))
-  // The team that the user has paid for runs out first, and the money comes back.
-  passTime(user, DAY)
   const { available } = read()
   callAs(user, 'POST /api/bank/new/cash_out', { amtAccount: 1999, bankCardNo })
   expect(read()).toMatchObject({ available: available - 1999, held: 1999 })
   passTime(user, DAY)
-  expect(read()).toMatchObject({ available: available - 1999, held: 0 })
+  // Other money may have come meanwhile, but not this.
+  expect([read().held, flowsOf(user, userAccount(1001)).some(({ change }) => change === 1999)]).toEqual([
+    0,
+    false,
+  ])
   expectBooksInOrder(user)
 })
 
