@@ -90,8 +90,9 @@ new MutationObserver((changes) => {
     if (node.classList?.contains('phone-toast')) toasts.push(node.textContent)
 }).observe(document, { childList: true, subtree: true })`
 
-/** Many phones are years old. What the oldest lack, a test does without. */
-const grownOld = `for (const { owner, name } of ${JSON.stringify(NEWER)}) {
+/** Many phones are years old. What the oldest lack, a test does without; only Playwright's sockets parse a URL so. */
+const lacked = NEWER.filter(({ owner, name }) => `${owner}.${name}` !== 'URL.parse')
+const grownOld = `for (const { owner, name } of ${JSON.stringify(lacked)}) {
   const found = owner.split('.').reduce((at, step) => at?.[step], globalThis)
   if (found) delete found[name]
 }`
