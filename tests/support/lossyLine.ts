@@ -8,13 +8,18 @@ export const address = (name: string) => `http://server/media/file/${name}`
 /** A line on which the server does what it is asked, but one answer is lost, and all that follows if it `breaks`. */
 export function createLossyLine(path: string, breaks: boolean) {
   const server = createDevServer()
-  const line = { isCut: false, hasLost: false, uploads: 0 }
+  const line = { isCut: false, hasLost: false, uploads: 0, /** The next one doesn't arrive. */ drops: false }
   const http: Http = {
     ...server,
     async request(asked) {
       if (line.isCut) throw new HttpFailure('network')
+      const isIt = new URL(asked.url, 'http://server').pathname === path
+      if (isIt && line.drops) {
+        line.drops = false
+        throw new HttpFailure('network')
+      }
       const answer = await server.request(asked)
-      if (line.hasLost || new URL(asked.url, 'http://server').pathname !== path) return answer
+      if (line.hasLost || !isIt) return answer
       Object.assign(line, { hasLost: true, isCut: breaks })
       throw new HttpFailure('timeout')
     },

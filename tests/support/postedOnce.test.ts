@@ -128,39 +128,48 @@ const ROADS: Record<string, Road> = {
 const lengthOf = async ({ $ajax }: Services, [path, params = {}]: Road['list']) =>
   (await $ajax(serverPath(path), { page: 1, num: 1, ...params }).promise()).page?.total ?? 0
 
+async function begin(road: Road, breaks: boolean) {
+  const { line, http } = createLossyLine(road.sends, breaks)
+  const { services, feedback, pickers } = freshServices({
+    token: 'dev-login',
+    config: { header_platform: road.company ?? 'velmora-mall' },
+    stored: road.stored,
+    modules: { http },
+  })
+  pickers.images.mockResolvedValue([1, 2, 3].map((n) => ({ path: `local:${n}`, name: `${n}.png`, size: 1 })))
+  const { store } = services
+  store.followLink({})
+  await Promise.all([store.getProfile(), store.getShop(), store.getHomeConfig()])
+
+  return {
+    line,
+    length: () => lengthOf(services, road.list),
+    told: (text: string) => vi.waitFor(() => expect(feedback.toast.mock.lastCall?.[0]).toContain(text)),
+    async act() {
+      for (const text of road.taps) await tap(text)
+    },
+    async open(types = road.types ?? {}) {
+      document.body.replaceChildren()
+      const { page } = mountComponent((await road.page()).default, services, { url: road.url })
+      emit(page, 'onLoad', page.query)
+      emit(page, 'onShow')
+      for (const text of road.opens ?? []) await tap(text)
+      await vi.waitUntil(() => line.uploads === (road.pictures ?? 0))
+      // The pictures join the form.
+      await new Promise((resolve) => setTimeout(resolve))
+      for (const [name, text] of Object.entries(types)) await type(name, text)
+    },
+  }
+}
+
 describe.each([
   ['an answer is lost', false],
   ['the network is lost with an answer', true],
 ])('when %s', (_, breaks) => {
   test.each(Object.entries(ROADS))('%s stands once, and its user is told of the success', async (_, road) => {
-    const { line, http } = createLossyLine(road.sends, breaks)
-    const { services, feedback, pickers } = freshServices({
-      token: 'dev-login',
-      config: { header_platform: road.company ?? 'velmora-mall' },
-      stored: road.stored,
-      modules: { http },
-    })
-    pickers.images.mockResolvedValue(
-      [1, 2, 3].map((n) => ({ path: `local:${n}`, name: `${n}.png`, size: 1 })),
-    )
-    const { store } = services
-    store.followLink({})
-    await Promise.all([store.getProfile(), store.getShop(), store.getHomeConfig()])
-    const before = await lengthOf(services, road.list)
-
-    const { page } = mountComponent((await road.page()).default, services, { url: road.url })
-    emit(page, 'onLoad', page.query)
-    emit(page, 'onShow')
-    for (const text of road.opens ?? []) await tap(text)
-    await vi.waitUntil(() => line.uploads === (road.pictures ?? 0))
-    // The pictures join the form.
-    await new Promise((resolve) => setTimeout(resolve))
-    for (const [name, text] of Object.entries(road.types ?? {})) await type(name, text)
-    const act = async () => {
-      for (const text of road.taps) await tap(text)
-    }
-    const told = (text: string) => vi.waitFor(() => expect(feedback.toast.mock.lastCall?.[0]).toContain(text))
-
+    const { line, length, told, act, open } = await begin(road, breaks)
+    const before = await length()
+    await open()
     await act()
     if (breaks) {
       await told('网络超时')
@@ -168,9 +177,48 @@ describe.each([
       await act()
     }
     await told('成功')
-    expect([line.hasLost, await lengthOf(services, road.list)]).toEqual([
-      true,
-      before + (road.replaces ? 0 : 1),
-    ])
+    expect([line.hasLost, await length()]).toEqual([true, before + (road.replaces ? 0 : 1)])
   })
+})
+
+test.each(['a note', 'a question'])('%s stands once when its draft is opened again', async (name) => {
+  const { line, length, told, act, open } = await begin(ROADS[name] as Road, true)
+  const before = await length()
+  await open()
+  await act()
+  await told('网络超时')
+  line.isCut = false
+  await open()
+  await act()
+  await told('成功')
+  expect(await length()).toBe(before + 1)
+})
+
+test('a note that was changed after its answer was lost is another one', async () => {
+  const { line, length, told, act, open } = await begin(ROADS['a note'] as Road, true)
+  const before = await length()
+  await open()
+  await act()
+  await told('网络超时')
+  line.isCut = false
+  await type('正文', '第一天')
+  await act()
+  await told('成功')
+  expect(await length()).toBe(before + 2)
+})
+
+test('a question asked again in the same words is not taken for the first', async () => {
+  const road = { ...(ROADS['a question'] as Road), stored: {}, types: { 写下你的问题: '怎么选？' } }
+  const { line, length, told, act, open } = await begin(road, false)
+  const before = await length()
+  await open()
+  await act()
+  await told('成功')
+  await open()
+  line.drops = true
+  await act()
+  await told('网络异常')
+  await act()
+  await told('成功')
+  expect(await length()).toBe(before + 2)
 })

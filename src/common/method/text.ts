@@ -5,6 +5,10 @@ export function trim<T>(value: T): T {
   return (typeof value === 'string' ? value.trim() : value) as T
 }
 
+/** Whether two are the same to a server that cuts off white space. */
+export const isSameText = (first?: string | null, second?: string | null) =>
+  (first ?? '').trim() === (second ?? '').trim()
+
 /** Replaces all but the first and last characters by "*". */
 export function encrypt(value: string | number | null | undefined, head: number, tail: number): string {
   const text = String(value ?? '')

@@ -3,13 +3,16 @@ import { POST_JSON } from '@/common/ajax/options'
 import type { RequestDeferred } from '@/common/ajax/types'
 import type { Failure } from '@/common/api'
 import type { Published } from '@/common/api/content/publishing'
+import { isSameId } from '@/common/method/record'
 import { pageAddress } from '@/common/method/url'
+import { isUnanswered } from '@/common/payments'
 import { useAction } from '@/components/action/action'
 import { type Posting, usePostOnce } from '@/components/action/postOnce'
 import type VModal from '@/components/dialog/vModal.vue'
 import type VFormError from '@/components/form/vFormError.vue'
 import type { Placed } from '@/components/page/placed'
 import { platform } from '@/platform'
+import { usePage } from '@/platform/pages'
 import { tellDone } from '../told'
 
 const AGAINST_RULES = 87014
@@ -27,6 +30,8 @@ interface Writing<Row> {
   /** The first thing that is wrong with the form. */
   findFault(): string | undefined
   send(manner: typeof POST_JSON): RequestDeferred<Published | null>
+  /** What the user has made, to know whether it has changed. */
+  getDraft(): unknown
   /** Where it stands once it is published. */
   shelf: Pick<Posting<Row>, 'list' | 'isIt'>
   forgetDraft(): void
@@ -48,12 +53,44 @@ export function usePublishing<Row extends Partial<Published>>({
   kind,
   findFault,
   send,
+  getDraft,
   shelf,
   forgetDraft,
   modal,
   error,
 }: Writing<Row>) {
   const postOnce = usePostOnce()
+  /** The draft that an earlier visit has left. */
+  let kept = ''
+  /** The last one that was to be published, and what stood on the shelf before. */
+  let tried = { draft: '', standing: [] as Row[] }
+  usePage({
+    onLoad() {
+      kept = JSON.stringify(getDraft())
+    },
+  })
+
+  /** Whatever is alike, but was published before, is another one. */
+  async function publish() {
+    const draft = JSON.stringify(getDraft())
+    if (draft !== tried.draft) tried = { draft, standing: await listStanding() }
+    const { standing } = tried
+    // Its answer may have been lost on that visit.
+    const published = draft === kept && standing.find(shelf.isIt)
+    const isIt = (row: Row) => shelf.isIt(row) && !standing.some(({ id }) => isSameId(id, row.id))
+    return published || postOnce({ list: shelf.list, isIt, tell }, () => send(POST_JSON))
+  }
+
+  async function listStanding() {
+    try {
+      return (await shelf.list().promise()).data ?? []
+    } catch (failure) {
+      if (!isUnanswered(failure as Failure)) return []
+      tell(failure as Failure)
+      throw failure
+    }
+  }
+
   /** Why the last try failed. */
   const failure = ref('')
 
@@ -75,7 +112,7 @@ export function usePublishing<Row extends Partial<Published>>({
       }),
     )
     failure.value = ''
-    const published = await postOnce({ ...shelf, tell }, () => send(POST_JSON))
+    const published = await publish()
     forgetDraft()
     platform.events.emit('contentPublished', kind)
     tellDone('发布成功')

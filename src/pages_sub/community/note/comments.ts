@@ -96,7 +96,7 @@ export function useComments({
       remark.content === content && isSameId(remark.userId, store.userInfo?.info.user_id)
     if (!to) {
       const list = () => askComments(0, NEWEST)
-      const place = { list, before: first.hasLoaded ? total.value : UNKNOWN, isIt }
+      const place = { list, before: first.hasLoaded && !first.failure ? total.value : UNKNOWN, isIt }
       return postOnce(place, () => $ajax('/api/comment/save', { id: noteId(), content }, POST_UNMASKED))
     }
     const id = commentIdOf(to)
