@@ -57,10 +57,14 @@ const showsSomething = `(() => {
   return !!body && (body.innerText.trim() !== '' || !!body.querySelector('img, svg, canvas, iframe, video'))
 })()`
 
+/** A script: whether an element can be seen. */
+export const isSeen = `((element) =>
+  element.getClientRects().length > 0 && getComputedStyle(element).visibility === 'visible')`
+
 /** The pane of a tab that was never chosen is hidden, and hasn't begun to load. */
 const isWaiting = `[...document.querySelectorAll(
   '.page-frame:not(.covered) :is([aria-busy="true"], .page-pull.moving, .page-wait), .system.mask',
-)].some((mark) => mark.checkVisibility())`
+)].some(${isSeen})`
 
 /** Does a step and waits until the page has come to rest. Tells what it does instead, if it never does. */
 export async function settle(page: Page, step: () => Promise<unknown>): Promise<string | undefined> {

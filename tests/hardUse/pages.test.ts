@@ -6,6 +6,7 @@ import { type App, openPhone } from '../browser/app'
 import { findFlaws, START_UP, settle, visit } from '../browser/visit'
 import { garble, noteAskedKeys, takeAskedKeys, watched } from './garbled'
 import { answerWithNulls } from './nulls'
+import { closeDialogs, listTargets, tap } from './taps'
 
 /** A phone's memory grows with every page, and several phones work side by side. */
 const VISITS_A_PHONE = 30
@@ -28,6 +29,13 @@ const open = (app: App, address: string) => flawsAfter(app, goTo(address), addre
 
 /** Starts the app on a page that asks for nothing of its own. */
 const start = (app: App, given: Visit) => visit(app, { ...given, address: '/pages/me/account' }, 'data')
+
+/** Opens the page anew, with nothing left of an earlier tap. */
+async function renew(app: App, address: string) {
+  await app.reset()
+  await app.page.evaluate(closeDialogs)
+  return open(app, address)
+}
 
 interface Trial {
   /** Whether one address stands for its route. */
@@ -70,6 +78,39 @@ const TRIALS: Record<string, Trial> = {
       if (await app.page.evaluate(isLoginAbove))
         found.push(...(await flawsAfter(app, 'history.back()', `${address}, back from the login`)))
       await start(app, given)
+      return found
+    },
+  },
+  /** Whatever answers a tap does so without a network, too, and again as ever when there is one. */
+  offline: {
+    isByRoute: true,
+    async examine(app, given) {
+      const { address } = given
+      const context = app.page.context()
+      const browser = await context.newCDPSession(app.page)
+      const found = await open(app, address)
+      const answering: string[] = []
+      for (const name of await listTargets(app)) {
+        await renew(app, address)
+        if ((await tap(app, name)).isAnswered) answering.push(name)
+      }
+      // In a new document, which hasn't the code yet.
+      await start(app, given)
+      for (const name of answering) {
+        found.push(...(await renew(app, address)))
+        await browser.send('Network.clearBrowserCache')
+        await context.setOffline(true)
+        const first = await tap(app, name)
+        const flaws = (await findFlaws(app)).filter((flaw) => !flaw.includes('ERR_INTERNET_DISCONNECTED'))
+        await context.setOffline(false)
+        await renew(app, address)
+        const second = await tap(app, name)
+        if (first.unrest) flaws.push(first.unrest)
+        if (first.isAnswered === false) flaws.push('says nothing')
+        found.push(...flaws.map((flaw) => `${address}, ${name}, without a network: ${flaw}`))
+        if (second.isAnswered === false || second.toasts?.includes('网络异常'))
+          found.push(`${address}, ${name}: does nothing afterwards`)
+      }
       return found
     },
   },

@@ -1,0 +1,45 @@
+import type { App } from '../browser/phone'
+import { isSeen, settle } from '../browser/visit'
+
+/** Taps that end the login, without which the others lead nowhere. */
+const PARTING = /退出|注销/
+
+const page = `[...document.querySelectorAll('.page-frame:not(.covered)')].at(-1)`
+
+/** What answers a tap on the page on top, by a name. Of rows that are alike, the first stands for all. */
+const targets = `(() => {
+  const isHeard = (element) => Object.getOwnPropertySymbols(element)
+    .some((key) => key.description === '_vei' && element[key].onClick)
+  const nameOf = (element) => {
+    const text = element.getAttribute('aria-label') ?? element.textContent.trim()
+    return [element.tagName, element.className, text.length < 9 ? text : ''].join(' ')
+  }
+  const found = [...${page}.querySelectorAll('*')].filter((element) => isHeard(element) && ${isSeen}(element))
+  return new Map(found.reverse().map((element) => [nameOf(element), element]))
+})()`
+
+export const listTargets = async ({ page }: App) =>
+  (await page.evaluate<string[]>(`[...${targets}.keys()].reverse()`)).filter((name) => !PARTING.test(name))
+
+/** What a user sees: where they are, and what stands there. */
+const screen = `location.hash + document.body.innerText + toasts`
+
+export const closeDialogs = `for (let layer = 0; layer < 3; layer++)
+  dispatchEvent(new KeyboardEvent('keydown', { key: 'Escape' }))`
+
+/** Taps, and tells whether the user sees anything come of it, or why the page never rests. */
+export async function tap({ page }: App, name: string) {
+  const place = await page.evaluate<{ x: number; y: number } | undefined>(`(() => {
+    const element = ${targets}.get(${JSON.stringify(name)})
+    element?.scrollIntoView({ block: 'center' })
+    const { x, y, width, height } = element?.getBoundingClientRect() ?? {}
+    const middle = { x: x + width / 2, y: y + height / 2 }
+    return element?.contains(document.elementFromPoint(middle.x, middle.y)) ? middle : undefined
+  })()`)
+  if (!place) return { isMissing: true }
+  await page.evaluate('toasts.splice(0)')
+  const before = await page.evaluate<string>(screen)
+  const unrest = await settle(page, () => page.mouse.click(place.x, place.y))
+  const after = await page.evaluate<string>(screen)
+  return { unrest, isAnswered: after !== before, toasts: await page.evaluate<string[]>('toasts') }
+}
