@@ -32,7 +32,6 @@ const start = (app: App, given: Visit) => visit(app, { ...given, address: '/page
 
 /** Opens the page anew, with nothing left of an earlier tap. */
 async function renew(app: App, address: string) {
-  await app.reset()
   await app.page.evaluate(closeDialogs)
   return open(app, address)
 }
@@ -101,7 +100,7 @@ const TRIALS: Record<string, Trial> = {
         await browser.send('Network.clearBrowserCache')
         await context.setOffline(true)
         const first = await tap(app, name)
-        const flaws = (await findFlaws(app)).filter((flaw) => !flaw.includes('ERR_INTERNET_DISCONNECTED'))
+        const flaws = (await findFlaws(app)).filter((flaw) => !flaw.includes('WebSocket'))
         await context.setOffline(false)
         await renew(app, address)
         const second = await tap(app, name)

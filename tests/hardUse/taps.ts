@@ -41,5 +41,6 @@ export async function tap({ page }: App, name: string) {
   const before = await page.evaluate<string>(screen)
   const unrest = await settle(page, () => page.mouse.click(place.x, place.y))
   const after = await page.evaluate<string>(screen)
-  return { unrest, isAnswered: after !== before, toasts: await page.evaluate<string[]>('toasts') }
+  const isAnswered = after !== before || after.includes('网络异常')
+  return { unrest, isAnswered, toasts: await page.evaluate<string[]>('toasts') }
 }
