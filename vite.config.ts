@@ -2,6 +2,7 @@ import { fileURLToPath } from 'node:url'
 import vue from '@vitejs/plugin-vue'
 import { defineConfig } from 'vitest/config'
 import { compileEarly } from './build/compileEarly.ts'
+import { doors } from './build/doors.ts'
 import { iconFont } from './build/icons/plugin.ts'
 import { rpx } from './build/rpx.ts'
 import { warmUp } from './build/warmUp.ts'
@@ -9,8 +10,11 @@ import { wholeImports } from './build/wholeImports.ts'
 import { developmentServer } from './server/plugin.ts'
 import { LongestFirst } from './tests/support/longestFirst.ts'
 
+/** What lies around each `import()`: `doors.ts` can't wait for more. */
+const imports = { name: 'imports', test: /preload-helper|\/platform\/importWhole/ }
+
 /** What every start needs comes in one file. The first module stays outside: it waits for this file. */
-const start = { name: 'start', test: /\/src\/(common\/createServices|start\/(?!main|outerPages))/ }
+const start = { name: 'start', test: /\/src\/(common\/createServices|start\/(?!main|doors|outerPages))/ }
 
 /** Nearly every page asks for a login, and asks it in a dialog. */
 const dialogs = { name: 'dialogs', test: /\/(account\/vAuth|dialog\/(vModal|topModal))\.vue/ }
@@ -33,10 +37,20 @@ const basics = {
 const kit = {
   name: 'kit',
   test: anyOf(
-    'components/(tabs/vTab\\.|display/figureCells|dialog/cModal|media/qunavt)',
+    'components/(tabs/vTab\\.|display/figureCells|dialog/(cModal|lateDialog)|media/qunavt)',
+    'components/(page/barMore|text/oldPrice|time/events|action/outside)',
     'common/filters/index',
+    'areas/(goods/goodsModal|review/reviewStars|coupon/coupon\\.ts|content/lessons|share/poster/base)',
   ),
 }
+
+/** What the page of a goods needs beside them, in three files that other pages share. */
+const goods = { name: 'goods', test: anyOf('areas/goods/(goodsList|goodsRecommend)') }
+const sale = {
+  name: 'sale',
+  test: anyOf('common/market/', 'areas/goods/(getGoodsDetail|marketDetail|sellingShop|saleUnits)'),
+}
+const share = { name: 'share', test: anyOf('areas/share/(vShare|poster/)') }
 
 export default defineConfig({
   plugins: [
@@ -46,6 +60,7 @@ export default defineConfig({
     compileEarly(),
     warmUp(),
     wholeImports(),
+    doors(),
   ],
   base: './',
   resolve: { alias: { '@': fileURLToPath(new URL('./src', import.meta.url)) } },
@@ -73,7 +88,9 @@ export default defineConfig({
   build: {
     target: ['chrome92', 'safari15'],
     reportCompressedSize: false,
-    rolldownOptions: { output: { codeSplitting: { groups: [start, dialogs, basics, kit] } } },
+    rolldownOptions: {
+      output: { codeSplitting: { groups: [imports, start, dialogs, basics, kit, goods, sale, share] } },
+    },
   },
   test: {
     sequence: { sequencer: LongestFirst },

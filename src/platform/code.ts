@@ -24,8 +24,8 @@ export async function keepAsking<Module>(load: () => Promise<Module>): Promise<M
       return await load()
     } catch (error) {
       if (!(error instanceof CodeMissing)) throw error
-      if (isFirst || error.isGone) toast(error.message)
-      if (error.isGone) throw error
+      if (isFirst || error.needsStart) toast(error.message)
+      if (error.needsStart) throw error
       await new Promise((resolve) => setTimeout(resolve, PAUSE_MS))
     }
   }

@@ -6,10 +6,10 @@ const LONGEST_WAIT_MS = 15_000
 /** Some code of the app didn't come. The message is for the user. */
 export class CodeMissing extends Error {
   constructor(
-    /** A newer release has taken its place. */
-    readonly isGone = false,
+    /** Asking again is of no use: a newer release has other files, or the browser has given this one up. */
+    readonly needsStart = false,
   ) {
-    super(isGone ? '应用已更新，请重新打开' : '网络异常')
+    super(needsStart ? '加载失败，请重新打开应用' : '网络异常')
   }
 }
 
@@ -21,24 +21,37 @@ async function fetchScript(url: string) {
   if (status !== 200) throw new CodeMissing(status === 404)
 }
 
+function addLink(url: string, rel: string) {
+  const link = document.createElement('link')
+  document.head.append(Object.assign(link, { rel, crossOrigin: '', href: url }))
+  return link
+}
+
 const addStyle = (url: string) =>
   new Promise((resolve, reject) => {
-    const link = document.createElement('link')
+    const link = addLink(url, 'stylesheet')
     link.onload = resolve
     link.onerror = () => {
       link.remove()
       reject(new CodeMissing())
     }
-    document.head.append(Object.assign(link, { rel: 'stylesheet', crossOrigin: '', href: url }))
   })
 
-/** Those that have come or are on their way. The document has asked for the first. */
+/** Until the first page stands there, a new start loses nothing: the browser may import what may yet fail to come. */
+const isStarting = () => !!document.querySelector('.splash')
+
+function getFile(url: string): Promise<unknown> {
+  if (url.endsWith('.css')) return addStyle(url)
+  return isStarting() ? Promise.resolve(addLink(url, 'modulepreload')) : fetchScript(url)
+}
+
+/** Those that have come or are on their way, by their addresses. The document has asked for the first. */
 const files = new Map<string, Promise<unknown>>()
 for (const { src, href } of document.querySelectorAll<HTMLScriptElement & HTMLLinkElement>('script, link'))
   files.set(src || href, Promise.resolve())
 
-function fetchOnce(url: string) {
-  const coming = files.get(url) ?? (url.endsWith('.css') ? addStyle : fetchScript)(url)
+function getOnce(url: string) {
+  const coming = files.get(url) ?? getFile(url)
   files.set(url, coming)
   coming.catch(() => files.delete(url))
   return coming
@@ -53,6 +66,11 @@ export async function importWhole<Module>(
   names: readonly string[],
   importer: string,
 ): Promise<Module> {
-  await Promise.all(names.map((name) => fetchOnce(new URL(name, importer).href)))
-  return load()
+  await Promise.all(names.map((name) => getOnce(new URL(name, importer).href)))
+  try {
+    return await load()
+  } catch (error) {
+    console.error(error)
+    throw new CodeMissing(true)
+  }
 }

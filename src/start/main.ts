@@ -27,6 +27,8 @@ if (firstPage?.route !== GUIDE) {
   services.isGuideReady.resolve()
 }
 startLifecycle(services)
+// That page asks for it first of all, and its code may still be on its way.
+if (firstPage?.route === 'pages/goods/detail') services.store.getHomeConfig().catch(() => {})
 
 // The document's own splash screen stays until the first page can take its place.
 await firstLoad

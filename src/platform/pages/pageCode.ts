@@ -11,7 +11,11 @@ const isReachable = () =>
 const BUILDING =
   /^(setup function|render function|component update|beforeMount hook|mounted hook)$|#runtime-(0|1|15|bm|m)$/
 
-const MESSAGES = { missing: '页面加载失败，请检查网络', gone: '应用已更新，请重新加载', thrown: '页面出错了' }
+const MESSAGES = {
+  missing: '页面加载失败，请检查网络',
+  stale: '页面加载失败，请重新加载',
+  thrown: '页面出错了',
+}
 
 /**
  * The component of a page, whose code comes over the network. There is none while the code hasn't come, or
@@ -38,16 +42,15 @@ export function usePageCode(
     try {
       content.value = (await source())?.default
     } catch (error) {
-      fault.value = error instanceof CodeMissing && !error.isGone ? 'missing' : 'gone'
-      if (fault.value === 'gone') console.error(error)
+      fault.value = error instanceof CodeMissing && !error.needsStart ? 'missing' : 'stale'
     }
   }
 
-  /** A new release has other files, and what a page throws on at once is held by the app: only a new start helps there. */
+  /** Only a new start helps where a release has replaced the file, or where the app holds what the page throws on. */
   async function retry() {
     await load()
     await nextTick()
-    const needsStart = fault.value === 'gone' || (fault.value === 'thrown' && isAlone())
+    const needsStart = fault.value === 'stale' || (fault.value === 'thrown' && isAlone())
     if (needsStart && (await isReachable())) window.location.reload()
   }
 

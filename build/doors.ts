@@ -1,0 +1,26 @@
+import type { Plugin } from 'vite'
+
+/** Has the document load `doors.ts` beside the app, as a file of its own that needn't wait for any other. */
+export function doors(): Plugin {
+  return {
+    name: 'doors',
+    apply: (config, { command }) => command === 'build' && !config.build?.lib,
+    buildStart() {
+      this.emitFile({ type: 'chunk', id: '/src/start/doors.ts', name: 'doors' })
+    },
+    transformIndexHtml: {
+      order: 'post',
+      handler(_, { bundle = {} }) {
+        const file = Object.values(bundle).find(({ name }) => name === 'doors')?.fileName
+        const attrs = {
+          type: 'module',
+          async: true,
+          crossorigin: true,
+          fetchpriority: 'high',
+          src: `./${file}`,
+        }
+        return file ? [{ tag: 'script', attrs, injectTo: 'head' }] : []
+      },
+    },
+  }
+}
