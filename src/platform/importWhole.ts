@@ -66,7 +66,10 @@ export async function importWhole<Module>(
   names: readonly string[],
   importer: string,
 ): Promise<Module> {
-  await Promise.all(names.map((name) => getOnce(new URL(name, importer).href)))
+  const coming = names.map((name) => getOnce(new URL(name, importer).href))
+  // Whoever asks again must find none of them still failing.
+  await Promise.allSettled(coming)
+  await Promise.all(coming)
   try {
     return await load()
   } catch (error) {
