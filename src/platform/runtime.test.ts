@@ -35,7 +35,7 @@ test('the first showing is told to early and late listeners, each later one to a
   expect(pages.current()?.state.shown).toBe(true)
 })
 
-test('a reload goes on with its launch, without what was dropped of it, and not with that of a web view', () => {
+test('a reload goes on with its launch and the links followed since, without what was dropped, and not with that of a web view', () => {
   const routes = [{ route: 'list', window: {}, load: async () => ({ default: {} }) }]
   function open(address: string, state: object | null) {
     window.history.replaceState(state, '', address)
@@ -51,6 +51,7 @@ test('a reload goes on with its launch, without what was dropped of it, and not 
   open('/#/list?invite_code=B2', null)
   parent.mockRestore()
   runtime.forgetLaunch(['invite_code', 'header'])
+  runtime.addToLaunch({ header: 'other' })
   const reloaded = { pages: [{ id: 1, url: '/list?shop_id=9' }] }
-  expect(open('/#/list?shop_id=9', reloaded).query).toEqual({ templateId: '5' })
+  expect(open('/#/list?shop_id=9', reloaded).query).toEqual({ templateId: '5', header: 'other' })
 })

@@ -22,6 +22,8 @@ export interface Runtime {
   /** The link by which the app was opened, until it is cleared. */
   launchArguments(): string
   clearLaunchArguments(): void
+  /** A link was followed while the app runs: a reload goes on with that, too. */
+  addToLaunch(query: PageQuery): void
   /** Drops parameters of the launch, which a reload would bring back. */
   forgetLaunch(names: string[]): void
   /**
@@ -91,6 +93,7 @@ export function createRuntime(pages: Pages): Runtime {
       link = ''
       window.history.replaceState(window.history.state, '', window.location.pathname + window.location.hash)
     },
+    addToLaunch: (query) => keepLaunch({ ...readLaunch(), ...query }),
     forgetLaunch(names) {
       const kept = Object.entries(readLaunch() ?? {}).filter(([name]) => !names.includes(name))
       keepLaunch(Object.fromEntries(kept))

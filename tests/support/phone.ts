@@ -141,6 +141,7 @@ export function createPhone({ version, kept, secrets }: PhoneOptions) {
       properties: vi.fn<Runtime['properties']>(async () => ({ name: 'Velmora', version })),
       launchArguments: vi.fn<Runtime['launchArguments']>(() => ''),
       clearLaunchArguments: vi.fn<Runtime['clearLaunchArguments']>(),
+      addToLaunch: vi.fn<Runtime['addToLaunch']>(),
       forgetLaunch: vi.fn<Runtime['forgetLaunch']>(),
       onShow: vi.fn<Runtime['onShow']>(),
       onHide: vi.fn<Runtime['onHide']>(),

@@ -10,6 +10,8 @@ type Origin = Pick<LaunchQuery, keyof typeof NO_ORIGIN>
 
 /** The link's own names for these and for its company. */
 const IN_LINK = ['share_time', 'invite_code', 'force', 'source', 'attach', 'ddl', 'header']
+/** What it names of its company. */
+const OF_COMPANY = ['shop_id', 'templateId']
 
 function originOf({ t_share, invite_code, force, source, attach, ddl }: LaunchQuery): Origin {
   return { t_share, invite_code, force, source, attach, ddl }
@@ -25,6 +27,7 @@ export function createLaunch(services: Services) {
     const { store } = services
     const before = store.companyCode
     if (store.queryVal) store.queryVal.header = header
+    if (header) platform.runtime.addToLaunch({ header })
     if (store.companyCode === before) return
     store.homeConfig = null
     store.shop = null
@@ -33,10 +36,17 @@ export function createLaunch(services: Services) {
 
   return {
     enterCompany,
-    /** A link has opened the app or brought it to the front. What it doesn't name stays, but for the moment of sharing. */
+    /**
+     * A link has opened the app or brought it to the front. What it doesn't name stays, but for the moment of
+     * sharing. Of another company, it stands alone.
+     */
     follow(query: PageQuery, scene = '') {
       const { store } = services
-      const before = store.queryVal
+      const held = store.queryVal
+      const isElsewhere = !!held && !!query.header && query.header !== store.companyCode
+      const before = isElsewhere ? null : held
+      if (isElsewhere) platform.runtime.forgetLaunch([...IN_LINK, ...OF_COMPANY])
+      platform.runtime.addToLaunch(query)
       store.queryVal = {
         _firstData: true,
         t_share: query.share_time || 0,
@@ -44,7 +54,7 @@ export function createLaunch(services: Services) {
         force: query.force || before?.force || false,
         source: query.source || before?.source || '',
         attach: query.attach || before?.attach || '',
-        header: before?.header || '',
+        header: held?.header || '',
         scene,
         templateId: query.templateId || before?.templateId || '',
         ddl: query.ddl || before?.ddl || '',

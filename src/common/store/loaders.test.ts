@@ -225,7 +225,8 @@ describe('getShop', () => {
     ['last', [0, 1]],
   ])("stays in a link's shop when a page that needs any shop is answered %s", async (_, order) => {
     const { waiting, take } = held()
-    const { store } = freshServices({ answers: { '/api/home/conf': take } }).services
+    const { services, sentTo } = freshServices({ token: 't', answers: { '/api/home/conf': take } })
+    const { store } = services
     store.homeConfig = {}
     const loads = [store.getShop({ flag: true, shop_id: 8 }), store.getShop()]
     await vi.waitFor(() => expect(waiting).toHaveLength(2))
@@ -234,6 +235,7 @@ describe('getShop', () => {
       await loads[at]
     }
     expect(store.shop?.shop_id).toBe(8)
+    await vi.waitFor(() => expect(sentTo('/api/radar/action')).toMatchObject([{ shop_id: '8' }]))
   })
 
   it('keeps the whole record of the own shop when the user is in it already', async () => {

@@ -179,6 +179,21 @@ describe('the link that has led here', () => {
     expect([shop?.shop_id, !!userInfo]).toEqual([shop_id, !!shop_id])
   })
 
+  it('gives way to that of another company, also after a reload', () => {
+    const { services, runtime } = start()
+    services.store.followLink({ ...LINK, shop_id: '3', templateId: '9' })
+    services.store.followLink({ header: 'other', invite_code: 'B2' })
+    expect(services.store.queryVal).toMatchObject({
+      invite_code: 'B2',
+      attach: '',
+      shopId: '',
+      templateId: '',
+    })
+    const forgotten = runtime.forgetLaunch.mock.calls[0]?.[0]
+    expect(forgotten).toEqual(expect.arrayContaining([...Object.keys(LINK), 'shop_id', 'templateId']))
+    expect(runtime.addToLaunch).toHaveBeenCalledWith({ header: 'other', invite_code: 'B2' })
+  })
+
   it('stays for a newcomer who is only led to the login, and for one who takes another account', () => {
     const newcomer = follow({ token: undefined }).services
     newcomer.token.logout()

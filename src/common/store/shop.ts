@@ -22,6 +22,8 @@ export function createShopLoaders(services: Services): Loaders {
   /** Reloads are counted, so that a late answer never takes the place of a later choice. */
   let lastAsked = 0
   let lastHeld = 0
+  /** The last reload, until it has come. */
+  let coming: Promise<ShopRecord> | undefined
   /** The loads under way, by what they ask for. */
   const underWay = new Map<string, Promise<ShopRecord>>()
 
@@ -72,6 +74,13 @@ export function createShopLoaders(services: Services): Loaders {
     return user !== null && isSameId(user.info?.user_id, shop.user_id)
   }
 
+  /** Whoever is on the way to a shop visits that one, and not the one that is shown until then. */
+  function tellVisit(isReload = false) {
+    const tell = () => services.sendRecord({ type: 'shop', times: 0 })
+    if (coming && !isReload) coming.catch(tell)
+    else tell()
+  }
+
   /** Hands the shop out. A blocked one is still shown to its owner; others get the notice. */
   async function admit(shop: ShopRecord): Promise<ShopRecord> {
     if (services.store.companyType !== 'agent' || !isBlocked(shop) || (await isOwnerOf(shop))) return shop
@@ -85,14 +94,20 @@ export function createShopLoaders(services: Services): Loaders {
       await store.getHomeConfig().catch(() => Promise.reject())
       if (store.shop && !options.flag) return admit(store.shop)
       const asked = options.flag ? ++lastAsked : 0
-      const shop = await askShopOnce(options).catch(() => Promise.reject())
+      const answer = askShopOnce(options)
+      if (options.flag) coming = answer
+      const shop = await answer
+        .finally(() => {
+          if (coming === answer) coming = undefined
+        })
+        .catch(() => Promise.reject())
       // A load without the flag is content with any shop: it replaces none.
       if (asked > lastHeld || !store.shop) {
         lastHeld = Math.max(lastHeld, asked)
         if (!options.shop_id && !options.toMyShop) store.hasChosenShop = false
         else if (!isSameId(shop.shop_id, store.shop?.shop_id)) store.hasChosenShop = true
         store.shop = shop
-        services.sendRecord({ type: 'shop', times: 0 })
+        tellVisit(options.flag)
       }
       return admit(store.shop ?? shop)
     },
