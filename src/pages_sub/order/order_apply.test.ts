@@ -42,7 +42,7 @@ test.each([
   ['is found there', false],
   ['is found at the next try, as the network is gone', true],
 ])('one of two pieces is claimed once: a claim whose answer is lost %s', async (_, breaks) => {
-  const claims: { id: number; state: string }[] = [{ id: 1, state: 'completed' }]
+  const claims = [{ id: 1, orderId: 7, state: 'completed' }]
   let isCut = false
   const answer =
     <T>(data: () => T) =>
@@ -57,7 +57,7 @@ test.each([
       ]),
       '/api/after-sale/list': answer(() => claims),
       '/api/after-sale/create'() {
-        claims.unshift({ id: claims.length + 1, state: 'reviewing' })
+        claims.unshift({ id: claims.length + 1, orderId: 7, state: 'reviewing' })
         isCut = breaks
         return new HttpFailure('timeout')
       },

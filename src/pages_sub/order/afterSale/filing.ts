@@ -21,15 +21,15 @@ export function useFiling(reload: () => unknown) {
   let known: Id[] | undefined
 
   return async (steps: Pick<Steps, 'ask'>, note: string, body: AfterSaleBody) => {
-    const { orderId, afterSaleId, launchType, itemList } = body
-    const params = { orderId, orderItemId: itemList[0]?.orderItemId, page: 1, num: 100 }
-    const list = () => $ajax('/api/after-sale/list', params, { loading: true })
+    const { orderId, afterSaleId, launchType } = body
+    // All of the user's: before another try, other goods of the order may be chosen.
+    const list = () => $ajax('/api/after-sale/list', { page: 1, num: 100 }, { loading: true })
     known ??= ((await list().promise()).data ?? []).map(({ id }) => id)
 
-    const isIt = ({ id, state }: AfterSaleRecord) =>
+    const isIt = ({ id, state, ...filed }: AfterSaleRecord) =>
       launchType === 'again'
         ? isSameId(id, afterSaleId) && state === 'reviewing'
-        : !known?.some((before) => isSameId(before, id))
+        : isSameId(filed.orderId, orderId) && !known?.some((before) => isSameId(before, id))
     /** Without an answer, there is more to be told than that. */
     const tell = (failure: Failure) => {
       if (!isUnanswered(failure)) platform.feedback.toast(failure.msg)
