@@ -19,6 +19,7 @@ it.each<[string, Partial<OrderRecord>, PaymentState, Answers?]>([
   ['is not, and nothing is under way', { order_state: 1, pay_state: 1 }, 'unpaid', { [STATE]: REFUSED }],
   ['is still with the provider', { order_state: 1, pay_state: 2 }, 'open'],
   ['may have been paid since', { order_state: 1, pay_state: 1 }, 'open', { [STATE]: LOST }],
+  ['is paid, though the server can ask nobody', { order_state: 2, pay_state: 3 }, 'paid', { [STATE]: LOST }],
   ['is silent', {}, 'open', { [RECORD]: LOST }],
   ['was paid, and its group has failed', { order_state: -1, pay_state: 4 }, 'paid'],
   ['was paid too late', { order_state: -2, pay_state: 4 }, 'closed'],
@@ -92,6 +93,16 @@ it('only asks after a payment that the server refuses to withdraw', async () => 
   services.payments.begin({ ...ORDER, covers: ['group:1'] })
   for (let time = 0; time < 2; time++) expect(await services.payments.withdraw(7)).toBe('open')
   expect(services.payments.find('group:1')).toMatchObject({ ...ORDER, isTold: true })
+  expect(sentTo(CANCEL)).toHaveLength(1)
+})
+
+it('closes what was begun here also where the order never says that it is being paid', async () => {
+  const { services, sentTo } = freshServices({
+    token: 't',
+    answers: { [STATE]: {}, [CANCEL]: {}, [RECORD]: { data: { order_state: 1, pay_state: 1 } } },
+  })
+  services.payments.begin(ORDER)
+  for (let time = 0; time < 2; time++) expect(await services.payments.withdraw(7)).toBe('unpaid')
   expect(sentTo(CANCEL)).toHaveLength(1)
 })
 

@@ -143,12 +143,16 @@ export function createPayments(services: Services): Payments {
     const quiet = { noAlert: true }
     if ('order' in name) {
       const named = { order_id: name.order }
-      await $ajax('/api/order/pay/state', named, { type: 'post', noAlert: true })
+      const wasAsked = await $ajax('/api/order/pay/state', named, { type: 'post', noAlert: true })
         .promise()
-        // Refused or not, the order tells how it stands.
-        .catch((failure: Failure) => isUnanswered(failure) && Promise.reject(failure))
+        .then(
+          () => true,
+          (failure: Failure) => !isUnanswered(failure),
+        )
+      // Whatever came of that, the order tells how it stands. Only the provider knows that it isn't paid.
       const { data } = await $ajax('/api/order/detail', named, quiet).promise()
-      return data ? orderPayment(data) : 'open'
+      const state = data ? orderPayment(data) : 'open'
+      return state === 'unpaid' && !wasAsked ? 'open' : state
     }
     if ('engine' in name) {
       const { data } = await $ajax('/api/order/pay/new/getPay', { transId: name.engine }, quiet).promise()
@@ -189,8 +193,11 @@ export function createPayments(services: Services): Payments {
     },
     async withdraw(order) {
       const subject = orderSubject(order)
+      const isBegun = !!find(subject)
       const state = await settle(subject, { order })
-      if (state !== 'open' || find(subject)?.isTold) return state
+      // What was begun here may still be open in WeChat, though the order doesn't say that it is being paid.
+      const canBePaid = state === 'open' || (state === 'unpaid' && isBegun)
+      if (!canBePaid || find(subject)?.isTold) return state
       try {
         const manner = { type: 'post', noAlert: true } as const
         await services.$ajax('/api/order/pay/cancel', { order_id: order }, manner).promise()

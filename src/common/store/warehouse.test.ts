@@ -126,6 +126,22 @@ describe('the selling pools', () => {
     expect(await services.warehouse.getPolicy()).toEqual(a)
   })
 
+  it('that come late for the login before are not kept for the next one', async () => {
+    const { services } = freshServices({
+      token: 'before',
+      answers: {
+        [POOLS]({ headers }) {
+          if (headers['X-User-Token'] === 'next') return { data: { policyList: [b] } }
+          services.token.set('next')
+          return { data: { policyList: [a] } }
+        },
+      },
+    })
+    services.store.homeConfig = config
+    expect(await services.warehouse.getPolicy()).toMatchObject(b)
+    expect(services.warehouse.allPolicyList).toHaveLength(1)
+  })
+
   it('stay as they are when the server fails', async () => {
     const { warehouse, store } = freshServices().services
     store.homeConfig = config

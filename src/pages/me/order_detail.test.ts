@@ -253,6 +253,13 @@ describe('an order that may be paid', () => {
     expect(toasts()).toEqual([told])
   })
 
+  test('is asked after before it is paid again, once this phone has begun to pay it', async () => {
+    const { services, paths } = await openWith(1)
+    services.payments.begin({ subject: 'order:7', name: { order: 7 } })
+    await tapText('去支付')
+    expect(paths()).toEqual([STATE, CANCEL, PAY])
+  })
+
   test('is only asked after once the provider has the money', async () => {
     const { server, paths, toasts, text } = await openWith(2, { answers: { [CANCEL]: { code: 1 } } })
     await tapText('去支付')
