@@ -32,15 +32,21 @@ it.each<[string, Partial<OrderRecord>, PaymentState, Answers?]>([
   expect(!!services.payments.find(ORDER.subject)).toBe(state === 'open')
 })
 
-it('leaves an unpaid order payable, though the server refuses to withdraw what it has never heard of', async () => {
-  const { services } = freshServices({
-    token: 't',
-    answers: { [STATE]: {}, [CANCEL]: REFUSED, [RECORD]: { data: { order_state: 1, pay_state: 1 } } },
-  })
-  services.payments.begin(ORDER)
-  expect(await services.payments.withdraw(7)).toBe('unpaid')
-  expect(services.payments.find(ORDER.subject)).toBeUndefined()
-})
+it.each([
+  ['has never heard of it', {}],
+  ['can tell nothing of it', LOST],
+])(
+  'leaves an unpaid order payable, though the server refuses to withdraw its payment: it %s',
+  async (_, told) => {
+    const { services } = freshServices({
+      token: 't',
+      answers: { [STATE]: told, [CANCEL]: REFUSED, [RECORD]: { data: { order_state: 1, pay_state: 1 } } },
+    })
+    services.payments.begin(ORDER)
+    expect(await services.payments.withdraw(7)).toBe('unpaid')
+    expect(services.payments.find(ORDER.subject)).toBeUndefined()
+  },
+)
 
 it.each([
   ['successful', 'paid'],

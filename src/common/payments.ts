@@ -138,7 +138,8 @@ export function createPayments(services: Services): Payments {
     services.changes.note()
   }
 
-  async function askServer(name: PaymentName): Promise<PaymentState> {
+  /** `hasLooked`: the server has just asked the provider. */
+  async function askServer(name: PaymentName, hasLooked: boolean): Promise<PaymentState> {
     const { $ajax } = services
     const quiet = { noAlert: true }
     if ('order' in name) {
@@ -152,7 +153,7 @@ export function createPayments(services: Services): Payments {
       // Whatever came of that, the order tells how it stands. Only the provider knows that it isn't paid.
       const { data } = await $ajax('/api/order/detail', named, quiet).promise()
       const state = data ? orderPayment(data) : 'open'
-      return state === 'unpaid' && !wasAsked ? 'open' : state
+      return state === 'unpaid' && !wasAsked && !hasLooked ? 'open' : state
     }
     if ('engine' in name) {
       const { data } = await $ajax('/api/order/pay/new/getPay', { transId: name.engine }, quiet).promise()
@@ -163,9 +164,9 @@ export function createPayments(services: Services): Payments {
     return data === 'successful' ? 'paid' : 'unpaid'
   }
 
-  async function settle(subject: string, name: PaymentName): Promise<PaymentState> {
+  async function settle(subject: string, name: PaymentName, hasLooked = false): Promise<PaymentState> {
     const before = find(subject)
-    const state = await askServer(name).catch((): PaymentState => 'open')
+    const state = await askServer(name, hasLooked).catch((): PaymentState => 'open')
     const held = find(subject)
     if (state === 'open' || !held) return state
     // Meanwhile another attempt may have begun, or another user have signed in.
@@ -203,9 +204,9 @@ export function createPayments(services: Services): Payments {
         await services.$ajax('/api/order/pay/cancel', { order_id: order }, manner).promise()
       } catch (failure) {
         // The server refuses what is paid, also while the provider is still confirming that.
-        const settled = await settle(subject, { order })
-        if (settled === 'open' && !isUnanswered(failure as Failure))
-          begin({ subject, name: { order }, isTold: true })
+        const isRefused = !isUnanswered(failure as Failure)
+        const settled = await settle(subject, { order }, isRefused)
+        if (settled === 'open' && isRefused) begin({ subject, name: { order }, isTold: true })
         return settled
       }
       end(subject)
