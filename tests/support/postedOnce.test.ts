@@ -181,6 +181,16 @@ describe.each([
   })
 })
 
+test.each(Object.entries(ROADS))('%s that never arrives is no success', async (_, road) => {
+  const { line, length, told, act, open } = await begin(road, false)
+  const before = await length()
+  await open()
+  line.drops = true
+  await act()
+  await told('网络异常')
+  expect(await length()).toBe(before)
+})
+
 test.each(['a note', 'a question'])('%s stands once when its draft is opened again', async (name) => {
   const { line, length, told, act, open } = await begin(ROADS[name] as Road, true)
   const before = await length()
