@@ -12,7 +12,7 @@ export const tap = ({ page }: App, name: string) =>
 export async function tapEntry({ page }: App, name: string) {
   const taker = await page.waitForFunction<Element>(`(() => {
     const isNamed = (text) => text.textContent.trim() === '${name}'
-    const text = [...document.querySelectorAll('#app *')].findLast(isNamed)
+    const text = [...document.querySelectorAll('#app *')].reverse().find(isNamed)
     if (!text) return
     text.scrollIntoView({ block: 'center' })
     const { x, y, width, height } = text.getBoundingClientRect()

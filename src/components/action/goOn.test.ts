@@ -1,6 +1,5 @@
-import { expect, it } from 'vitest'
+import { expect, it, vi } from 'vitest'
 import { defineComponent, h, nextTick, ref } from 'vue'
-import type { Services } from '@/common/services'
 import VPopup from '@/components/dialog/vPopup.vue'
 import { provideSight } from '@/platform/pages'
 import { mountComponent } from '../../../tests/support/mount'
@@ -11,7 +10,8 @@ it('a late answer opens neither a page nor a dialog over another tab', async () 
   const { services, pages } = freshServices({ token: 't' })
   const isSelected = ref(true)
   const isAsking = ref(false)
-  let goOn: Services['goPage'] = async () => {}
+  const prepare = vi.fn()
+  let goOn: ReturnType<typeof useGoOn> = async () => {}
   const Tab = defineComponent(() => {
     goOn = useGoOn()
     return () => h(VPopup, { show: isAsking.value }, () => '请确认')
@@ -23,12 +23,16 @@ it('a late answer opens neither a page nor a dialog over another tab', async () 
   const { element } = mountComponent(Host, services)
   async function answer() {
     isAsking.value = true
-    await goOn({ url: '/pages/me/account', replace: true })
+    await goOn({ url: '/pages/me/account', replace: true }, prepare)
     await nextTick()
-    return [pages.redirectTo.mock.calls.length, !!element.textContent?.includes('请确认')]
+    return [
+      pages.redirectTo.mock.calls.length,
+      prepare.mock.calls.length,
+      !!element.textContent?.includes('请确认'),
+    ]
   }
   isSelected.value = false
-  expect(await answer()).toEqual([0, false])
+  expect(await answer()).toEqual([0, 0, false])
   isSelected.value = true
-  expect(await answer()).toEqual([1, true])
+  expect(await answer()).toEqual([1, 1, true])
 })
