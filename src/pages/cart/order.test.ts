@@ -453,7 +453,8 @@ test.each([
     const answers = { '/api/order/pay/state': {}, '/api/order/detail': { data: { pay_state } } }
     const { services, feedback, pages, bodies, shows, tap } = await open({ answers })
     await shows('支付宝')
-    services.payments.begin({ subject: 'order:5', name: { order: 5 }, covers: ['goods:1'] })
+    for (const order of [5, 6])
+      services.payments.begin({ subject: `order:${order}`, name: { order }, covers: ['goods:1'] })
     feedback.modal.mockResolvedValue(isSure)
     await tap('提交订单')
     await vi.waitUntil(() => bodies('create').length || pages.navigateTo.mock.calls.length)

@@ -82,8 +82,8 @@ export function useSubmit(order: Order, host: SubmitHost) {
   /** Right after a payment that isn't confirmed, or an order without an answer, buying again may be a mistake. */
   async function confirmSecond({ ask }: Steps) {
     const paidFor = (line: CheckoutLine) => payments.find(goodsSubject(line.goods_id))
-    // One that has ended since holds nobody up.
-    await Promise.all(store.nowList.map(({ goods_id }) => payments.ask(goodsSubject(goods_id))))
+    // What has ended since holds nobody up.
+    await payments.askAll()
     const line = store.nowList.find(paidFor)
     const before = line && paidFor(line)
     if (!before) return
