@@ -9,6 +9,7 @@ import { freshServices } from './services'
 
 interface Road {
   company?: string
+  user?: number
   page: () => Promise<{ default: Component }>
   url: string
   /** What lies in the phone's storage, such as a draft. */
@@ -24,6 +25,8 @@ interface Road {
   sends: string
   /** Where it then stands. */
   list: [path: string, params?: object]
+  /** The page that tells of the success; else a toast does. */
+  leads?: string
   /** Another record goes for it. */
   replaces?: boolean
 }
@@ -123,15 +126,69 @@ const ROADS: Record<string, Road> = {
     list: ['/api/policy/reimbursement/list', { activeId: 601, rightId: 2 }],
     replaces: true,
   },
+  "an invoice's title": {
+    page: () => import('@/pages_sub/invoice/rise_add.vue'),
+    url: '/pages_sub/invoice/rise_add',
+    types: { 公司名称: '新梢贸易有限公司', 税号: '91310115MA1K000003', 邮箱: 'a@b.cn' },
+    taps: ['保存'],
+    sends: '/api/invoice/title/add',
+    list: ['/api/invoice/title/list'],
+  },
+  'a real name': {
+    page: () => import('@/pages_sub/me/real/add.vue'),
+    url: '/pages_sub/me/real/add',
+    types: { 真实姓名: '李雷', 身份证号: '110101199003070011' },
+    taps: ['保存'],
+    sends: '/api/user/realname/add',
+    list: ['/api/user/realname/list'],
+  },
+  'a sub-account': {
+    page: () => import('@/pages_sub/account/sub_account_add.vue'),
+    url: '/pages_sub/account/sub_account_add',
+    types: { 姓名: '小满', 帐号: 'xiaoman01', 密码: 'abc123', 确认密码: 'abc123' },
+    taps: ['保存'],
+    sends: '/api/user/sub_account/add',
+    list: ['/api/user/sub_account/list'],
+  },
+  'a customer': {
+    company: 'velmora-admin',
+    page: () => import('@/pages_four/custom/add.vue'),
+    url: '/pages_four/custom/add',
+    types: { 姓名: '小满', 手机号: '13900000077' },
+    taps: ['保存'],
+    sends: '/api/shop/user/create',
+    list: ['/api/customer/list'],
+  },
+  'a freight template': {
+    company: 'velmora-agent',
+    user: 3004,
+    page: () => import('@/pages_third/freight/add.vue'),
+    url: '/pages_third/freight/add?ltype=STORE',
+    types: { 模板名称: '同城', 基础费用: '5' },
+    taps: ['保存'],
+    sends: '/api/store/template/create',
+    list: ['/api/store/template/list'],
+  },
+  'a merchant account': {
+    company: 'velmora-agent',
+    page: () => import('@/pages_third/account/open.vue'),
+    url: '/pages_third/account/open?typeId=0',
+    taps: ['提交'],
+    sends: '/api/open/account',
+    leads: '/pages_third/account/result?status=0',
+    list: ['/api/account/list'],
+  },
 }
 
-const lengthOf = async ({ $ajax }: Services, [path, params = {}]: Road['list']) =>
-  (await $ajax(serverPath(path), { page: 1, num: 1, ...params }).promise()).page?.total ?? 0
+async function lengthOf({ $ajax }: Services, [path, params = {}]: Road['list']) {
+  const { page, data } = await $ajax(serverPath(path), { page: 1, num: 1, ...params }).promise()
+  return page?.total ?? (data as unknown[]).length
+}
 
 async function begin(road: Road, breaks: boolean) {
   const { line, http } = createLossyLine(road.sends, breaks)
-  const { services, feedback, pickers } = freshServices({
-    token: 'dev-login',
+  const { services, feedback, pages, pickers } = freshServices({
+    token: road.user ? `dev-login-${road.user}` : 'dev-login',
     config: { header_platform: road.company ?? 'velmora-mall' },
     stored: road.stored,
     modules: { http },
@@ -145,6 +202,13 @@ async function begin(road: Road, breaks: boolean) {
     line,
     length: () => lengthOf(services, road.list),
     told: (text: string) => vi.waitFor(() => expect(feedback.toast.mock.lastCall?.[0]).toContain(text)),
+    /** In a toast or on the page. */
+    toldOfLoss: () =>
+      vi.waitFor(() =>
+        expect([feedback.toast.mock.lastCall, document.body.textContent].join()).toContain('网络超时'),
+      ),
+    ledTo: (start: string) =>
+      vi.waitFor(() => expect(pages.redirectTo.mock.lastCall?.[0]).toContain(start)),
     async act() {
       for (const text of road.taps) await tap(text)
     },
@@ -167,16 +231,16 @@ describe.each([
   ['the network is lost with an answer', true],
 ])('when %s', (_, breaks) => {
   test.each(Object.entries(ROADS))('%s stands once, and its user is told of the success', async (_, road) => {
-    const { line, length, told, act, open } = await begin(road, breaks)
+    const { line, length, told, toldOfLoss, ledTo, act, open } = await begin(road, breaks)
     const before = await length()
     await open()
     await act()
     if (breaks) {
-      await told('网络超时')
+      await toldOfLoss()
       line.isCut = false
       await act()
     }
-    await told('成功')
+    await (road.leads ? ledTo(road.leads) : told('成功'))
     expect([line.hasLost, await length()]).toEqual([true, before + (road.replaces ? 0 : 1)])
   })
 })

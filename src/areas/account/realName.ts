@@ -1,4 +1,17 @@
+import { QUIET } from '@/common/ajax/options'
+import type { RealNameRecord } from '@/common/api/account'
 import type { ValidationRule } from '@/common/method/form'
+import type { Services } from '@/common/services'
+
+/** Where a record stands that was added although the answer was lost. */
+export const findAdded = (
+  { $ajax }: Services,
+  added: Required<Pick<RealNameRecord, 'username' | 'id_card' | 'image_front'>>,
+) => ({
+  list: () => $ajax('/api/user/realname/list', {}, QUIET),
+  isIt: ({ username, id_card, image_front }: RealNameRecord) =>
+    username === added.username && id_card === added.id_card && (image_front ?? '') === added.image_front,
+})
 
 /** What a real-name record must be, in the order in which it is checked. */
 export function realNameRules(needsCard: boolean, ...ofTheName: ValidationRule[]) {

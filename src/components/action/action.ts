@@ -165,7 +165,7 @@ export function useAction<Args extends unknown[] = []>(
           if (!offerLogin(hasLapsed() ? LOGIN_NEEDED : reason)) report(reason)
         },
       )
-      .then(() => followLostAnswers(page, services))
+      .then(() => followLostAnswers(page, services, isPageWorking))
   }
 
   // What a run has asked may be acting by itself, as a payment sheet does: it keeps its place until that ends.

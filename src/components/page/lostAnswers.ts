@@ -1,7 +1,7 @@
 import { onScopeDispose } from 'vue'
 import { QUIET_PUBLIC } from '@/common/ajax/options'
 import { isUnanswered } from '@/common/payments'
-import type { Services } from '@/common/services'
+import { type Services, useApp } from '@/common/services'
 import { platform } from '@/platform'
 import { type PageEntry, useHostPage } from '@/platform/pages'
 
@@ -30,7 +30,7 @@ const LONGEST_PAUSE = 10 * 60 * 1000
  */
 export function useLostAnswers(look: Shown['look'], askedAt: Shown['askedAt'] = () => 0) {
   const page = useHostPage()
-  const shown = { look, askedAt, lookedAt: 0 }
+  const shown = { look, askedAt, lookedAt: useApp().changes.mark() }
   const all = shownOn.get(page) ?? new Set()
   shownOn.set(page, all.add(shown))
   onScopeDispose(() => all.delete(shown))
@@ -59,8 +59,24 @@ function pause(page: PageEntry, ms: number) {
   })
 }
 
-/** Comes after each action. What has been asked for since the answer was lost isn't asked for again. */
-export async function followLostAnswers(page: PageEntry, services: Services) {
+/** What loads on each show has begun to by then. */
+const untilShown = (page: PageEntry) =>
+  new Promise<void>((resolve) => {
+    if (page.state.shown) return resolve()
+    const listener = {
+      onShow() {
+        page.listeners.delete(listener)
+        setTimeout(resolve)
+      },
+    }
+    page.listeners.add(listener)
+  })
+
+/**
+ * Comes after each action. What has been asked for since the answer was lost isn't asked for again, and nothing
+ * while another action works on what the page holds.
+ */
+export async function followLostAnswers(page: PageEntry, services: Services, isWorking: () => boolean) {
   const { changes, store } = services
   const isDoubtful = ({ askedAt, lookedAt }: Shown) => Math.max(askedAt(), lookedAt) < changes.lostAt
   const getDoubtful = () => [...(shownOn.get(page) ?? [])].filter(isDoubtful)
@@ -80,9 +96,9 @@ export async function followLostAnswers(page: PageEntry, services: Services) {
   waiting.set(page, () => {})
   try {
     for (let ms = FIRST_PAUSE; getDoubtful().length && ms < LONGEST_PAUSE; ms *= 2) {
+      await untilShown(page)
       const hasCome = await isReached(services)
-      // A hidden page asks for it when it is shown.
-      if (hasCome && !page.state.shown) break
+      if (isWorking()) break
       if (hasCome) await look()
       if (getDoubtful().length) await pause(page, ms)
     }

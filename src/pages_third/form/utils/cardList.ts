@@ -26,11 +26,11 @@ export function useCardList(
 
   function fetchButtons(formId: Id, asked: RecordCard[]) {
     const recordIds = asked.map(({ recordId }) => recordId).join(',')
-    $ajax('/api/form/:formId/record/custom-button', { formId, recordIds }, { loading: true }).done(
-      ({ data }) => {
-        if (data) for (const [at, card] of asked.entries()) card.buttons = data[at]
-      },
-    )
+    // What is held can be used meanwhile.
+    const loading = asked.some(({ buttons }) => !buttons)
+    $ajax('/api/form/:formId/record/custom-button', { formId, recordIds }, { loading }).done(({ data }) => {
+      if (data) for (const [at, card] of asked.entries()) card.buttons = data[at]
+    })
   }
 
   function take(set: RecordSet, shown: Listing) {
