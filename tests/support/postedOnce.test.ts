@@ -207,8 +207,7 @@ async function begin(road: Road, breaks: boolean) {
       vi.waitFor(() =>
         expect([feedback.toast.mock.lastCall, document.body.textContent].join()).toContain('网络超时'),
       ),
-    ledTo: (start: string) =>
-      vi.waitFor(() => expect(pages.redirectTo.mock.lastCall?.[0]).toContain(start)),
+    ledTo: (start: string) => vi.waitFor(() => expect(pages.redirectTo.mock.lastCall?.[0]).toContain(start)),
     async act() {
       for (const text of road.taps) await tap(text)
     },

@@ -12,6 +12,7 @@ import { emit } from '@/platform/pages'
 import { mountComponent } from '../../../tests/support/mount'
 import { freshServices } from '../../../tests/support/services'
 import { type LoadOptions, useLoad } from './load'
+import { useLostAnswers } from './lostAnswers'
 
 const [RECORD, ROWS, REMOVE] = ['/api/test/record', '/api/test/rows', '/api/test/remove'] as const
 
@@ -38,7 +39,9 @@ async function openPage(options: LoadOptions<unknown> = {}, looks = false) {
       '/api/company/stat_type': answer(() => ({})),
     },
   })
-  let page!: { remove(): Promise<boolean>; shown(): unknown[] }
+  const look = vi.fn()
+  let endWork = () => {}
+  let page!: { remove(): Promise<boolean>; work(): Promise<boolean>; shown(): unknown[] }
   const Page = defineComponent(() => {
     const [pager, list] = [ref<PagerHandle<unknown> | null>(null), ref<unknown[]>([])]
     usePagedList(pager, (n) => pager.value?.init({ url: serverPath(ROWS), n }), { on: 'change' })
@@ -47,7 +50,14 @@ async function openPage(options: LoadOptions<unknown> = {}, looks = false) {
       const request = services.$ajax(serverPath(REMOVE), {}, POST_JSON)
       return looks ? answerOf(request, load.reload) : request.promise()
     })
-    page = { remove, shown: () => [load.data, list.value] }
+    const work = useAction(
+      () =>
+        new Promise<void>((resolve) => {
+          endWork = resolve
+        }),
+    )
+    useLostAnswers(look)
+    page = { remove, work, shown: () => [load.data, list.value] }
     return () =>
       h(VPage as Component, {
         ref: (mounted: PagerHandle<unknown> | null) => {
@@ -65,6 +75,8 @@ async function openPage(options: LoadOptions<unknown> = {}, looks = false) {
     ...mounted,
     ...page,
     services,
+    look,
+    endWork: () => endWork(),
     toasts: () => feedback.toast.mock.calls.map(([text]) => text),
     counts: () => [RECORD, ROWS].map((path) => sentTo(path).length),
     cut(how = true) {
@@ -111,7 +123,7 @@ it('waits for the network, and tells of its loss only once', async () => {
 })
 
 it('shows it on a return to the page, too', async () => {
-  const { remove, shown, page, cut } = await openPage()
+  const { remove, shown, look, page, cut } = await openPage()
   cut()
   remove()
   await vi.advanceTimersByTimeAsync(100)
@@ -119,9 +131,20 @@ it('shows it on a return to the page, too', async () => {
   emit(page, 'onHide')
   cut(false)
   await vi.runAllTimersAsync()
-  expect(shown()).toEqual(['open', [1]])
+  expect([shown(), look.mock.calls.length]).toEqual([['open', [1]], 0])
   page.state.shown = true
   emit(page, 'onShow')
+  await vi.runAllTimersAsync()
+  expect([shown(), look.mock.calls.length]).toEqual([['done', []], 1])
+})
+
+it('leaves alone what another action works on, until that ends', async () => {
+  const { remove, work, endWork, shown } = await openPage()
+  work()
+  remove()
+  await vi.runAllTimersAsync()
+  expect(shown()).toEqual(['open', [1]])
+  endWork()
   await vi.runAllTimersAsync()
   expect(shown()).toEqual(['done', []])
 })
