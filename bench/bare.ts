@@ -39,7 +39,7 @@ export async function writeBare(app: Page, name: string, rounds: Call[][], scree
     `[...document.styleSheets].flatMap(({ cssRules }) => [...cssRules].map(({ cssText }) => cssText)).join('')`,
   )
   const text = (value: unknown) => JSON.stringify(value).replaceAll('</', '<\\/')
-  const { folder, url } = inject('site')
+  const { folder } = inject('site')
   // Beside the styles, whose addresses are relative.
   const file = `assets/${name}.html`
   writeFileSync(
@@ -54,5 +54,5 @@ export async function writeBare(app: Page, name: string, rounds: Call[][], scree
     ${start}
     </script>`,
   )
-  return url + file
+  return new URL(file, app.url()).href
 }

@@ -7,12 +7,16 @@ const SLOWER = 4
 export const median = (values: number[]) =>
   values.toSorted((one, other) => one - other)[values.length >> 1] ?? 0
 
-/** A phone whose processor is as slow as a cheap one's. */
+/** Makes the processor of a phone as slow as a cheap one's. */
+export async function slowDown(page: Page): Promise<CDPSession> {
+  const session = await page.context().newCDPSession(page)
+  await session.send('Emulation.setCPUThrottlingRate', { rate: SLOWER })
+  return session
+}
+
 export async function slowPhone() {
   const phone = await openPhone()
-  const session = await phone.context.newCDPSession(phone.page)
-  await session.send('Emulation.setCPUThrottlingRate', { rate: SLOWER })
-  return { ...phone, session }
+  return { ...phone, session: await slowDown(phone.page) }
 }
 
 const ROWS = 800
@@ -40,6 +44,16 @@ export const frameAfter = (condition: string) => `new Promise((resolve) => {
   look()
 })`
 
+/** Milliseconds until an address shows what the condition tells of. */
+export async function timeVisit(page: Page, session: CDPSession, address: string, condition: string) {
+  await page.addInitScript(`window.shown = ${frameAfter(condition)}`)
+  await page.goto(address, { waitUntil: 'commit' })
+  // Asked past Playwright, whose own script would run in the middle of the start.
+  const asked = { expression: 'window.shown', awaitPromise: true, returnByValue: true }
+  const { result } = await session.send('Runtime.evaluate', asked)
+  return result.value as number
+}
+
 /** A condition: the page of this route is on top and shows a text. */
 export const isOnTop = (route: string) =>
   `!!document.querySelector('[data-route="${route}"]:not(.covered) .page-scroller')?.innerText.trim()`
@@ -51,6 +65,15 @@ export const timeStep = (page: Page, step: string, condition: string) =>
     ${step}
     return (await ${frameAfter(condition)}) - start
   })()`)
+
+export const HOME = '[data-route="pages/index"]'
+
+/** The tabs are there, and something above them. */
+export const homeIsShown = `(() => {
+  const home = document.querySelector('${HOME}, #bare')
+  const tabs = home?.querySelector('#J_menu')
+  return !!tabs && !home.querySelector('[aria-busy="true"]') && home.innerText.length > tabs.innerText.length
+})()`
 
 type Answer = { contentType: string; body: Buffer }
 

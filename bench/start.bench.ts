@@ -2,28 +2,16 @@ import { gzipSync } from 'node:zlib'
 import { inject, test } from 'vitest'
 import { openPhone } from '../tests/browser/app'
 import { noteCalls, type Screen, screenOf, writeBare } from './bare'
-import { compare, frameAfter, median, report, slowPhone } from './measure'
+import { compare, frameAfter, HOME, homeIsShown, median, report, slowPhone, timeVisit } from './measure'
 
 const STARTS = 9
-const HOME = '[data-route="pages/index"]'
-
-/** The tabs are there, and something above them. */
-const homeIsShown = `(() => {
-  const home = document.querySelector('${HOME}, #bare')
-  const tabs = home?.querySelector('#J_menu')
-  return !!tabs && !home.querySelector('[aria-busy="true"]') && home.innerText.length > tabs.innerText.length
-})()`
 
 /** Milliseconds until an address shows the home page. */
 async function timeHome(address: string): Promise<number> {
   const { page, session, context } = await slowPhone()
-  await page.addInitScript(`window.shown = ${frameAfter(homeIsShown)}`)
-  await page.goto(address, { waitUntil: 'commit' })
-  // Asked past Playwright, whose own script would run in the middle of the start.
-  const asked = { expression: 'window.shown', awaitPromise: true, returnByValue: true }
-  const { result } = await session.send('Runtime.evaluate', asked)
+  const time = await timeVisit(page, session, address, homeIsShown)
   await context.close()
-  return result.value
+  return time
 }
 
 /** Weighs the scripts of the home page with all its blocks, and writes the bare page with its first ones. */

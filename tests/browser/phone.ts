@@ -38,8 +38,8 @@ export interface App {
 
 type Phone = App & { context: BrowserContext }
 
-export const launch = (site: Site) =>
-  chromium.launch({ executablePath: site.chromium, args: ['--no-sandbox'] })
+export const launch = (site: Site, ...args: string[]) =>
+  chromium.launch({ executablePath: site.chromium, args: ['--no-sandbox', ...args] })
 
 /** The console also reports answers that a test has made to fail. */
 const isExpected = (message: string) => message.startsWith('Failed to load resource')

@@ -38,6 +38,16 @@ const keepAssets: Plugin = {
   },
 }
 
+/** As the README's nginx does it, with or without a certificate. */
+export const serve = (outDir: string, https?: { key: string; cert: string }) =>
+  preview({
+    build: { outDir },
+    // Vite would let its answers depend on who asks.
+    preview: { port: 0, host: '127.0.0.1', cors: false, https },
+    plugins: [keepAssets],
+    logLevel: 'error',
+  })
+
 /** Builds into a folder of its own and serves it on a free port, so that runs don't meet. */
 export async function startSite({ withGallery }: { withGallery: boolean }) {
   const folder = await mkdtemp(join(tmpdir(), 'velmora-'))
@@ -49,13 +59,7 @@ export async function startSite({ withGallery }: { withGallery: boolean }) {
   ]
   try {
     const [chromium] = await Promise.all([findChromium(), ...builds])
-    const server = await preview({
-      build: { outDir: folder },
-      // As the README's server, whose answers Vite would let depend on who asks.
-      preview: { port: 0, host: '127.0.0.1', cors: false },
-      plugins: [keepAssets],
-      logLevel: 'error',
-    })
+    const server = await serve(folder)
     const site: Site = { url: server.resolvedUrls?.local[0] ?? '', folder, chromium }
     return { site, close: () => server.close().finally(remove) }
   } catch (error) {
