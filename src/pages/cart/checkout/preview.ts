@@ -141,7 +141,7 @@ export function usePreview(order: Order, { wanted, getBody, isOrdering, onAnswer
     const { couponId, offerId } = wanted
     const findBy = (key: 'coupon_user_id' | 'coupon_id', id: string) =>
       coupons.find((coupon) => isSameId(coupon[key], id))
-    return findBy('coupon_user_id', couponId) ?? findBy('coupon_id', offerId) ?? findBy('coupon_id', couponId)
+    return findBy('coupon_user_id', couponId) ?? findBy('coupon_id', offerId || couponId)
   }
 
   /** Drops a choice that no longer fits, and makes the one that the page was opened with. */

@@ -5,15 +5,19 @@ import type { BlockCategory, BlockType, PageBlock } from '@/common/api/home/deco
 import { serverNow } from '@/common/clock'
 import { isSameId } from '@/common/method/record'
 import { useApp } from '@/common/services'
+import { useTimer } from '@/components/time/timers'
 import { toPx } from '@/platform/size'
 import { getFilter } from './audience'
 import type { Block, BlockChange, BlockContext, BlockView } from './block'
 import { blockKind, loadSlot } from './blockTable'
 import { handleTypeItem } from './prepare'
 import { hasTurned, windowsOf } from './times'
+import { isDrawnAtOnce } from './views'
 
 /** Blocks a flow page: only those of the pages shown are drawn and loaded. */
 const PAGE = 10
+/** A late answer holds up nobody for longer. */
+const PATIENCE_MS = 1000
 /** What a goods block keeps of its goods while those of another category come. */
 const KEPT = 2
 
@@ -51,6 +55,9 @@ export function useFlow() {
   const pagesShown = ref(1)
   /** When configured blocks appear or go. */
   let windows: number[] = []
+  /** The first answers are on their way. */
+  const isFilling = ref(false)
+  const patience = useTimer()
   /** Counts the loadings, at each of which the blocks that load by themselves do so. */
   const round = ref(0)
   /** The content hub, which hears of the page's bottom and of shares. */
@@ -65,6 +72,11 @@ export function useFlow() {
   const visible = computed(() => passing.value.slice(0, pagesShown.value * PAGE))
   const hasMore = computed(() => visible.value.length < passing.value.length)
   const stickyTops = computed(() => getStickyTops(visible.value))
+  /** From here on, blocks would be pushed aside by those that are still to come above them. */
+  const placedUpTo = computed(() => {
+    const first = isFilling.value ? visible.value.findIndex((block) => !isDrawnAtOnce(block)) : -1
+    return first < 0 ? visible.value.length : first
+  })
 
   // What these show depends on who looks, which the profile tells again and again.
   const userId = () => store.userInfo?.info?.user_id
@@ -107,9 +119,13 @@ export function useFlow() {
     return METHOD.requestControl(missing.map(claimLoad), 1, (load) => load())
   }
 
+  function settle() {
+    isFilling.value = false
+  }
+
   function handleRequest() {
     round.value++
-    return loadMissing()
+    return loadMissing().then(settle)
   }
 
   function reachBottom() {
@@ -125,6 +141,7 @@ export function useFlow() {
     visible,
     hasMore,
     stickyTops,
+    placedUpTo,
     viewer,
     categoryId,
     recommendIndex,
@@ -140,6 +157,10 @@ export function useFlow() {
     /** Takes a newly configured flow. In place, the user goes on reading where they are. */
     replace(flow?: PageBlock[], inPlace = false) {
       windows = windowsOf(flow)
+      if (!flowConfig.value.length) {
+        isFilling.value = true
+        patience.start(settle, PATIENCE_MS)
+      }
       flowConfig.value.forEach(outdate)
       flowConfig.value = handleTypeItem(flow, flowConfig.value, context)
       if (!inPlace) pagesShown.value = 1

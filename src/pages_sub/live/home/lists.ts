@@ -90,5 +90,7 @@ export function useLists(companyId: Ref<Id>, pager: Readonly<Ref<PagerHandle<Liv
     isStreamer: computed(() => !!permission.data),
     previews: computed(() => home.data?.preacquaint ?? []),
     rooms: computed(() => home.data?.live ?? []),
+    /** What stands above the list has come. */
+    isPlaced: computed(() => current.value !== HOME_TAB || home.hasLoaded),
   }
 }
