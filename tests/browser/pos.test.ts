@@ -27,7 +27,7 @@ test('a bill by bar code is paid in cash with change, and is among the records',
   await press(app, '收款￥19.00')
   await tap(app, '线下支付')
   await fill(app, '实收金额', '100')
-  await app.page.locator('.change', { hasText: /^81$/ }).waitFor()
+  await app.page.locator('.change', { hasText: /^81\.00$/ }).waitFor()
   await press(app, '确定')
   await press(app, '继续开单')
   await reads(app, '暂无开单商品')
