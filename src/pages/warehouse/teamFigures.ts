@@ -9,20 +9,23 @@ import { platform } from '@/platform'
 /** The two `slots` hold the direct members and the whole team. */
 export function useHeadCounts() {
   const { $ajax } = useApp()
-  const heads = reactive({ isByInviter: false, slots: [{}, {}] as TeamSummary[], load })
+  const heads = reactive({ isByInviter: false, slots: [] as TeamSummary[], load })
 
-  function load() {
-    $ajax('/api/company/stat_type').done(({ data }) => {
+  /** Resolves when all answers have come, or one has failed. */
+  async function load() {
+    try {
+      const { data } = await $ajax('/api/company/stat_type').promise()
       heads.isByInviter = !!data?.invitor_stat
-      if (heads.isByInviter) [3, 4].forEach(count)
-      else if (data?.parent_stat) [1, 2].forEach(count)
-    })
+      const types = heads.isByInviter ? [3, 4] : data?.parent_stat ? [1, 2] : []
+      await Promise.all(types.map(count))
+    } catch {
+      // The request has told.
+    }
   }
 
-  function count(type: number, slot: number) {
-    $ajax('/api/agent/team/summary', { type }).done(({ data }) => {
-      if (data) heads.slots[slot] = data
-    })
+  async function count(type: number, slot: number) {
+    const { data } = await $ajax('/api/agent/team/summary', { type }).promise()
+    if (data) heads.slots[slot] = data
   }
 
   return heads

@@ -17,7 +17,7 @@ import { isDrawnAtOnce } from './views'
 /** Blocks a flow page: only those of the pages shown are drawn and loaded. */
 const PAGE = 10
 /** A late answer holds up nobody for longer. */
-const PATIENCE_MS = 1000
+const PATIENCE_MS = 3000
 /** What a goods block keeps of its goods while those of another category come. */
 const KEPT = 2
 
