@@ -2,7 +2,7 @@ import { Refusal } from '../../endpoint'
 import { yuanText } from '../../model/amounts'
 import { operation } from '../../model/atomically'
 import { now } from '../../model/clock'
-import { completeOrder, findOrder, refundOrder, standingCount } from '../../model/orders'
+import { completeOrder, findOrder, isPaidBackInside, refundOrder, standingCount } from '../../model/orders'
 import { findShop } from '../../model/shops'
 import { timePassed } from '../../model/signal'
 import { postStock } from '../../model/stock'
@@ -66,7 +66,8 @@ function payBack(place: Place, sale: AfterSale) {
   const { amount, claims } = sale
   refundOrder(place, order, comesBack ? { amount, returned: claims } : { amount, kept: claims })
   const details = { 退款金额: yuanText(sale.amount) }
-  move(place, sale, 'completed', { who: 'system', stateStr: '退款成功，款项已原路退回', details })
+  const way = isPaidBackInside(order) ? '退回钱包' : '原路退回'
+  move(place, sale, 'completed', { who: 'system', stateStr: `退款成功，款项已${way}`, details })
   // Nothing is left to receive, and a code must not be good for what was refunded.
   const isAllBack = order.lines.every(
     (line) => line.notes.present || line.returned === line.count || (hasCode(order) && !standingCount(line)),
