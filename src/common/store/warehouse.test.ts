@@ -102,6 +102,7 @@ describe('the selling pools', () => {
   it('prefer the one chosen last, as long as it is there', async () => {
     let pools = [a, { ...b, policyId: '2', name: '新品' }]
     const { services, kept } = freshServices({
+      token: 't',
       stored: { policy_id: 2 },
       answers: { [POOLS]: () => ({ data: { policyList: pools, amtTotal: 900 } }) },
     })
@@ -140,6 +141,19 @@ describe('the selling pools', () => {
     services.store.homeConfig = config
     expect(await services.warehouse.getPolicy()).toMatchObject(b)
     expect(services.warehouse.allPolicyList).toHaveLength(1)
+  })
+
+  it("that a visitor sees take no dealer's choice away", async () => {
+    const answers = { [POOLS]: { data: { policyList: [a, b] } } }
+    const { services, kept } = freshServices({ answers })
+    const { warehouse, store } = services
+    store.homeConfig = config
+    expect(await warehouse.getPolicy()).toEqual(a)
+    expect(kept.has('policy_id')).toBe(false)
+    // The user's own storage comes with the login.
+    kept.set('policy_id', 2)
+    warehouse.readChoices()
+    expect(warehouse.policy).toEqual(b)
   })
 
   it('stay as they are when the server fails', async () => {

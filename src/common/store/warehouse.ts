@@ -128,7 +128,10 @@ export function createWarehouseStore(services: Services, pinia: Pinia): Warehous
         }))
         setPolicyList(Object.assign(pools, amounts))
       }
-      setPolicy(choose(policyList.value))
+      const pool = choose(policyList.value)
+      // Whoever signs in next would take over what a visitor was given as their own choice.
+      if (services.token.token) setPolicy(pool)
+      else policy.value = pool
       return allPolicyList.value ?? undefined
     }
 
@@ -158,6 +161,7 @@ export function createWarehouseStore(services: Services, pinia: Pinia): Warehous
     function readChoices() {
       dhType.value = platform.storage.get('dhType') ?? 'offline'
       chosenId = platform.storage.get('policy_id')
+      policy.value = choose(policyList.value)
     }
     readChoices()
 
