@@ -5,7 +5,7 @@ import { isInWindow } from '@/common/market'
 import { isSameId, withValues } from '@/common/method/record'
 import { policyHeader } from '@/common/policyHeader'
 import type { Services } from '@/common/services'
-import { placeOf, type SoldAt } from '@/common/store/place'
+import { type BuyingPlace, placeOf, type SoldAt } from '@/common/store/place'
 import type { GoodsDetail } from './goodsDetail'
 import { loadMarketDetail } from './marketDetail'
 import { toGoodsDetail } from './toGoodsDetail'
@@ -15,15 +15,27 @@ export const GOODS_MISSING = '商品不存在'
 
 type Context = Pick<Services, '$ajax' | 'store' | 'warehouse'>
 
-function askGoods(query: GoodsQuery & Pick<ChooserQuery, 'activityData'>, context: Context, known: SoldAt) {
-  const { $ajax, store } = context
+function askGoods(
+  query: GoodsQuery & Pick<ChooserQuery, 'activityData'>,
+  { $ajax, store }: Context,
+  { policyId, stock_type }: BuyingPlace,
+) {
   const { action, loading, activityData: _, ...rest } = query
-  const params: GoodsParams = withValues(rest)
-  const header = policyHeader(store.companyType === 'dealer' && placeOf(known, context).policyId)
+  const params: GoodsParams = withValues({ ...rest, stock_type: stock_type || undefined })
+  const header = policyHeader(store.companyType === 'dealer' && policyId)
   const options = { canNoToken: true, noAlert: true, loading, header }
   if (action !== 'resale') return $ajax('/api/goods/detail', params, options)
   const { goods_id: goodsId, shop_id: shopId, market_id: marketId, ...others } = params
   return $ajax('/api/goods/resale/detail', { ...others, goodsId, shopId, marketId }, options)
+}
+
+/** Prices and stock are those of a place. Only the goods itself tells where it is sold: elsewhere, it is asked for there. */
+async function askWhereSold(query: GoodsQuery, context: Context, known: SoldAt) {
+  const asked = placeOf(known, context)
+  const answer = await askGoods(query, context, asked).promise()
+  const own = placeOf(answer.data ?? {}, context)
+  const isThere = own.cart_type === asked.cart_type && isSameId(own.policyId, asked.policyId)
+  return isThere ? answer : askGoods(query, context, own).promise()
 }
 
 /** The user sees the cart of the shop that they are in. What another one sells, such as a live, is bought at once. */
@@ -47,12 +59,10 @@ export function getGoodsDetail(
   context: Context,
   known?: (SoldAt & Partial<Pick<GoodsDetail, 'activeIndex'>>) | null,
 ): Deferred<GoodsDetail, Failure> {
-  const loaded = askGoods(query, context, known ?? {})
-    .promise()
-    .then(async ({ data }) => {
-      if (!data?.goods_id) return Promise.reject({ msg: GOODS_MISSING })
-      const allow_cart = isSoldElsewhere(query, context) ? 0 : data.allow_cart
-      return toGoodsDetail(await meetUser({ ...data, allow_cart }, context), known?.activeIndex)
-    })
+  const loaded = askWhereSold(query, context, known ?? {}).then(async ({ data }) => {
+    if (!data?.goods_id) return Promise.reject({ msg: GOODS_MISSING })
+    const allow_cart = isSoldElsewhere(query, context) ? 0 : data.allow_cart
+    return toGoodsDetail(await meetUser({ ...data, allow_cart }, context), known?.activeIndex)
+  })
   return Deferred.from(loaded)
 }

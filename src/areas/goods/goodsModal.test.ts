@@ -146,7 +146,7 @@ it('buys a goods in its own pool and stock, and leaves the dealer where somethin
   expect(services.store.nowList).toMatchObject([{ policy_id: 2, stock_type: 'cloud' }])
   expect(place()).toEqual([1, 'local'])
 
-  sheet.show(query, null, { spec_id: 11 })
+  await sheet.show(query, null, { spec_id: 11 }).promise()
   onClose.mockClear()
   await tap('加入购物车')
   await closes()

@@ -49,10 +49,8 @@ async function getGoodsPoster(
   { good_id = '', shop_id = '' }: MaterialPicture,
 ): Promise<PosterData> {
   const { store, CONFIG } = services
-  const { companyType, stock_type } = store
   const subject = { goods_id: good_id, shop_id: sellingShopId({ shop_id }, store) ?? '' }
-  const query = companyType === 'dealer' ? { ...subject, stock_type: stock_type || undefined } : subject
-  const goods = await getGoodsDetail(query, services).promise()
+  const goods = await getGoodsDetail(subject, services).promise()
   const base = await getPosterBase(services, 'goods', subject)
   return {
     ...base,

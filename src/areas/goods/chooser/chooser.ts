@@ -80,8 +80,6 @@ export function useChooser(props: ChooserProps) {
   async function load({ ...query }: ChooserQuery, known?: GoodsDetail) {
     const asked = ++turn
     if (store.companyType === 'agent') query.shop_id = props.specilObj?.shop_id
-    const { stock_type } = placeOf(known ?? {}, services)
-    if (stock_type) query.stock_type = stock_type
     const goods = await getGoodsDetail({ ...query, loading: true }, services, known)
       .promise()
       .catch((failure?: Failure) => {

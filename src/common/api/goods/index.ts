@@ -129,8 +129,8 @@ export interface GoodsParams {
   review_key?: string
 }
 
-/** Null and empty values are not sent. */
-export type GoodsQuery = { [K in keyof GoodsParams]?: GoodsParams[K] | null } & {
+/** Null and empty values are not sent. The stock is that in which the goods is bought. */
+export type GoodsQuery = { [K in Exclude<keyof GoodsParams, 'stock_type'>]?: GoodsParams[K] | null } & {
   /** "resale" asks for a resale listing. */
   action?: string | null
   /** Shows the loading layer. */

@@ -6,7 +6,6 @@ import type { Id } from '@/common/api'
 import type { GoodsQuery } from '@/common/api/goods'
 import { serverNow } from '@/common/clock'
 import { useApp } from '@/common/services'
-import { placeOf } from '@/common/store/place'
 import { useLoad } from '@/components/page/load'
 import { useCountdown } from '@/components/time/countdown'
 import { useTimer } from '@/components/time/timers'
@@ -81,7 +80,6 @@ export function useGoodsLoad() {
       action,
       review_key,
       read: action === 'select' ? source : null,
-      stock_type: placeOf(load.data?.goods ?? {}, services).stock_type || null,
     }
   }
 
