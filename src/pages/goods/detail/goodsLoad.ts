@@ -6,7 +6,7 @@ import type { Id } from '@/common/api'
 import type { GoodsQuery } from '@/common/api/goods'
 import { serverNow } from '@/common/clock'
 import { useApp } from '@/common/services'
-import { useLoad } from '@/components/page/load'
+import { type LoadTurn, useLoad } from '@/components/page/load'
 import { useCountdown } from '@/components/time/countdown'
 import { useTimer } from '@/components/time/timers'
 import { platform } from '@/platform'
@@ -59,12 +59,12 @@ export function useGoodsLoad() {
     if (store.companyType === 'agent') await store.getShop({ shop_id: asked.shop_id || undefined })
   }
 
-  /** A dealer's depend on the level and the pool. */
-  async function meetUser(isForced: boolean) {
+  /** A dealer's depend on the level, which may have risen since the page was opened, and the pool. */
+  async function meetUser({ isFirst, isForced }: Pick<LoadTurn, 'isFirst' | 'isForced'>) {
     await Promise.all([store.getHomeConfig(), store.getProfile(isForced)])
     store.getAddress().catch(() => {})
     if (store.companyType === 'dealer')
-      await Promise.allSettled([warehouse.getAgent(isForced), warehouse.getPolicy()])
+      await Promise.allSettled([warehouse.getAgent(isForced || !isFirst), warehouse.getPolicy()])
   }
 
   function getQuery(): GoodsQuery {
@@ -122,7 +122,7 @@ export function useGoodsLoad() {
 
   const load = useLoad(
     async ({ wait, isFirst, isForced }): Promise<LoadedGoods> => {
-      await wait(Promise.allSettled([enterShop(), meetUser(isForced)]))
+      await wait(Promise.allSettled([enterShop(), meetUser({ isFirst, isForced })]))
       const goods = await wait(getGoodsDetail(getQuery(), services, load.data?.goods).promise())
       const schedule = getSchedule(goods, serverNow())
       const couponsCame = !asked.review_key && loadCoupons(goods)
