@@ -29,7 +29,7 @@ function askGoods(
   return $ajax('/api/goods/resale/detail', { ...others, goodsId, shopId, marketId }, options)
 }
 
-/** Prices and stock are those of a place. Only the goods itself tells where it is sold: elsewhere, it is asked for there. */
+/** Price and stock are those of a place, and only the answer tells which: if another, the goods is asked for there. */
 async function askWhereSold(query: GoodsQuery, context: Context, known: SoldAt) {
   const asked = placeOf(known, context)
   const answer = await askGoods(query, context, asked).promise()
