@@ -98,7 +98,7 @@ test('a coupon of the address that does not fit is tried once and dropped', asyn
 
 test.each([
   ["the user's copy", 'couponId=31'],
-  ['another copy of the same coupon', 'couponId=32&offerId=6'],
+  ['another copy of the same coupon', 'couponId=5&offerId=6'],
   ['its offer', 'couponId=6'],
 ])('the coupon to be used is chosen by %s', async (_, named) => {
   const coupon_list = [5, 6].map((coupon_id) => ({ coupon_id, coupon_user_id: coupon_id + 25, available: 1 }))
@@ -150,6 +150,24 @@ test('no more points are used than the order was priced with', async () => {
   await shows('库存不足')
   const [priced, placed] = [bodies('preview').at(-1), bodies('create')[0]].map((body) => body?.point_num)
   expect([priced, placed]).toEqual([1000, 1000])
+})
+
+test('points whose offer keeps changing are spent as they were priced', async () => {
+  let score = 0
+  const { element, bodies, shows, tap } = await open({
+    preview({ params }) {
+      score += 100
+      const integral_info = { available: 1, score, amount: score }
+      return { data: { amt_total: 5000 - Number(params.point_num), integral_info } }
+    },
+  })
+  await shows('合计：50')
+  element.querySelector<HTMLElement>('[role="switch"]')?.click()
+  await shows('合计：48')
+  await tap('提交订单')
+  await shows('库存不足')
+  expect(bodies('preview').map(({ point_num }) => point_num)).toEqual([0, 100, 200])
+  expect(bodies('create')[0]?.point_num).toBe(200)
 })
 
 test('an offer that has ended since the goods were chosen is told, and its row shows the price of now', async () => {
