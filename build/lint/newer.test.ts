@@ -6,6 +6,9 @@ const check = (file: string, code: string) => checkNewer(new Map([[file, code]])
 
 test.each([
   'const copy = structuredClone(form)',
+  'const copy = window.structuredClone(form)',
+  'const copies = forms.map(structuredClone)',
+  'scheduler.postTask(save)',
   'if (URL.canParse(address)) open()',
   'const signal = AbortSignal.timeout(1000)',
   'context.roundRect(0, 0, 10, 10, 2)',

@@ -39,7 +39,7 @@ const flatten = (table: Record<string, string>) =>
 export const NEWER = [LANGUAGE, BROWSER].flatMap(flatten)
 
 function toPattern({ owner, name }: (typeof NEWER)[number]) {
-  if (owner === 'globalThis') return String.raw`(?<![.\w])${name}\(`
+  if (owner === 'globalThis') return String.raw`(?:(?<![.\w])|\b(?:window|globalThis|self)\.)${name}[(.,)]`
   return owner.endsWith('.prototype') ? String.raw`\.${name}\(` : String.raw`\b${owner}\.${name}\b`
 }
 
@@ -56,5 +56,9 @@ const REFUSED = new RegExp([...WRITTEN, ...flatten(BROWSER).map(toPattern)].join
 export const checkNewer = (files: Files): string[] =>
   [...files].flatMap(([file, code]) => {
     const [found] = (/^src\/.*(?<!\.test\.ts)$/.test(file) && REFUSED.exec(code)) || []
-    return found ? [`nothing is newer than the oldest phones:\n  ${file} has "${found}"`] : []
+    return found
+      ? [
+          `the oldest phones lack it, so use what Chromium 92 and Safari 15 have, or teach it in fills.ts:\n  ${file} has "${found}"`,
+        ]
+      : []
   })

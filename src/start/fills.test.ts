@@ -10,6 +10,8 @@ test.each<[keyof typeof arrayFills, ...unknown[]]>([
   ['at', -1],
   ['at', 9],
   ['at', -9],
+  ['at', 2.5],
+  ['at', -0.5],
   ['findLast', isOdd],
   ['findLast', isHuge],
   ['findLastIndex', isOdd],
@@ -23,6 +25,7 @@ test.each<[keyof typeof arrayFills, ...unknown[]]>([
   ['with', 0, 5],
   ['with', -1, 5],
   ['with', 4, 5],
+  ['with', 1.5, 5],
 ])('%s does what the browser’s own does, given %j', (name, ...given) => {
   const run = (use: unknown) => {
     const list = [3, 10, 1, 4]

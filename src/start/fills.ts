@@ -1,7 +1,7 @@
 /** The copying and searching functions that the oldest browsers lack. Libraries use them too. */
 export const arrayFills = {
-  at(this: unknown[], index: number) {
-    return this[index < 0 ? this.length + index : index]
+  at(this: ArrayLike<unknown>, index: number) {
+    return this[placeOf(this, index)]
   },
   findLast(this: unknown[], test: Test, self?: unknown) {
     return this[lastIndex(this, test, self)]
@@ -22,7 +22,7 @@ export const arrayFills = {
   },
   with(this: unknown[], index: number, value: unknown) {
     const copy = [...this]
-    const place = index < 0 ? copy.length + index : index
+    const place = placeOf(copy, index)
     if (!(place in copy)) throw new RangeError(`no place ${index}`)
     copy[place] = value
     return copy
@@ -30,6 +30,11 @@ export const arrayFills = {
 }
 
 type Test = (value: unknown, index: number, list: unknown[]) => unknown
+
+function placeOf({ length }: ArrayLike<unknown>, index: number) {
+  const whole = Math.trunc(index) || 0
+  return whole < 0 ? length + whole : whole
+}
 
 function lastIndex(list: unknown[], test: Test, self: unknown) {
   let index = list.length - 1
@@ -48,9 +53,10 @@ function fill(owner: object, fills: object) {
 }
 
 fill(Array.prototype, arrayFills)
+for (const { prototype } of [String, Object.getPrototypeOf(Int8Array)]) fill(prototype, { at: arrayFills.at })
 fill(Object, objectFills)
 
-// Without the property, Vue writes `inert="false"`, which means true. `base.css` keeps taps away.
+// Without the property, Vue writes `inert="false"`, which means true. `base.css` keeps taps away, and this the keys.
 if (!('inert' in HTMLElement.prototype))
   Object.defineProperty(HTMLElement.prototype, 'inert', {
     configurable: true,
@@ -59,5 +65,7 @@ if (!('inert' in HTMLElement.prototype))
     },
     set(this: HTMLElement, isInert: boolean) {
       this.toggleAttribute('inert', isInert)
+      const focused = document.activeElement
+      if (isInert && focused instanceof HTMLElement && this.contains(focused)) focused.blur()
     },
   })
