@@ -7,7 +7,10 @@
     var isStarted = document.body && document.body.hasAttribute('data-started')
     if (!splash || document.readyState !== 'complete' || (isStarted && !hasFailed)) return
     splash.className = 'splash failed'
-    splash.textContent = '没能打开。请检查网络后重试；如果还是不行，请更新手机系统，或换一个浏览器。'
+    splash.textContent = '没能打开。请检查网络，再点这里重试；如果还是不行，请更新手机系统，或换一个浏览器。'
+    splash.onclick = function () {
+      location.reload()
+    }
   }
 
   addEventListener('load', look)

@@ -20,21 +20,30 @@ const firstLoad = firstPage?.load().catch(() => {})
 // From here on, `unsupported.js` only looks for errors.
 document.body.dataset.started = ''
 
-await credentials.open()
-const services = createServices()
-if (firstPage?.route !== GUIDE) {
-  services.hasConsent.resolve()
-  services.isGuideReady.resolve()
-}
-startLifecycle(services)
-// That page asks for it first of all, and its code may still be on its way.
-if (firstPage?.route === 'pages/goods/detail') services.store.getHomeConfig().catch(() => {})
+async function start() {
+  await credentials.open()
+  const services = createServices()
+  if (firstPage?.route !== GUIDE) {
+    services.hasConsent.resolve()
+    services.isGuideReady.resolve()
+  }
+  startLifecycle(services)
+  // That page asks for it first of all, and its code may still be on its way.
+  if (firstPage?.route === 'pages/goods/detail') services.store.getHomeConfig().catch(() => {})
 
-// The document's own splash screen stays until the first page can take its place.
-await firstLoad
-// The first requests leave before the work of drawing begins.
-await new Promise((resolve) => setTimeout(resolve))
-const app = createApp(App)
-provideServices(app, services)
-app.mount('#app')
-fetchAhead(routes)
+  // The document's own splash screen stays until the first page can take its place.
+  await firstLoad
+  // The first requests leave before the work of drawing begins.
+  await new Promise((resolve) => setTimeout(resolve))
+  const app = createApp(App)
+  provideServices(app, services)
+  app.mount('#app')
+  fetchAhead(routes)
+}
+
+// Safari tells nobody that a module has failed after an `await`, but it does tell of a timer.
+start().catch((error) =>
+  setTimeout(() => {
+    throw error
+  }),
+)
