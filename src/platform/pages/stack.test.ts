@@ -8,6 +8,7 @@ const routes = ['home', 'list', 'detail'].map((route) => ({
   load: async () => ({ default: {} }),
 }))
 const told: string[] = []
+const started: ReturnType<typeof createPages>[] = []
 
 /** What a page component would do once it is mounted. */
 function listen(entry: PageEntry | undefined, more: PageHooks = {}) {
@@ -17,6 +18,7 @@ function listen(entry: PageEntry | undefined, more: PageHooks = {}) {
 
 function start() {
   const pages = createPages()
+  started.push(pages)
   pages.start({ routes, entry: '/home', home: '/home' })
   const stack = () => pages.entries.map((entry) => entry.url)
   const open = (url: string, more?: PageHooks) => {
@@ -33,8 +35,13 @@ beforeEach(() => {
   told.length = 0
 })
 
-/** Or the stacks of one test would go on hearing the browser in the next. */
-afterEach(() => {
+/** Or the stacks of one test would go on writing the history in the next, and hearing the browser. */
+afterEach(async () => {
+  for (const [at, pages] of started.splice(0).entries()) {
+    const url = `/home?end=${at}`
+    pages.setAddress(url, pages.current() as PageEntry)
+    await vi.waitFor(() => expect(window.history.state?.pages.at(-1).url).toBe(url), { timeout: 9000 })
+  }
   const heard = vi.mocked(window.addEventListener)
   for (const [type, listener] of heard.mock.calls) window.removeEventListener(type, listener)
   heard.mockRestore()
