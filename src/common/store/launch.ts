@@ -22,13 +22,14 @@ export function createLaunch(services: Services) {
   /** Of a user whose login has lapsed. */
   let waiting: { user: string; origin: Origin } | undefined
 
-  /** All that follows is asked of this company. What is held of another one goes. */
+  /** All that follows is asked of this company, or of the build's own. What is held of another one goes. */
   function enterCompany(header: string) {
-    const { store } = services
+    const { store, CONFIG } = services
     const before = store.companyCode
     if (store.queryVal) store.queryVal.header = header
     if (header) platform.runtime.addToLaunch({ header })
-    if (store.companyCode === before) return
+    // The profile that is held names its company, too.
+    if (before === (header || CONFIG.header_platform)) return
     store.homeConfig = null
     store.shop = null
     store.changUserInfo(null)

@@ -179,6 +179,14 @@ describe('the link that has led here', () => {
     expect([shop?.shop_id, !!userInfo]).toEqual([shop_id, !!shop_id])
   })
 
+  it('is left for the own company by whoever is signed in at the other one', () => {
+    const { services } = start()
+    services.store.followLink({ header: 'other' })
+    services.store.changUserInfo({ info: { user_id: 1 }, app_code: 'other' })
+    services.store.leaveLink()
+    expect(services.store.companyCode).toBe('test')
+  })
+
   it('gives way to that of another company, also after a reload', () => {
     const { services, runtime } = start()
     services.store.followLink({ ...LINK, shop_id: '3', templateId: '9' })
