@@ -39,9 +39,10 @@ test('a refund asks for the amount of the count that it names, however soon it i
 })
 
 test.each([
-  ['is found there', false],
-  ['is found at the next try, as the network is gone', true],
-])('one of two pieces is claimed once: a claim whose answer is lost %s', async (_, breaks) => {
+  ['is found there', false, 1],
+  ['is found at the next try, as the network is gone', true, 1],
+  ['is found also when no piece is left to claim', true, 0],
+])('what is claimed is claimed once: a claim whose answer is lost %s', async (_, breaks, left) => {
   const claims = [{ id: 1, orderId: 7, state: 'completed' }]
   let isCut = false
   const answer =
@@ -53,7 +54,9 @@ test.each([
     answers: {
       '/api/after-sale/detail': { data: EARLIER },
       '/api/after-sale/preview': answer(() => [
-        { orderItemId: 5, maxNum: 2, previewNum: 1, totalPrice: 2990 },
+        claims.length > 1
+          ? { orderItemId: 5, maxNum: left, previewNum: left, totalPrice: 2990 * left }
+          : { orderItemId: 5, maxNum: 1 + left, previewNum: 1, totalPrice: 2990 },
       ]),
       '/api/after-sale/list': answer(() => claims),
       '/api/after-sale/create'() {

@@ -14,13 +14,15 @@ import { platform } from '@/platform'
  * of its order, and where that can't tell, the user has to look, also at the next visit.
  */
 export function useFiling(reload: () => unknown) {
-  const { $ajax, goPage } = useApp()
+  const { $ajax, goPage, payments } = useApp()
   const postOnce = usePostOnce()
   const sendOnce = useSendOnce({ place: '售后列表', open: () => goPage('/pages/me/apply_list'), reload })
   /** Those that stood there before the first try. */
   let known: Id[] | undefined
+  /** Looks for the last one, which got no answer. */
+  let findLost: (() => Promise<boolean>) | undefined
 
-  return async (steps: Pick<Steps, 'ask'>, note: string, body: AfterSaleBody) => {
+  async function file(steps: Pick<Steps, 'ask'>, note: string, body: AfterSaleBody) {
     const { orderId, afterSaleId, launchType } = body
     // All of the user's: before another try, other goods of the order may be chosen.
     const list = () => $ajax('/api/after-sale/list', { page: 1, num: 100 }, { loading: true })
@@ -35,6 +37,18 @@ export function useFiling(reload: () => unknown) {
       if (!isUnanswered(failure)) platform.feedback.toast(failure.msg)
     }
     const post = () => postOnce({ list, isIt, tell }, () => $ajax('/api/after-sale/create', body, POST_JSON))
-    await sendOnce(steps, { subject: `afterSale:${orderId}`, note }, () => ({ promise: post }))
+    const subject = `afterSale:${orderId}`
+    findLost = async () => {
+      const { data } = await list().promise()
+      const isFiled = !!data?.some(isIt)
+      if (isFiled) payments.end(subject)
+      return isFiled
+    }
+    await sendOnce(steps, { subject, note }, () => ({ promise: post }))
   }
+
+  return Object.assign(file, {
+    /** Whether an earlier try has come through: then nothing may be left to choose. */
+    hasFiled: async () => !!(await findLost?.().catch(() => false)),
+  })
 }
