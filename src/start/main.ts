@@ -28,8 +28,9 @@ async function start() {
     services.isGuideReady.resolve()
   }
   startLifecycle(services)
-  // That page asks for it first of all, and its code may still be on its way.
-  if (firstPage?.route === 'pages/goods/detail') services.store.getHomeConfig().catch(() => {})
+  // These ask for it first of all. But a scanned code may lead to another company.
+  const asksConfig = [GUIDE, 'pages/index', 'pages/goods/detail'].includes(firstPage?.route ?? '')
+  if (asksConfig && !firstPage?.query.scene) services.store.getHomeConfig().catch(() => {})
 
   // The document's own splash screen stays until the first page can take its place.
   await firstLoad

@@ -109,6 +109,29 @@ it('keeps the shop and the user through a restart, in whichever company a link h
   expect(sentTo('/api/home/conf')).toEqual([])
 })
 
+it.each([
+  ['social_mall', '/api/home/conf', 1],
+  ['agent', '/api/shop/info', 0],
+])(
+  'in a company of the type %s, %s goes out after %i question for the first page',
+  async (purpose, path, count) => {
+    const before: number[] = []
+    const { shell, launch, sentTo } = openShell({
+      answers: {
+        [CONFIG]: { data: { app: { purpose }, tab: [{ url: 'page_7', name: '首页' }] } },
+        [path]() {
+          before.push(sentTo('/api/app/config/page').length)
+          return { data: { shop: { shop_id: 1 } } }
+        },
+        '/api/app/config/page': { data: {} },
+      },
+    })
+    shell.changeReady()
+    await launch()
+    expect(before).toEqual([count])
+  },
+)
+
 it('loads a pane that comes late only once its tab is selected again', async () => {
   const { shell, launch, arrive, tap } = openShell()
   shell.changeReady()

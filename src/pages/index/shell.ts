@@ -1,4 +1,5 @@
 import { computed, nextTick, ref, shallowRef, watch } from 'vue'
+import { askAhead } from '@/areas/layout/decoratedPage'
 import type { Failure } from '@/common/api'
 import { Deferred } from '@/common/deferred'
 import type { Services } from '@/common/services'
@@ -117,9 +118,10 @@ export function createShell(services: Services, page: PageEntry) {
     else changeTab(nowTab.value || link.tab())
   }
 
-  /** The code of the pane comes while the shop is loaded. */
+  /** The code of the pane comes while the shop is loaded, and what the first one consists of. */
   function fetchPane(url: string) {
     const tab = chooseTab(menuList.value, url)
+    if (tab && !nowTab.value && isDecorated(tab.url)) askAhead(services, tab.url.replace('page_', ''))
     const source = tab && getPane(tab.url)
     return source?.load().catch(() => {})
   }
