@@ -90,8 +90,10 @@ new MutationObserver((changes) => {
     if (node.classList?.contains('phone-toast')) toasts.push(node.textContent)
 }).observe(document, { childList: true, subtree: true })`
 
-/** Many phones are years old. What the oldest lack, a test does without; only Playwright's sockets parse a URL so. */
-const lacked = NEWER.filter(({ owner, name }) => `${owner}.${name}` !== 'URL.parse')
+/** Playwright's sockets and its queries by role can't do without. */
+const KEPT = ['parse', 'checkVisibility']
+/** Many phones are years old. What the oldest lack, a test does without. */
+const lacked = NEWER.filter(({ name }) => !KEPT.includes(name))
 const grownOld = `for (const { owner, name } of ${JSON.stringify(lacked)}) {
   const found = owner.split('.').reduce((at, step) => at?.[step], globalThis)
   if (found) delete found[name]
