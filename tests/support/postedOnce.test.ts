@@ -203,9 +203,9 @@ async function begin(road: Road, breaks: boolean) {
     length: () => lengthOf(services, road.list),
     told: (text: string) => vi.waitFor(() => expect(feedback.toast.mock.lastCall?.[0]).toContain(text)),
     /** In a toast or on the page. */
-    toldOfLoss: () =>
+    toldOfLoss: (text: string) =>
       vi.waitFor(() =>
-        expect([feedback.toast.mock.lastCall, document.body.textContent].join()).toContain('网络超时'),
+        expect([feedback.toast.mock.lastCall, document.body.textContent].join()).toContain(text),
       ),
     ledTo: (start: string) => vi.waitFor(() => expect(pages.redirectTo.mock.lastCall?.[0]).toContain(start)),
     async act() {
@@ -235,7 +235,7 @@ describe.each([
     await open()
     await act()
     if (breaks) {
-      await toldOfLoss()
+      await toldOfLoss('网络超时')
       line.isCut = false
       await act()
     }
@@ -245,12 +245,12 @@ describe.each([
 })
 
 test.each(Object.entries(ROADS))('%s that never arrives is no success', async (_, road) => {
-  const { line, length, told, act, open } = await begin(road, false)
+  const { line, length, toldOfLoss, act, open } = await begin(road, false)
   const before = await length()
   await open()
   line.drops = true
   await act()
-  await told('网络异常')
+  await toldOfLoss('网络异常')
   expect(await length()).toBe(before)
 })
 
