@@ -1,6 +1,7 @@
 // biome-ignore lint/style/noRestrictedImports: wrapped here
 import { type AsyncComponentLoader, type Component, defineAsyncComponent } from 'vue'
 import { CodeMissing } from './importWhole'
+import { showModal } from './sheets/dialogs'
 import { toast } from './toast'
 
 export { CodeMissing }
@@ -9,11 +10,34 @@ export { CodeMissing }
 
 const PAUSE_MS = 3000
 
+const isReachable = () =>
+  fetch(window.location.pathname, { method: 'HEAD', cache: 'no-store' }).then(
+    ({ ok }) => ok,
+    () => false,
+  )
+
+/** Without a network, the browser would show its own error in the app's place. */
+export async function restart() {
+  if (await isReachable()) window.location.reload()
+  else toast('网络异常')
+}
+
+let offered: 'now' | 'before' | undefined
+
+/** Where only a new start helps, it is offered once. Several parts of a page may miss the same file. */
+export async function tellMissing({ message, needsStart }: CodeMissing) {
+  if (!needsStart || offered === 'before') return toast(message)
+  if (offered) return
+  offered = 'now'
+  if (await showModal({ content: message, confirmText: '重新打开' })) await restart()
+  offered = 'before'
+}
+
 /** For what a tap needs: when it doesn't come, the user is told and gets nothing. The next tap asks again. */
 export const askOnce = <Module>(load: () => Promise<Module>): Promise<Module | undefined> =>
   load().catch((error) => {
     if (!(error instanceof CodeMissing)) throw error
-    toast(error.message)
+    tellMissing(error)
     return undefined
   })
 
@@ -24,7 +48,7 @@ export async function keepAsking<Module>(load: () => Promise<Module>): Promise<M
       return await load()
     } catch (error) {
       if (!(error instanceof CodeMissing)) throw error
-      if (isFirst || error.needsStart) toast(error.message)
+      if (isFirst || error.needsStart) tellMissing(error)
       if (error.needsStart) throw error
       await new Promise((resolve) => setTimeout(resolve, PAUSE_MS))
     }

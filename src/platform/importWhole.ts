@@ -13,7 +13,7 @@ export class CodeMissing extends Error {
   }
 }
 
-async function fetchScript(url: string) {
+async function fetchFile(url: string) {
   const status = await fetchWithin({ url, timeout: LONGEST_WAIT_MS }, async (answer, restart) => {
     await readPieces(answer, restart)
     return answer.status
@@ -33,7 +33,8 @@ const addStyle = (url: string) =>
     link.onload = resolve
     link.onerror = () => {
       link.remove()
-      reject(new CodeMissing())
+      // Only this tells whether there is such a file.
+      fetchFile(url).then(() => reject(new CodeMissing()), reject)
     }
   })
 
@@ -42,7 +43,7 @@ const isStarting = () => !!document.querySelector('.splash')
 
 function getFile(url: string): Promise<unknown> {
   if (url.endsWith('.css')) return addStyle(url)
-  return isStarting() ? Promise.resolve(addLink(url, 'modulepreload')) : fetchScript(url)
+  return isStarting() ? Promise.resolve(addLink(url, 'modulepreload')) : fetchFile(url)
 }
 
 /** Those that have come or are on their way, by their addresses. The document has asked for the first. */

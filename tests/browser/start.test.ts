@@ -82,6 +82,16 @@ test('a page whose code did not come opens on a retry', async ({ app }) => {
   await page.locator('[data-route="pages/me/address_list"] .bottom-bar').waitFor()
 })
 
+test('a home page that lost a part of itself at the start can be opened anew', async ({ app }) => {
+  const { page } = app
+  await page.route('**/assets/goods-*.js', (request) => request.abort(), { times: 1 })
+  await app.open('/pages/index')
+  await page.getByText('重新打开', { exact: true }).click()
+  await page.locator('.goods-cell').first().waitFor()
+  // The browser's own words about the file.
+  app.errors.splice(0)
+})
+
 test('a test may tap on as soon as a page has opened', async ({ app }) => {
   const { page } = app
   await app.open('/pages/me/account', { user: 'main' })

@@ -85,6 +85,14 @@ describe('getHomeConfig', () => {
 })
 
 describe('getProfile', () => {
+  it('asks once for all who wait, and anew for whoever needs a newer answer', async () => {
+    const answers = { [PROFILE]: { data: { info: { user_id: 1 } } } }
+    const { services, sent } = freshServices({ answers, token: 'a' })
+    const { store } = services
+    await Promise.all([store.getProfile(), store.getProfile(), store.getProfile(true), store.getProfile()])
+    expect(pathsOf(sent)).toEqual([PROFILE, PROFILE])
+  })
+
   const profile = {
     info: { user_id: 1 },
     account: { amt_balance: 1990 },

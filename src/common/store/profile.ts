@@ -63,11 +63,25 @@ export function createProfileLoaders(services: Services): Loaders {
     return Promise.reject(failure)
   }
 
+  let coming: Promise<UserProfile> | undefined
+
+  /** The start and its first page ask side by side, and one answer does for both. A forced one has to be newer. */
+  function askShared(force?: boolean): Promise<UserProfile> {
+    if (coming && !force) return coming
+    const asked = askProfile()
+      .catch(dropProfile)
+      .finally(() => {
+        if (coming === asked) coming = undefined
+      })
+    coming = asked
+    return asked
+  }
+
   async function getProfile(force?: boolean): Promise<UserProfile> {
     const { store, token } = services
     const isOutdated = !!askedWith && !!token.token && token.token !== askedWith
     const held = force || isOutdated ? null : store.userInfo
-    return admit(held ?? (await askProfile().catch(dropProfile)))
+    return admit(held ?? (await askShared(force)))
   }
 
   return {

@@ -4,7 +4,7 @@ import { useApp } from '@/common/services'
 import { LOGIN_NEEDED } from '@/components/page/load'
 import { followLostAnswers } from '@/components/page/lostAnswers'
 import { platform } from '@/platform'
-import { CodeMissing } from '@/platform/code'
+import { CodeMissing, tellMissing } from '@/platform/code'
 import { type PageEntry, useHostPage } from '@/platform/pages'
 import { Cancelled } from '@/platform/pickers'
 import { useLoginOffer } from './loginOffer'
@@ -63,7 +63,7 @@ const never = () => new Promise<never>(() => {})
 /** A refusal has been told where it happened, and a cancel needs no word. Only faults are errors. */
 function report(reason: unknown) {
   if (!(reason instanceof Error) || reason instanceof Cancelled) return
-  if (reason instanceof CodeMissing) return platform.feedback.toast(reason.message)
+  if (reason instanceof CodeMissing) return void tellMissing(reason)
   platform.feedback.toast('出错了，请刷新后查看结果')
   queueMicrotask(() => {
     throw reason

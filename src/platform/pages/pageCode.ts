@@ -1,11 +1,5 @@
 import { type Component, computed, nextTick, onErrorCaptured, ref, shallowRef } from 'vue'
-import { CodeMissing } from '../code'
-
-const isReachable = () =>
-  fetch(window.location.pathname, { method: 'HEAD', cache: 'no-store' }).then(
-    ({ ok }) => ok,
-    () => false,
-  )
+import { CodeMissing, restart } from '../code'
 
 /** Setting up, drawing and mounting, as Vue names them in development and numbers them in a build. */
 const BUILDING =
@@ -51,7 +45,7 @@ export function usePageCode(
     await load()
     await nextTick()
     const needsStart = fault.value === 'stale' || (fault.value === 'thrown' && isAlone())
-    if (needsStart && (await isReachable())) window.location.reload()
+    if (needsStart) await restart()
   }
 
   return {
