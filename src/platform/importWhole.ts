@@ -64,8 +64,9 @@ function getOnce(url: string) {
  */
 export async function importWhole<Module>(
   load: () => Promise<Module>,
-  names: readonly string[],
-  importer: string,
+  /** None, where the module has come with its importer. */
+  names: readonly string[] = [],
+  importer = '',
 ): Promise<Module> {
   const coming = names.map((name) => getOnce(new URL(name, importer).href))
   // Whoever asks again must find none of them still failing.

@@ -11,6 +11,15 @@ test('a start leads through the guide to the home tabs', async ({ app }) => {
   expect(await sentTo(app, '/api/home/conf')).toHaveLength(1)
 })
 
+test('a new user on Android is asked for consent, and then comes in', async ({ app }) => {
+  const { page } = app
+  await page.addInitScript(`Object.defineProperty(navigator, 'userAgent', { value: 'Android 12' })`)
+  await app.open()
+  await page.getByText('温馨提示').waitFor()
+  await page.getByText('同意', { exact: true }).click()
+  await page.locator('#J_menu').waitFor()
+})
+
 test('the browser leads back and forth between pages, and a reload keeps the page', async ({ app }) => {
   const { page } = app
   const list = page.locator('[data-route="pages/me/address_list"]')
