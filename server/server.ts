@@ -7,6 +7,7 @@ import { readMedia } from './media'
 import { now } from './model/clock'
 import { catchUp } from './model/opening'
 import { poolOf } from './model/pools'
+import { originOf } from './origin'
 import { matchName } from './paths'
 import { answerProvider, PROVIDERS } from './providers'
 import { tenantOfToken, userOfToken } from './sessions'
@@ -47,7 +48,7 @@ export function createServer({ salt, endpoints = areas }: ServerOptions): Serve 
   }
 
   async function provide(request: IncomingMessage, response: ServerResponse) {
-    const url = new URL(request.url ?? '', `http://${request.headers.host}`)
+    const url = new URL(request.url ?? '', originOf(request.headers))
     const { status, type, content } = answerProvider(worldOf(request), url, await readForm(request))
     response.writeHead(status, { 'content-type': type, 'cache-control': 'no-store' })
     response.end(content)
@@ -193,7 +194,7 @@ async function readCall(request: IncomingMessage, url: URL, body: Buffer, world:
 function toText(request: IncomingMessage, answer: unknown) {
   return JSON.stringify(answer).replace(
     /"(?=\/(media|dev\/provider)\/)/g,
-    () => `"http://${request.headers.host}`,
+    () => `"${originOf(request.headers)}`,
   )
 }
 

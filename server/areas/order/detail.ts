@@ -1,5 +1,6 @@
 import { type Area, endpoint, id, json, Refusal, text } from '../../endpoint'
 import { findOrder, isPaid } from '../../model/orders'
+import { originOf } from '../../origin'
 import { drawCode } from '../../qrCode'
 import { toOrderRecord } from './record'
 import { findOwnOrder, isInTeam, type Viewer } from './roles'
@@ -38,7 +39,7 @@ export const endpoints: Area = {
   'POST /api/qrcode/generate': endpoint({
     params: { pagePath: text(/^#?\/pages/), param: json<Record<string, string>>() },
     answer({ params, headers }) {
-      const address = `http://${headers.host}/${params.pagePath}?${new URLSearchParams(params.param)}`
+      const address = `${originOf(headers)}/${params.pagePath}?${new URLSearchParams(params.param)}`
       return { url: drawCode(address) }
     },
   }),
