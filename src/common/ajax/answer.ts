@@ -20,15 +20,17 @@ export function toRefusal(error: unknown): Refusal {
 }
 
 /** Codes that a server may write as texts. All others, and the amounts, must be numbers. */
-const CODES = new Set(['pay_state', 'payState', 'remark_state', 'withdraw_type', 'withdrawType'])
+const CODES = ['pay_state', 'payState', 'remark_state', 'withdraw_type', 'withdrawType']
+const HAS_CODE = new RegExp(`"(${CODES.join('|')})"`)
 
 const readCode = (key: string, value: unknown) =>
-  CODES.has(key) && typeof value === 'string' && /^-?\d+$/.test(value) ? Number(value) : value
+  CODES.includes(key) && typeof value === 'string' && /^-?\d+$/.test(value) ? Number(value) : value
 
 /** The record in a body; an empty one when there is none. */
 export function readEnvelope({ body }: HttpAnswer): Partial<ResponseEnvelope> {
   try {
-    const envelope = JSON.parse(body, readCode)
+    // Reading value by value takes several times as long.
+    const envelope = JSON.parse(body, HAS_CODE.test(body) ? readCode : undefined)
     return typeof envelope === 'object' && envelope !== null ? envelope : {}
   } catch {
     return {}
