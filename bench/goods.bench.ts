@@ -4,6 +4,9 @@ import { noteCalls, type Screen, screenOf, writeBare } from './bare'
 import {
   compare,
   frameAfter,
+  GOODS,
+  goodsIsShown,
+  HOME,
   heapOf,
   isOnTop,
   median,
@@ -21,10 +24,7 @@ const REST_MS = 550
 /** A look at the home page, in which the code of the next one comes. */
 const LOOK_MS = 4000
 
-const HOME = '[data-route="pages/index"]'
-const DETAIL = '[data-route="pages/goods/detail"]'
 const CELL = `document.querySelector('${HOME} .goods-cell img')`
-const CONTENT = `document.querySelector('${DETAIL} .bottom-bar')`
 
 async function openHome() {
   const phone = await slowPhone()
@@ -40,15 +40,15 @@ const openGoods = (page: Page) =>
   page.evaluate<[number, number]>(`(async () => {
     const start = performance.now()
     ${CELL}.click()
-    const frame = ${frameAfter(`document.querySelector('${DETAIL}')`)}
-    const content = ${frameAfter(CONTENT)}
+    const frame = ${frameAfter(`document.querySelector('${GOODS}')`)}
+    const content = ${frameAfter(goodsIsShown)}
     return [(await frame) - start, (await content) - start]
   })()`)
 
 async function goBack(page: Page) {
   await page.waitForTimeout(REST_MS)
   const time = await timeStep(page, 'history.back()', isOnTop('pages/index'))
-  await page.locator(DETAIL).waitFor({ state: 'detached' })
+  await page.locator(GOODS).waitFor({ state: 'detached' })
   await page.waitForTimeout(REST_MS)
   return time
 }
@@ -60,8 +60,8 @@ async function writeBareGoods() {
   const { screen, answered } = await page.evaluate<Screen>(`(async () => {
     performance.clearResourceTimings()
     ${CELL}.click()
-    await ${frameAfter(CONTENT)}
-    return ${screenOf(DETAIL)}
+    await ${frameAfter(goodsIsShown)}
+    return ${screenOf(GOODS)}
   })()`)
   const made = calls.filter(({ url }) => answered.includes(url))
   const address = await writeBare(page, 'goods', [made], screen)
@@ -93,7 +93,7 @@ test('opening a goods from the home page, and going back', async () => {
   for (let round = 0; round < OPENINGS; round++) {
     await page.waitForTimeout(REST_MS)
     const step = `document.querySelector('#bare').replaceChildren(); draw()`
-    least.push(await timeStep(page, step, `document.querySelector('#bare .bottom-bar')`))
+    least.push(await timeStep(page, step, goodsIsShown))
   }
   await context.close()
   compare('a goods page: first frame', median(frames), rows, 1)
@@ -109,9 +109,9 @@ test(`the memory after ${3 * WINDOW} goods pages`, async () => {
   const heaps: number[] = []
   for (let opening = 1; opening <= 3 * WINDOW; opening++) {
     await page.locator(`${HOME} .goods-cell img`).first().click()
-    await page.locator(`${DETAIL} .bottom-bar`).waitFor()
+    await page.locator(`${GOODS} .bottom-bar`).waitFor()
     await page.evaluate('history.back()')
-    await page.locator(DETAIL).waitFor({ state: 'detached' })
+    await page.locator(GOODS).waitFor({ state: 'detached' })
     if (opening % WINDOW === 0) heaps.push(await heapOf(session))
   }
   const [, before = 0, after = 0] = heaps

@@ -75,6 +75,14 @@ export const homeIsShown = `(() => {
   return !!tabs && !home.querySelector('[aria-busy="true"]') && home.innerText.length > tabs.innerText.length
 })()`
 
+export const GOODS = '[data-route="pages/goods/detail"]'
+
+/** All that its first screen holds: the rows come last. */
+export const goodsIsShown = `(() => {
+  const goods = document.querySelector('${GOODS}, #bare')
+  return !!goods?.querySelector('.bottom-bar') && !!goods.querySelector('.card.rows')
+})()`
+
 type Answer = { contentType: string; body: Buffer }
 
 /**

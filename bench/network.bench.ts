@@ -8,13 +8,21 @@ import { inject, test } from 'vitest'
 import { createPhone, launch } from '../tests/browser/phone'
 import { serve } from '../tests/browser/site'
 import { noteCalls, type Screen, screenOf, writeBare } from './bare'
-import { compare, frameAfter, HOME, homeIsShown, median, slowDown, timeVisit } from './measure'
+import {
+  compare,
+  frameAfter,
+  GOODS,
+  goodsIsShown,
+  HOME,
+  homeIsShown,
+  median,
+  slowDown,
+  timeVisit,
+} from './measure'
 
 const VISITS = 9
 /** Milliseconds from a question to the first of its answer, and bytes a second. */
 const NETWORK = { offline: false, latency: 150, downloadThroughput: 1_250_000, uploadThroughput: 1_250_000 }
-
-const GOODS = '[data-route="pages/goods/detail"]'
 
 /** No browser speaks HTTP/2 without a certificate. */
 async function makeCertificate() {
@@ -38,12 +46,7 @@ async function makeCertificate() {
 }
 
 test.for([
-  [
-    'a goods by a link',
-    '#/pages/goods/detail?goods_id=10001',
-    GOODS,
-    `document.querySelector('${GOODS}, #bare')?.querySelector('.bottom-bar')`,
-  ],
+  ['a goods by a link', '#/pages/goods/detail?goods_id=10001', GOODS, goodsIsShown],
   ['the home page', '', HOME, homeIsShown],
 ] as const)("%s on a phone's network", async ([name, address, screen, isShown]) => {
   const { files, digest } = await makeCertificate()

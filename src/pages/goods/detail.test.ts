@@ -199,14 +199,21 @@ it("doesn't call a goods missing while the live-only app enters its company", as
 it.each([
   [50, true],
   [2000, false],
-])('waits a moment for its coupons, and no longer: %i ms', async (delay, comeTogether) => {
-  const coupons = { data: [{ coupon_id: 1, short_name: '满百减十' }] }
-  const { element } = await open('', {
-    '/api/coupon/goods/list': () => new Promise((resolve) => setTimeout(resolve, delay, coupons)),
-  })
-  for (let ms = 0; ms < 300 && !element.querySelector('.sections'); ms += 10) await pass(10)
-  expect(element.textContent).toContain('龙井')
-  expect(element.textContent?.includes('满百减十')).toBe(comeTogether)
-  await pass(delay)
-  expect(element.textContent).toContain('满百减十')
-})
+])(
+  'shows its head at once, and the rest after a moment for its coupons: %i ms',
+  async (delay, comeTogether) => {
+    const coupons = { data: [{ coupon_id: 1, short_name: '满百减十' }] }
+    const { element } = await open('', {
+      '/api/coupon/goods/list': () => new Promise((resolve) => setTimeout(resolve, delay, coupons)),
+    })
+    const hasRows = () => !!element.querySelector('.rows')
+    for (let ms = 0; ms < 30 && !element.querySelector('.sections'); ms += 10) await pass(10)
+    expect(element.textContent).toContain('龙井')
+    expect(hasRows()).toBe(false)
+    for (let ms = 0; ms < 1000 && !hasRows(); ms += 10) await pass(10)
+    expect(hasRows()).toBe(true)
+    expect(element.textContent?.includes('满百减十')).toBe(comeTogether)
+    await pass(delay)
+    expect(element.textContent).toContain('满百减十')
+  },
+)

@@ -1,4 +1,4 @@
-import { computed } from 'vue'
+import { computed, shallowRef } from 'vue'
 import { getGoodsDetail } from '@/areas/goods/getGoodsDetail'
 import type { GoodsDetail } from '@/areas/goods/goodsDetail'
 import { sellingShopId } from '@/areas/goods/sellingShop'
@@ -22,8 +22,8 @@ export interface LoadedGoods {
   isForced: boolean
 }
 
-/** How long a goods waits for its coupons, whose row would push the page down if it came later. */
-const COUPONS_GRACE_MS = 150
+/** How long what stands below the coupons' row waits for them: if they came later, they would push it down. */
+const COUPONS_GRACE_MS = 600
 
 /** Keeps the page's goods current: on each show, on a pull-down and at each of its deadlines. */
 export function useGoodsLoad() {
@@ -109,15 +109,17 @@ export function useGoodsLoad() {
       ),
     { on: 'call' },
   )
+  /** The page has all its parts, not only its head. */
+  const isWhole = shallowRef(!!asked.review_key)
+  const complete = () => {
+    isWhole.value = true
+  }
   const grace = useTimer()
 
-  /** Resolves when they have come, or the grace is over. */
   function loadCoupons(goods: GoodsDetail) {
     couponsOf = goods
-    return new Promise<void>((resolve) => {
-      coupons.reload().then(resolve)
-      grace.start(resolve, COUPONS_GRACE_MS)
-    })
+    coupons.reload().then(complete)
+    if (!isWhole.value) grace.start(complete, COUPONS_GRACE_MS)
   }
 
   const load = useLoad(
@@ -125,8 +127,9 @@ export function useGoodsLoad() {
       await wait(Promise.allSettled([enterShop(), meetUser({ isFirst, isForced })]))
       const goods = await wait(getGoodsDetail(getQuery(), services, load.data?.goods).promise())
       const schedule = getSchedule(goods, serverNow())
-      const couponsCame = !asked.review_key && loadCoupons(goods)
-      if (isFirst) await wait(couponsCame)
+      if (!asked.review_key) loadCoupons(goods)
+      // Their request leaves before the work of drawing begins.
+      if (isFirst) await wait(new Promise((resolve) => setTimeout(resolve)))
       return { goods, schedule, isForced }
     },
     { on: 'show', pull: false, done: ({ goods }) => void (isArriving && arrive(goods)) },
@@ -142,5 +145,5 @@ export function useGoodsLoad() {
 
   /** A preview whose key has lapsed is shown no longer. */
   const loaded = computed(() => (asked.review_key && load.failure ? undefined : load.data))
-  return { link, load, loaded, coupons }
+  return { link, load, loaded, coupons, isWhole }
 }
