@@ -6,8 +6,11 @@ interface PageModule {
   default: Component
 }
 
-/** The pages of every start come with the app itself, the others when they are opened. */
-const first = import.meta.glob<PageModule>(
+/**
+ * The pages whose code is here. Those of every start come with the app itself, the others when they are opened; asked
+ * for once more, the browser would hand them out only after another frame.
+ */
+const held = import.meta.glob<PageModule>(
   ['../pages/index.vue', '../pages/guide/index.vue', '../pages/home/page.vue'],
   { eager: true },
 )
@@ -23,9 +26,11 @@ const others = import.meta.glob<PageModule>([
 
 async function load(route: string): Promise<PageModule> {
   const file = `../${route}.vue`
+  if (held[file]) return held[file]
   const loaders = route.startsWith('pages/') ? others : (await import('./outerPages')).outerPages
-  const page = first[file] ?? (await loaders[file]?.())
+  const page = await loaders[file]?.()
   if (!page) throw new Error(`The route ${route} has no page`)
+  held[file] = page
   return page
 }
 
