@@ -1,5 +1,5 @@
 import { afterEach, expect, test, vi } from 'vitest'
-import { HttpFailure, http } from './http'
+import { HttpFailure, http, sendAhead } from './http'
 
 const asked = { url: 'http://server/x', method: 'GET', headers: {}, timeout: 1000 }
 
@@ -27,6 +27,26 @@ test('no call is answered out of a cache, and a file may be', async () => {
   await http.request(asked)
   await http.download(asked.url)
   expect(fetch.mock.calls.map(([, { cache }]) => cache)).toEqual(['no-store', undefined])
+})
+
+test('what has been sent ahead answers the same request, once and while it is fresh', async () => {
+  vi.useFakeTimers()
+  const fetch = vi.fn(async () => new Response(String(fetch.mock.calls.length)))
+  vi.stubGlobal('fetch', fetch)
+  const ask = async (token: string) => (await http.request({ ...asked, headers: { token } })).body
+  const ahead = { ...asked, headers: { token: 'mine' } }
+  sendAhead(ahead)
+  expect(await ask('another')).toBe('2')
+  expect([await ask('mine'), await ask('mine')]).toEqual(['1', '3'])
+
+  sendAhead(ahead)
+  await vi.advanceTimersByTimeAsync(5000)
+  expect(await ask('mine')).toBe('5')
+
+  fetch.mockRejectedValueOnce(new TypeError('Failed to fetch'))
+  sendAhead(ahead)
+  await vi.advanceTimersByTimeAsync(0)
+  expect(await ask('mine')).toBe('7')
 })
 
 test('each way to get no answer has its reason', async () => {

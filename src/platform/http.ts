@@ -91,14 +91,39 @@ export async function readPieces(answer: Response, onPiece: () => void): Promise
   return new Blob(pieces, { type: answer.headers.get('content-type') ?? '' })
 }
 
+// An answer out of a cache may be older than what the user has done since, or stand for what was never done.
+const send = (request: HttpRequest): Promise<HttpAnswer> =>
+  fetchWithin({ ...request, cache: 'no-store' }, async (answer) => ({
+    status: answer.status,
+    body: await answer.text(),
+    date: answer.headers.get('date'),
+  }))
+
+/** What has been asked before the app could, by what each request says. */
+const ahead = new Map<string, Promise<HttpAnswer>>()
+/** What nobody has taken by then may be outdated. */
+const FRESH_MS = 5000
+
+const wordsOf = ({ method, url, headers, body }: HttpRequest) => JSON.stringify([method, url, headers, body])
+
+/** Whoever soon makes the same request gets this one's answer. */
+export function sendAhead(request: HttpRequest) {
+  const words = wordsOf(request)
+  const forget = () => void ahead.delete(words)
+  const answer = send(request)
+  ahead.set(words, answer)
+  answer.then(() => setTimeout(forget, FRESH_MS), forget)
+}
+
+function takeAhead(request: HttpRequest) {
+  const words = wordsOf(request)
+  const answer = ahead.get(words)
+  ahead.delete(words)
+  return answer
+}
+
 export const http: Http = {
-  // An answer out of a cache may be older than what the user has done since, or stand for what was never done.
-  request: (request) =>
-    fetchWithin({ ...request, cache: 'no-store' }, async (answer) => ({
-      status: answer.status,
-      body: await answer.text(),
-      date: answer.headers.get('date'),
-    })),
+  request: (request) => takeAhead(request) ?? send(request),
 
   async upload({ url, headers, filePath, name, formData = {}, timeout, signal, onProgress }) {
     const form = new FormData()

@@ -1,7 +1,7 @@
 import { watch } from 'vue'
-import { version } from '../../package.json'
 import { parseKept, sessionStore } from './browserStorage'
 import type { PageQuery, Pages } from './pages'
+import { release } from './release'
 import { chooseOutcome } from './sheets/dialogs'
 import { showQuit } from './sheets/quit'
 
@@ -81,11 +81,10 @@ export function createRuntime(pages: Pages): Runtime {
   })
 
   return {
-    version,
-    channel: '',
+    ...release,
     properties: async () => ({
       name: document.querySelector<HTMLMetaElement>('[name=application-name]')?.content ?? 'Velmora',
-      version,
+      version: release.version,
     }),
     launchArguments: () => link,
     clearLaunchArguments() {

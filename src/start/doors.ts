@@ -1,14 +1,33 @@
-/**
- * Where most people come in, by what their address has from its "#" on, and the code that they see first. It is asked
- * for at once: the app would learn of it only when its own code has come and run.
- */
-const DOORS: [address: RegExp, load: () => Promise<unknown>][] = [
-  [/goods(\/|%2F)detail/, () => import('../pages/goods/detail.vue')],
-  [/^(#\/pages\/(index|guide).*)?$/, () => import('../areas/goods/goodsList.vue')],
-]
+import { loginKey, TOKEN, writeRequest } from '@/common/ajax/request'
+import { productUrl, userAgent } from '@/common/config/server'
+import { credentials } from '@/platform/credentials'
+import { device } from '@/platform/device'
+import { sendAhead } from '@/platform/http'
+import { release } from '@/platform/release'
 
-const [, load] = DOORS.find(([address]) => address.test(window.location.hash)) ?? []
-// Whoever needs it asks again, and tells.
-load?.().catch(() => {})
+/** Links that may lead to a configuration other than the company's own. */
+const ELSEWHERE = /(header|templateId|scene)(=|%3D)/
 
-export {}
+async function askConfig() {
+  const company = import.meta.env.VITE_PLATFORM_CODE
+  const asker = {
+    CONFIG: { ua: userAgent(device.system(), release), host: '', getBaseUrl: productUrl },
+    store: { companyCode: company },
+  }
+  const request = writeRequest(asker, '/api/app/config/template', {}, {})
+  await credentials.open()
+  const token = credentials.get(loginKey(company))
+  if (token) request.headers[TOKEN] = token
+  sendAhead(request)
+}
+
+const { hash } = window.location
+const isGoods = /goods(\/|%2F)detail/.test(hash)
+const isHome = /^(#\/pages\/(index|guide).*)?$/.test(hash)
+// A reload goes on with its launch, and a test build may ask another server.
+const isOwn = !ELSEWHERE.test(hash) && !window.history.state && import.meta.env.VITE_ONLINE !== 'false'
+
+// Most people come in by these two. The app would ask for the same only when its own code has come and run. Whoever
+// needs it asks again, and tells.
+if (isGoods) import('../pages/goods/detail.vue').catch(() => {})
+if ((isGoods || isHome) && isOwn) askConfig().catch(() => {})

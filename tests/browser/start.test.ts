@@ -11,6 +11,19 @@ test('a start leads through the guide to the home tabs', async ({ app }) => {
   expect(await sentTo(app, '/api/home/conf')).toHaveLength(1)
 })
 
+test.for([
+  ['', 'none'],
+  ['', 'main'],
+  ['/pages/goods/detail?goods_id=10001', 'none'],
+  ['/pages/goods/detail?goods_id=10001', 'main'],
+  ['/pages/goods/detail?goods_id=30001&header=velmora-agent', 'main'],
+] as const)('a start on "%s" as %s asks for the configuration once', async ([address, user], { app }) => {
+  await app.logIn(user)
+  await app.open(address)
+  await app.page.locator(address ? '.bottom-bar' : '#J_menu').waitFor()
+  expect(await sentTo(app, '/api/app/config/template')).toHaveLength(1)
+})
+
 test('a new user on Android is asked for consent, and then comes in', async ({ app }) => {
   const { page } = app
   await page.addInitScript(`Object.defineProperty(navigator, 'userAgent', { value: 'Android 12' })`)
@@ -91,13 +104,27 @@ test('a page whose code did not come opens on a retry', async ({ app }) => {
   await page.locator('[data-route="pages/me/address_list"] .bottom-bar').waitFor()
 })
 
-test('a home page that lost a part of itself at the start can be opened anew', async ({ app }) => {
+test('a page that lost its code at the start can be opened anew', async ({ app }) => {
   const { page } = app
-  await page.route('**/assets/goods-*.js', (request) => request.abort(), { times: 1 })
-  await app.open('/pages/index')
-  await page.getByText('重新打开', { exact: true }).click()
-  await page.locator('.goods-cell').first().waitFor()
+  await page.route('**/assets/sale-*.js', (request) => request.abort(), { times: 1 })
+  await app.open('/pages/goods/detail?goods_id=10001')
+  await page.getByText('重新加载', { exact: true }).click()
+  await page.locator('.bottom-bar').waitFor()
   // The browser's own words about the file.
+  app.errors.splice(0)
+})
+
+test('a home page that lacks a part, as a newer release has others, can be opened anew', async ({ app }) => {
+  const { page } = app
+  const code = '**/assets/vSeckill-*.js'
+  await page.route(code, (request) => request.fulfill({ status: 404 }))
+  await app.open('/pages/index')
+  const restart = page.getByText('重新打开', { exact: true })
+  await restart.waitFor()
+  await page.unroute(code)
+  await restart.click()
+  await page.locator('.goods-cell').first().waitFor()
+  // It also reaches the error console.
   app.errors.splice(0)
 })
 

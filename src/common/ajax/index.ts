@@ -11,14 +11,13 @@ import { mayChange } from './changes'
 import { createTokens, loginNeeded } from './login'
 import { fillPath, isPath } from './path'
 import { createPendingRequests } from './pending'
-import { identify, writeRequest } from './request'
+import { identify, TOKEN, writeRequest } from './request'
 import type { Ajax, RequestOptions, Upload, UploadOptions } from './types'
 
 export { objKeyTransfer } from './keyCase'
 export { serverPath } from './path'
 
 const UPLOAD_TIMEOUT = 30_000
-const TOKEN = 'X-User-Token'
 
 /** Every call from the app to its server. */
 export function createRequests(services: Services): { $ajax: Ajax; $upload: Upload } {

@@ -4,10 +4,20 @@ import { objKeyTransfer } from './keyCase'
 import type { RequestOptions } from './types'
 
 const TIMEOUT = 60_000
+export const TOKEN = 'X-User-Token'
+
+/** Under which name a company's login is kept. */
+export const loginKey = (company: string) => `${company}_token`
+
+/** Who asks. */
+export interface Asker {
+  CONFIG: Pick<Services['CONFIG'], 'ua' | 'host' | 'getBaseUrl'>
+  store: Pick<Services['store'], 'companyCode'>
+}
 
 /** The headers that name the phone, the app and the tenant. */
 export function identify(
-  { CONFIG, store }: Services,
+  { CONFIG, store }: Asker,
   { header, company = store.companyCode }: Pick<RequestOptions, 'header' | 'company'> = {},
 ) {
   const headers: Record<string, string> = { 'X-User-Ua': CONFIG.ua, ...header }
@@ -17,16 +27,16 @@ export function identify(
 }
 
 export function writeRequest(
-  services: Services,
+  asker: Asker,
   path: string,
   given: object,
   { type = 'get', isJson, transferParam, base_url, header, company }: RequestOptions,
 ): HttpRequest {
   const params = objKeyTransfer(given, transferParam)
-  const url = (base_url || services.CONFIG.getBaseUrl()) + path
+  const url = (base_url || asker.CONFIG.getBaseUrl()) + path
   const contentType =
     isJson || Array.isArray(given) ? 'application/json' : 'application/x-www-form-urlencoded'
-  const headers = identify(services, { header: { 'content-type': contentType, ...header }, company })
+  const headers = identify(asker, { header: { 'content-type': contentType, ...header }, company })
   const request = { method: type, url, headers, timeout: TIMEOUT }
   if (type.toLowerCase() === 'get') return { ...request, url: withQuery(url, toForm(params)) }
   const body = headers['content-type']?.includes('json') ? JSON.stringify(params) : toForm(params)

@@ -1,7 +1,7 @@
 import { shallowReactive } from 'vue'
 import { platform } from '@/platform'
-import type { SystemInfo } from '@/platform/device'
 import { noTokenPages, tansformPage } from './pages'
+import { productUrl, userAgent } from './server'
 import { type BuildSettings, readSettings } from './settings'
 
 interface TestLine {
@@ -49,17 +49,17 @@ export function createConfig(): Config {
   const system = platform.device.system()
   const isAndroid = system.platform === 'android'
   const code = env.VITE_PLATFORM_CODE
-  const productUrl = env.VITE_PRODUCT_URL || window.location.origin
+  const product_url = productUrl()
   const testUrls = env.VITE_TEST_URLS.split(',').map((url) => url.trim())
   const isWxwork = env.VITE_WXWORK === 'true'
   const settings = readSettings(env)
 
   const config: Config = shallowReactive<Config>({
     isOnline: env.VITE_ONLINE !== 'false',
-    product_url: productUrl,
+    product_url,
     test_url: [
-      ...TEST_LINES.map((name, index) => ({ name, url: testUrls[index] || productUrl })),
-      { name: '正式环境', url: productUrl },
+      ...TEST_LINES.map((name, index) => ({ name, url: testUrls[index] || product_url })),
+      { name: '正式环境', url: product_url },
     ],
     getBaseUrl(ws) {
       const url = currentLine(config)
@@ -81,7 +81,7 @@ export function createConfig(): Config {
     header_platform: code,
     isDvBo: code !== '' && settings.livePlatformCodes.includes(code),
     isCanLive: true,
-    ua: userAgent(system),
+    ua: userAgent(system, platform.runtime),
     tansformPage,
     noTokenPages,
     isWxwork,
@@ -108,14 +108,4 @@ export function chosenTestLine(): number {
 
 function currentLine({ isOnline, product_url, test_url }: Config): string {
   return (!isOnline && test_url[chosenTestLine()]?.url) || product_url
-}
-
-/** How a request tells the server which phone and which app it comes from. */
-function userAgent({ model, platform: system }: SystemInfo): string {
-  // A header takes no other letters, and some phones have a Chinese name.
-  const word = (text: string) => text.replace(/\s/g, '_').replace(/[^!-~]/gu, encodeURIComponent)
-  const { version, channel } = platform.runtime
-  const parts = [`model/${word(model)}`, `platform/${word(system)}`, `version/${version}`, 'apptype/app']
-  if (channel) parts.push(`channel/${channel}`)
-  return parts.join(' ')
 }

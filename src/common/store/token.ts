@@ -1,6 +1,7 @@
 import { defineStore, type Pinia } from 'pinia'
 import { ref } from 'vue'
 import { platform } from '@/platform'
+import { loginKey, TOKEN } from '../ajax/request'
 import type { Services } from '../services'
 import type { Launch } from './launch'
 import { LOGIN_PAGE, loginInPlace } from './login'
@@ -12,7 +13,7 @@ export function createTokenStore(
   pinia: Pinia,
   { person, launch }: { person: Person; launch: Launch },
 ): TokenStore {
-  const key = `${services.CONFIG.header_platform}_token`
+  const key = loginKey(services.CONFIG.header_platform)
 
   return defineStore('token', () => {
     const token = ref(platform.credentials.get(key))
@@ -58,7 +59,7 @@ export function createTokenStore(
       lapsedDv.value = null
       if (ended) {
         platform.credentials.remove(key)
-        const header = { 'X-User-Token': ended }
+        const header = { [TOKEN]: ended }
         services.$ajax('/api/user/logout', {}, { type: 'post', noAlert: true, noToken: true, header })
         // What the user did is still told as theirs.
         services.$report('post')

@@ -1,0 +1,4 @@
+import { version } from '../../package.json'
+
+/** Which app this is. */
+export const release = { version, channel: '' }
