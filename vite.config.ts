@@ -10,42 +10,38 @@ import { wholeImports } from './build/wholeImports.ts'
 import { developmentServer } from './server/plugin.ts'
 import { LongestFirst } from './tests/support/longestFirst.ts'
 
-/** What lies around each `import()`: `doors.ts` can't wait for more. */
-const imports = { name: 'imports', test: /preload-helper|\/platform\/importWhole/ }
+/** What lies around each `import()`, and what the first request needs: `doors.ts` can't wait for more. */
+const first = {
+  name: 'first',
+  test: /preload-helper|package\.json|\/platform\/(importWhole|credentials|device|release)|\/(ajax\/request|config\/server)/,
+}
 
-/** What every start needs comes in one file. The first module stays outside: it waits for this file. */
-const start = { name: 'start', test: /\/src\/(common\/createServices|start\/(?!main|doors|outerPages))/ }
-
-/** Nearly every page asks for a login, and asks it in a dialog. */
-const dialogs = { name: 'dialogs', test: /\/(account\/vAuth|dialog\/(vModal|topModal))\.vue/ }
+/** A release seldom changes it, and the browser compiles two files side by side. */
+const framework = { name: 'framework', test: /\/node_modules\/(@vue|vue|pinia)\// }
 
 const anyOf = (...paths: string[]) => new RegExp(`/src/(${paths.join('|')})`)
 
-/** Small parts that very many pages draw. A request costs a phone more than one of them weighs. */
-const basics = {
-  name: 'basics',
+/**
+ * What every start needs, and what nearly every page draws, comes in one file: a request costs a phone more than one
+ * of these weighs. The first module stays outside: it waits for this file.
+ */
+const start = {
+  name: 'start',
   test: anyOf(
-    'components/page/(load\\.ts|vWaiting|vLoad|vOpenapp|bottomBar|floatButton)',
-    'components/(media/vPicture|time/countdown|text/(vPrice|vTag)|list/(scrollRow|reveal))',
-    'components/(form/(vSearch|vTick|tickMark)|display/progressBar)',
-    'common/(ajax/options|policyHeader|filters/(time|count))\\.ts',
-    'areas/(goods/cover|activity/blockReport)\\.ts',
+    'common/createServices',
+    'start/(?!main|doors|outerPages)',
+    'components/page/(load\\.ts|vWaiting|vLoad|vOpenapp|bottomBar|floatButton|barMore)',
+    'components/(media/(vPicture|qunavt)|time/(countdown|events)|text/(vPrice|vTag|oldPrice))',
+    'components/(list/(scrollRow|reveal)|form/(vSearch|vTick|tickMark)|action/outside)',
+    'components/(display/(progressBar|figureCells)|tabs/vTab\\.|dialog/(cModal|lateDialog|vModal|topModal))',
+    'common/(ajax/options|policyHeader|filters/(time|count|index))\\.ts',
+    'areas/account/vAuth',
+    'areas/(goods/(cover|goodsModal|goodsList|goodsRecommend)|activity/blockReport|review/reviewStars)',
+    'areas/(coupon/coupon\\.ts|content/lessons|share/poster/base)',
   ),
 }
 
-/** More of them, which the first screen does without. */
-const kit = {
-  name: 'kit',
-  test: anyOf(
-    'components/(tabs/vTab\\.|display/figureCells|dialog/(cModal|lateDialog)|media/qunavt)',
-    'components/(page/barMore|text/oldPrice|time/events|action/outside)',
-    'common/filters/index',
-    'areas/(goods/goodsModal|review/reviewStars|coupon/coupon\\.ts|content/lessons|share/poster/base)',
-  ),
-}
-
-/** What the page of a goods needs beside them, in three files that other pages share. */
-const goods = { name: 'goods', test: anyOf('areas/goods/(goodsList|goodsRecommend)') }
+/** What the page of a goods needs beside it, in two files that other pages share. */
 const sale = {
   name: 'sale',
   test: anyOf('common/market/', 'areas/goods/(getGoodsDetail|marketDetail|sellingShop|saleUnits)'),
@@ -89,7 +85,7 @@ export default defineConfig({
     target: ['chrome92', 'safari15'],
     reportCompressedSize: false,
     rolldownOptions: {
-      output: { codeSplitting: { groups: [imports, start, dialogs, basics, kit, goods, sale, share] } },
+      output: { codeSplitting: { groups: [first, framework, start, sale, share] } },
     },
   },
   test: {
