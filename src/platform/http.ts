@@ -116,6 +116,7 @@ export function sendAhead(request: HttpRequest) {
 }
 
 function takeAhead(request: HttpRequest) {
+  if (!ahead.size) return undefined
   const words = wordsOf(request)
   const answer = ahead.get(words)
   ahead.delete(words)
