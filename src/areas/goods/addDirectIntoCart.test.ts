@@ -1,13 +1,14 @@
 import { expect, it, vi } from 'vitest'
 import type { GoodsRecord, LevelRule } from '@/common/api/goods'
+import { HttpFailure } from '@/platform/http'
 import { mountComponent } from '../../../tests/support/mount'
-import { freshServices } from '../../../tests/support/services'
+import { type Answers, freshServices } from '../../../tests/support/services'
 import AddDirectIntoCart from './addDirectIntoCart.vue'
 
 const spec = { spec_id: 11, price: 1000, n_available: 50 }
 
 /** The box of a goods of which the cart holds `num`, on a server that keeps count. */
-async function mountBox(num: number, rule?: LevelRule, more: GoodsRecord['spec'] = []) {
+async function mountBox(num: number, rule?: LevelRule, more: GoodsRecord['spec'] = [], answers?: Answers) {
   const goods = { goods_id: 1, shop_id: 7, spec: [spec, ...more] }
   const ruled = { ...spec, spec_config: rule && { vipLevelList: [rule] } }
   const changes: string[] = []
@@ -32,6 +33,7 @@ async function mountBox(num: number, rule?: LevelRule, more: GoodsRecord['spec']
         num = 0
         return {}
       },
+      ...answers,
     },
   })
   const { store } = services
@@ -76,4 +78,12 @@ it('hands a goods of several specs back', async () => {
   await tap('选规格')
   expect(onAddCart).toHaveBeenCalledWith(expect.objectContaining({ goods_id: 1 }))
   expect(changes).toEqual([])
+})
+
+it('tells that its goods could not be loaded', async () => {
+  const { tap, feedback } = await mountBox(0, undefined, [], {
+    '/api/goods/detail': new HttpFailure('network'),
+  })
+  await tap('增加')
+  expect(feedback.toast).toHaveBeenCalledWith('网络异常')
 })

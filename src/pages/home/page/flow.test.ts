@@ -1,6 +1,8 @@
 import { describe, expect, it, vi } from 'vitest'
 import type { CompanyType } from '@/common/api/home'
 import type { PageBlock } from '@/common/api/home/decoration'
+import { platform } from '@/platform'
+import { HttpFailure } from '@/platform/http'
 import { mountSetup } from '../../../../tests/support/mount'
 import { type Answers, freshServices, type SentRequest } from '../../../../tests/support/services'
 import { getFilter } from './audience'
@@ -151,6 +153,18 @@ describe('goods blocks', () => {
 })
 
 describe('another category', () => {
+  it('comes once there is a network', async () => {
+    let isOnline = false
+    const { flow, goodsAt } = openFlow([strip, ofCategory], {
+      '/api/goods/list': () => (isOnline ? { data: rows(1) } : new HttpFailure('network')),
+    })
+    await flow.changeCategory({ id: 1 })
+    expect(platform.feedback.toast).toHaveBeenCalledWith('网络异常')
+    isOnline = true
+    for (const [tell] of vi.mocked(platform.device.onNetworkChange).mock.calls) tell('wifi')
+    await vi.waitFor(() => expect(goodsAt(1)).toEqual([1]))
+  })
+
   it('keeps two goods until its own come, and no late answer of an earlier one', async () => {
     const server = slow<{ goods_id: number }[]>()
     const { flow, goodsAt } = openFlow([strip, ofCategory], { '/api/goods/list': server.reply })

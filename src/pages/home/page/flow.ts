@@ -4,8 +4,10 @@ import type { Id } from '@/common/api'
 import type { BlockCategory, BlockType, PageBlock } from '@/common/api/home/decoration'
 import { serverNow } from '@/common/clock'
 import { isSameId } from '@/common/method/record'
+import { isUnanswered } from '@/common/payments'
 import { useApp } from '@/common/services'
 import { useTimer } from '@/components/time/timers'
+import { platform } from '@/platform'
 import { toPx } from '@/platform/size'
 import { getFilter } from './audience'
 import type { Block, BlockChange, BlockContext, BlockView } from './block'
@@ -88,12 +90,22 @@ export function useFlow() {
     { flush: 'sync' },
   )
 
+  /** Those that got no answer. They are asked for again once the phone has a network. */
+  const unanswered = new Set<Pick<Block, '_hasload'>>()
+
   /** Answers that are on their way to the block no longer count. */
   function outdate(block: Block) {
     block._hasload = false
     block._turn++
+    unanswered.delete(block)
   }
   onScopeDispose(() => flowConfig.value.forEach(outdate))
+
+  function askAgain() {
+    for (const block of unanswered) block._hasload = false
+    return loadMissing()
+  }
+  onScopeDispose(platform.device.onNetworkChange((type) => type !== 'none' && unanswered.size && askAgain()))
 
   /** Claims the block for one load, which asks and takes its answer only as long as no other has claimed it. */
   function claim<Type extends BlockType>(
@@ -102,8 +114,13 @@ export function useFlow() {
   ) {
     const turn = ++block._turn
     block._hasload = true
+    unanswered.delete(block)
     return async () => {
-      const change = block._turn === turn && (await ask()?.catch(ignoreRefusal))
+      if (block._turn !== turn) return
+      const change = await ask()?.catch((reason) => {
+        ignoreRefusal(reason)
+        if (block._turn === turn && isUnanswered(reason)) unanswered.add(block)
+      })
       if (block._turn === turn && change) Object.assign(block, change, { _since: serverNow() })
     }
   }
@@ -128,12 +145,15 @@ export function useFlow() {
     return loadMissing().then(settle)
   }
 
+  function showMore() {
+    pagesShown.value++
+    return handleRequest()
+  }
+
   function reachBottom() {
-    if (hasMore.value) {
-      pagesShown.value++
-      handleRequest()
-    }
+    const loading = hasMore.value ? showMore() : undefined
     tempRefs.value?._onReachBottom?.()
+    return loading
   }
 
   return proxyRefs({
@@ -180,7 +200,7 @@ export function useFlow() {
       block._hasload = true
     },
 
-    changeCategory({ id }: BlockCategory) {
+    async changeCategory({ id }: BlockCategory) {
       pagesShown.value = Math.max(1, Math.ceil(flowConfig.value.findIndex(isStrip) / PAGE))
       for (const block of flowConfig.value) {
         if (block.type !== 'goods') continue
@@ -189,8 +209,10 @@ export function useFlow() {
       }
       categoryId.value = id
       // A strip that ends the pages shown would have nothing below it.
-      if ((visible.value.findIndex(isStrip) + 1) % PAGE === 0 && hasMore.value) reachBottom()
-      else handleRequest()
+      if ((visible.value.findIndex(isStrip) + 1) % PAGE === 0 && hasMore.value) await reachBottom()
+      else await handleRequest()
+      if (visible.value.some((block) => block.type === 'goods' && unanswered.has(block)))
+        platform.feedback.toast('网络异常')
     },
 
     changeSeckillGoods(position: number, slotId: Id) {
