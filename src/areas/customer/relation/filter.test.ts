@@ -1,5 +1,8 @@
 import { expect, test } from 'vitest'
-import { reversedRange } from './filter'
+import { HttpFailure } from '@/platform/http'
+import { mountSetup } from '../../../../tests/support/mount'
+import { freshServices } from '../../../../tests/support/services'
+import { reversedRange, useCustomerFilter } from './filter'
 
 const [early, late] = ['2026-01-09', '2026-01-10']
 
@@ -11,4 +14,18 @@ test.each([
   ],
 ])('the first reversed range is told (%#)', (filter, mistake) => {
   expect(reversedRange(filter)).toBe(mistake)
+})
+
+test('options that the network has kept away are asked for again by their picker', async () => {
+  let isCut = true
+  const level = { level_id: 3, level_name: '金卡' }
+  const { services } = freshServices({
+    token: 'login',
+    answers: { '/api/customer/level/list': () => (isCut ? new HttpFailure('network') : { data: [level] }) },
+  })
+  const { made: filtering } = mountSetup(services, useCustomerFilter)
+  filtering.loadOptions()
+  expect(await filtering.findOptions('level_id_list')).toBeUndefined()
+  isCut = false
+  expect(await filtering.findOptions('level_id_list')).toEqual([{ name: '金卡', value: '3' }])
 })

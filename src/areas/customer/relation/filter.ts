@@ -39,11 +39,17 @@ export function useCustomerFilter() {
           name: label_name,
           value: String(label_id),
         }))) ?? []
+  /** For a picker. What failed to load is asked for again; none if it fails once more. */
+  async function findOptions(key: FilterList) {
+    const load = key === 'level_id_list' ? levels : labels[key]
+    if (!load.data?.length) await load.reload()
+    return load.hasLoaded ? optionsOf(key) : undefined
+  }
   const idsOf = (key: FilterList) => (filter[key] ? filter[key].split(',') : [])
 
   return {
     filter,
-    optionsOf,
+    findOptions,
     idsOf,
     namesOf: (key: FilterList) =>
       optionsOf(key)
