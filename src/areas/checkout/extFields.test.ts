@@ -1,4 +1,5 @@
 import { expect, test, vi } from 'vitest'
+import { HttpFailure } from '@/platform/http'
 import { mountComponent } from '../../../tests/support/mount'
 import { freshServices } from '../../../tests/support/services'
 import ExtFields from './extFields.vue'
@@ -25,5 +26,15 @@ test('fields copied from the shipped order are locked, but for a required one th
     '日期请选择',
   ])
   expect(exposed.fieldsData).toEqual({ 用途: '送礼', 日期: '', 包装: '' })
-  expect(exposed.validateFields()).toBe('请选择日期')
+  expect(await exposed.validateFields()).toBe('请选择日期')
+})
+
+test('an order is not sent without the required fields that the network had kept away', async () => {
+  const answer = vi.fn().mockReturnValueOnce(new HttpFailure('network'))
+  answer.mockReturnValue({ data: [{ fieldName: '用途', frontFieldName: '用途', visible: 1, required: 1 }] })
+  const { services } = freshServices({ token: 'test', answers: { '/api/page/extends/fields': answer } })
+  const { exposed } = mountComponent<InstanceType<typeof ExtFields>>(ExtFields, services)
+  await vi.waitUntil(() => answer.mock.calls.length)
+  await new Promise((resolve) => setTimeout(resolve))
+  expect(await exposed.validateFields()).toBe('请选择用途')
 })

@@ -1,6 +1,7 @@
 import { expect, it, vi } from 'vitest'
 import type { RegionNode } from '@/common/api/common'
 import type { Deferred } from '@/common/deferred'
+import { HttpFailure } from '@/platform/http'
 import { mountComponent } from '../../../tests/support/mount'
 import { freshServices } from '../../../tests/support/services'
 import { findRegions, type RegionNames } from './regions'
@@ -33,6 +34,7 @@ it('loads the regions once, but asks again after a failure or an empty answer', 
   answers['/api/regions']
     .mockReturnValueOnce({ code: 1, msg: '繁忙' })
     .mockReturnValueOnce({ code: 0, data: null })
+    .mockReturnValueOnce(new HttpFailure('network'))
     .mockReturnValue({ code: 0, data: tree })
   const { services, sent, feedback } = freshServices({ answers })
   const { exposed, page } = mountComponent<{
@@ -43,6 +45,9 @@ it('loads the regions once, but asks again after a failure or an empty answer', 
   await expect(exposed.updateCity()).rejects.toBeUndefined()
   await expect(exposed.updateCity()).rejects.toBeUndefined()
   expect(feedback.toast).not.toHaveBeenCalled()
+
+  exposed.show({})
+  await vi.waitFor(() => expect(feedback.toast).toHaveBeenCalledWith('地区加载失败'))
 
   const chosen = vi.fn()
   exposed.show({ province: '浙江省' }).done(chosen)
@@ -57,7 +62,7 @@ it('loads the regions once, but asks again after a failure or an empty answer', 
   await tap('江北区')
   expect(chosen).toHaveBeenCalledWith({ province: '浙江省', city: '宁波市', county: '江北区' })
   expect(await exposed.updateCity()).toEqual(tree)
-  expect(sent).toHaveLength(3)
+  expect(sent).toHaveLength(4)
 })
 
 it('opens on three names as on a record of them', async () => {

@@ -74,7 +74,7 @@ export function useSubmit(order: Order, host: SubmitHost) {
     if (detour?.question) await ask(host.modal.value?.show(detour.question))
     detour?.take?.()
     if (detour || !preview.hasLoaded) return false
-    const missing = findMissing(order) ?? host.extFields.value?.validateFields()
+    const missing = findMissing(order) ?? (await host.extFields.value?.validateFields())
     if (typeof missing === 'string') showError(missing)
     return typeof missing !== 'string'
   }
