@@ -87,15 +87,12 @@ const TRIALS: Record<string, Trial> = {
       const { address } = given
       const context = app.page.context()
       const browser = await context.newCDPSession(app.page)
-      const found = await open(app, address)
-      const answering: string[] = []
-      for (const name of await listTargets(app)) {
-        await renew(app, address)
-        if ((await tap(app, name)).isAnswered) answering.push(name)
-      }
       // In a new document, which hasn't the code yet.
       await start(app, given)
-      for (const name of answering) {
+      const found = await open(app, address)
+      /** What does nothing with a network either, and whether it said anything without one. */
+      const idle = new Map<string, boolean>()
+      for (const name of await listTargets(app)) {
         found.push(...(await renew(app, address)))
         await browser.send('Network.clearBrowserCache')
         await context.setOffline(true)
@@ -105,10 +102,18 @@ const TRIALS: Record<string, Trial> = {
         await renew(app, address)
         const second = await tap(app, name)
         if (first.unrest) flaws.push(first.unrest)
-        if (first.isAnswered === false) flaws.push('says nothing')
-        found.push(...flaws.map((flaw) => `${address}, ${name}, without a network: ${flaw}`))
         if (second.isAnswered === false || second.toasts?.includes('网络异常'))
-          found.push(`${address}, ${name}: does nothing afterwards`)
+          idle.set(name, first.isAnswered === false)
+        else if (first.isAnswered === false) flaws.push('says nothing')
+        found.push(...flaws.map((flaw) => `${address}, ${name}, without a network: ${flaw}`))
+      }
+      // Some taps never do anything here. Whatever does in a new document has suffered.
+      if (idle.size) await start(app, given)
+      for (const [name, wasSilent] of idle) {
+        await renew(app, address)
+        if (!(await tap(app, name)).isAnswered) continue
+        if (wasSilent) found.push(`${address}, ${name}, without a network: says nothing`)
+        found.push(`${address}, ${name}: does nothing afterwards`)
       }
       return found
     },

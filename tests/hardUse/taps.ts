@@ -21,8 +21,11 @@ const targets = `(() => {
 export const listTargets = async ({ page }: App) =>
   (await page.evaluate<string[]>(`[...${targets}.keys()].reverse()`)).filter((name) => !PARTING.test(name))
 
-/** What a user sees: where they are, and what stands there. */
-const screen = `location.hash + document.body.innerText + toasts`
+/** What a user sees: where they are, what stands there, and what is chosen or unfolded. */
+const screen = `location.hash + document.body.innerText + toasts + [...document.querySelectorAll(
+  '[aria-pressed], [aria-checked], [aria-selected], [aria-expanded], [aria-current]',
+)].map((element) => ['pressed', 'checked', 'selected', 'expanded', 'current']
+  .map((state) => element.getAttribute('aria-' + state)))`
 
 export const closeDialogs = `for (let layer = 0; layer < 3; layer++)
   dispatchEvent(new KeyboardEvent('keydown', { key: 'Escape' }))`
@@ -40,7 +43,13 @@ export async function tap({ page }: App, name: string) {
   await page.evaluate('toasts.splice(0)')
   const before = await page.evaluate<string>(screen)
   const unrest = await settle(page, () => page.mouse.click(place.x, place.y))
+  // A button stays busy under the dialog that it has opened.
+  const isAsking = await page.evaluate(`!!document.querySelector('[aria-modal]')`)
   const after = await page.evaluate<string>(screen)
   const isAnswered = after !== before || after.includes('网络异常')
-  return { unrest, isAnswered, toasts: await page.evaluate<string[]>('toasts') }
+  return {
+    unrest: isAsking ? undefined : unrest,
+    isAnswered,
+    toasts: await page.evaluate<string[]>('toasts'),
+  }
 }
