@@ -1,9 +1,9 @@
 // @vitest-environment node
 import { expect, test } from 'vitest'
 import type { Channel } from '@/common/api/pay'
-import { paymentOf, placeOrder } from './model/orders'
-import { askProvider, type PaymentPart, pay } from './model/payments'
-import { openPlace, passTime } from './model/testing'
+import { orders, paymentOf, placeOrder } from './model/orders'
+import { askProvider, type PaymentPart, pay, unpaidRest } from './model/payments'
+import { expectBooksInOrder, openPlace, passTime } from './model/testing'
 import { checkPayPassword } from './passwords'
 import { answerProvider, findSigning, providerPage, signingPage } from './providers'
 import type { Place } from './world'
@@ -60,6 +60,19 @@ test("the mini program pays by the order's id, and nobody pays what has expired 
   const offline = startPaying('offline')
   passTime(offline.place, 1000)
   expect(visit(offline.place, offline.page, 'paid').status).toBe(404)
+})
+
+test('of the orders of one checkout, the mini program pays the one for which it is opened', () => {
+  const place = openPlace('commission')
+  const lines = [{ specId: 401_600, count: 1 }]
+  const draft = { buyerId: 4001, lines, delivery: { way: 'none' } } as const
+  const order = placeOrder(place, draft, draft)
+  const other = orders(place).at(-1) ?? order
+  pay(place, paymentOf(place, order), { channel: 'balance', amount: 1000 }, { channel: 'wxpay' })
+  visit(place, `/dev/provider/order/${order.id}`, 'paid')
+  expect([order.state, other.state]).toEqual(['toShip', 'unpaid'])
+  expect(unpaidRest(paymentOf(place, other))).toBe(other.total - 500)
+  expectBooksInOrder(place)
 })
 
 test('a contract that was declined can be signed on a new page', () => {

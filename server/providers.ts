@@ -6,13 +6,14 @@ import { operation } from './model/atomically'
 import { now } from './model/clock'
 import { nextId } from './model/ids'
 import { catchUp } from './model/opening'
-import { orders, paymentOf } from './model/orders'
+import { findOrder, orders, payApart, paymentOf } from './model/orders'
 import {
   CHANNELS,
   delayNotice,
   type Outcome,
   type Payment,
   type PaymentPart,
+  pay,
   payments,
   settlePart,
   takeNotice,
@@ -93,13 +94,13 @@ const sign = operation((place, signing: Signing, isSigned: boolean, code?: strin
 export interface Errand {
   id: number
   title: string
-  /** The orders that it pays: the mini program knows no more than that. */
+  /** The orders that it pays. The mini program knows one of them, and pays that alone. */
   orderIds: number[]
   /** The texts of its buttons, by their outcomes. */
   choices: Record<string, string>
   /** Its form takes a texted code, which the page's address may bring along. */
   asksCode?: boolean
-  end(outcome: string, code?: string): void
+  end(outcome: string, code?: string, orderId?: number): void
 }
 
 /** An area adds what waits in it. */
@@ -129,6 +130,14 @@ function endPaying(place: Place, payment: Payment, part: PaymentPart, outcome: s
   }
 }
 
+/** What the mini program pays, as `/api/order/pay/new` opens it there. */
+function payAlone(place: Place, orderId: number, { channel, way }: PaymentPart) {
+  const order = findOrder(place, orderId)
+  payApart(place, order)
+  const payment = paymentOf(place, order)
+  return { payment, part: waitingPart(payment) ?? pay(place, payment, { channel, way }) }
+}
+
 function errandsOf(place: Place): Errand[] {
   const paying = payments(place).flatMap((payment): Errand | [] => {
     const part = waitingPart(payment)
@@ -138,7 +147,10 @@ function errandsOf(place: Place): Errand[] {
       title: `${CHANNELS[part.channel].name} · ${payment.title} ${yuanText(part.amount)}`,
       orderIds: orders(place).flatMap((order) => (paymentOf(place, order) === payment ? order.id : [])),
       choices: part.lateNotice ? LATE : PAYING,
-      end: (outcome) => endPaying(place, payment, part, outcome),
+      end(outcome, _code, orderId) {
+        const paid = orderId ? payAlone(place, orderId, part) : { payment, part }
+        if (paid.part) endPaying(place, paid.payment, paid.part, outcome)
+      },
     }
   })
   const signing = signings(place).flatMap((one): Errand | [] => {
@@ -202,8 +214,9 @@ export function answerProvider(world: World, url: URL, form?: URLSearchParams): 
       '待处理的付款、签约与售后',
       errands.map((one) => writeForm(one)).join('') || '<p>暂无，请刷新</p>',
     )
+  const orderId = first === 'order' ? Number(second) : undefined
   const errand = errands.find(({ id, orderIds }) =>
-    first === 'order' ? orderIds.includes(Number(second)) : id === Number(first),
+    orderId ? orderIds.includes(orderId) : id === Number(first),
   )
   if (!errand) return tell(404, '已处理或已关闭')
   const outcome = form?.get('outcome') ?? ''
@@ -211,7 +224,7 @@ export function answerProvider(world: World, url: URL, form?: URLSearchParams): 
   if (!Object.hasOwn(errand.choices, outcome))
     return tell(form ? 400 : 200, '请确认', writeForm(errand, code))
   try {
-    errand.end(outcome, code)
+    errand.end(outcome, code, orderId)
     return tell(200, '已提交', '<p>请返回应用查看结果</p>')
   } catch (error) {
     if (!(error instanceof Refusal)) throw error
