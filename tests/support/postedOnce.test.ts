@@ -18,6 +18,8 @@ interface Road {
   opens?: string[]
   /** How many pictures that uploads. */
   pictures?: number
+  /** What the scanner then reads. */
+  scans?: string
   /** Texts by the names of their fields. */
   types?: Record<string, string>
   /** What is tapped again at another try. */
@@ -134,6 +136,24 @@ const ROADS: Record<string, Road> = {
     sends: '/api/invoice/title/add',
     list: ['/api/invoice/title/list'],
   },
+  "an invoice's request": {
+    page: () => import('@/pages_sub/invoice/add.vue'),
+    url: '/pages_sub/invoice/add?id=100004%2C100021',
+    types: { 公司名称: '新梢贸易有限公司', 税号: '91310115MA1K000003', 邮箱: 'a@b.cn' },
+    taps: ['提交'],
+    sends: '/api/invoice/create',
+    list: ['/api/invoice/record'],
+  },
+  'a booking of scanned codes': {
+    company: 'velmora-dealer',
+    page: () => import('@/pages_sub/fake/selfWilledScan.vue'),
+    url: '/pages_sub/fake/selfWilledScan',
+    scans: 'B200010N1',
+    opens: ['自用扫码'],
+    taps: ['完成扫码', '确定'],
+    sends: '/api/securityCode/mix/logistics',
+    list: ['/api/securityCode/logistics/record/list', { type: 'out' }],
+  },
   'a real name': {
     page: () => import('@/pages_sub/me/real/add.vue'),
     url: '/pages_sub/me/real/add',
@@ -187,13 +207,14 @@ async function lengthOf({ $ajax }: Services, [path, params = {}]: Road['list']) 
 
 async function begin(road: Road, breaks: boolean) {
   const { line, http } = createLossyLine(road.sends, breaks)
-  const { services, feedback, pages, pickers } = freshServices({
+  const { services, feedback, pages, pickers, scanner } = freshServices({
     token: road.user ? `dev-login-${road.user}` : 'dev-login',
     config: { header_platform: road.company ?? 'velmora-mall' },
     stored: road.stored,
     modules: { http },
   })
   pickers.images.mockResolvedValue([1, 2, 3].map((n) => ({ path: `local:${n}`, name: `${n}.png`, size: 1 })))
+  if (road.scans) scanner.scan.mockResolvedValue(road.scans)
   const { store } = services
   store.followLink({})
   await Promise.all([store.getProfile(), store.getShop(), store.getHomeConfig()])

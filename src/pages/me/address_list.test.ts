@@ -1,13 +1,14 @@
 import { expect, it, vi } from 'vitest'
+import { HttpFailure } from '@/platform/http'
 import { mountComponent } from '../../../tests/support/mount'
-import { type FreshOptions, freshServices } from '../../../tests/support/services'
+import { type Answers, type FreshOptions, freshServices } from '../../../tests/support/services'
 import AddressList from './address_list.vue'
 
 const place = { province: '浙江省', city: '杭州市', county: '西湖区', detail: '文三路478号' }
 const home = { addr_id: 1, name: '林晓晴', phone: '13800138001', ...place, default: 1 }
 const work = { addr_id: 2, name: '陈掌柜', phone: '13800138004', ...place, default: 0 }
 
-async function openList(query = '', config: FreshOptions['config'] = {}) {
+async function openList(query = '', config: FreshOptions['config'] = {}, answers: Answers = {}) {
   const fresh = freshServices({
     token: 'test',
     config,
@@ -17,6 +18,7 @@ async function openList(query = '', config: FreshOptions['config'] = {}) {
       '/api/user/address/default/info': { data: work },
       '/api/user/address/set_default': {},
       '/api/user/address/remove': {},
+      ...answers,
     },
   })
   const { element } = mountComponent(AddressList, fresh.services, { url: `/pages/me/address_list?${query}` })
@@ -75,4 +77,13 @@ it.each([
   tap('微信导入')
   await vi.waitFor(() => expect(sentTo('/api/user/address/create')).toHaveLength(1))
   await vi.waitFor(() => expect(store.address?.addr_id).toBe(held))
+})
+
+it('finds an imported address whose answer was lost, and imports it once', async () => {
+  const lost = { '/api/user/address/create': new HttpFailure('timeout') }
+  const { store, pickers, sentTo, tap } = await openList('c=1', { isWeChat: true }, lost)
+  pickers.postalAddress.mockResolvedValue({ name: work.name, phone: work.phone, ...place })
+  tap('微信导入')
+  await vi.waitFor(() => expect(store.address?.addr_id).toBe(work.addr_id))
+  expect(sentTo('/api/user/address/create')).toHaveLength(1)
 })
