@@ -54,11 +54,11 @@ test.for([
 })
 
 test.for([
-  ['支付成功', '请继续支付其余订单'],
-  ['取消支付', '支付未完成'],
+  ['支付成功', '请继续支付其余订单', ['待支付', '待发货']],
+  ['取消支付', '支付未完成', ['待支付', '待支付']],
 ] as const)(
   'of a cart that splits, the mini program pays one order: after %s both are listed',
-  async ([outcome, told], { app }) => {
+  async ([outcome, told, states], { app }) => {
     // Fruit leaves a warehouse of its own.
     for (const [goods, spec] of [
       [40000, '5斤装'],
@@ -79,7 +79,8 @@ test.for([
     await submitBy(app, '微信支付')
     await finishInWechat(app, outcome, '支付成功')
     await toasted(app, told)
-    await reads(app, '去支付')
+    const listed = app.page.locator('.order-item header b')
+    await expect.poll(async () => (await listed.allInnerTexts()).slice(0, 2)).toEqual(states)
   },
 )
 

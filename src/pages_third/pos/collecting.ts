@@ -31,8 +31,11 @@ export function useCollecting() {
   const services = useApp()
   const { $ajax, payments } = services
   const place = usePlacing()
+  const handedOver = readHandOver()
   const state = reactive({
-    record: readHandOver(),
+    record: handedOver,
+    /** In fen. A sale paid by the customer's code is handed over without it: then its order tells. */
+    amount: handedOver?.result.amt_total,
     orderId: '' as Id,
     /** The picture of the code that the customer scans. */
     payeeCode: '',
@@ -113,6 +116,7 @@ export function useCollecting() {
       const answer = await $ajax('/api/order/detail', { order_id: orderId }, { noAlert: true })
         .promise()
         .catch(() => undefined)
+      state.amount ??= answer?.data?.amt_total
       const end = answer?.data && orderPayment(answer.data)
       if (!isGone && (end === 'paid' || end === 'closed')) {
         payments.end(subject)

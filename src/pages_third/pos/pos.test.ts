@@ -337,11 +337,11 @@ test('a settlement pays the order that is there, and binds no codes', async () =
 
 test('a payment that never comes is asked for 11 times and then cancelled', async () => {
   const { sentTo, element } = await open(Money, 'id=7', {
-    answers: { [DETAIL]: { data: { order_id: 7, pay_state: 2 } }, [CANCEL]: {} },
+    answers: { [DETAIL]: { data: { order_id: 7, pay_state: 2, amt_total: 1990 } }, [CANCEL]: {} },
   })
   await pass(30_000)
   expect([sentTo(DETAIL).length - sentTo(STATE).length, sentTo(CANCEL).length]).toEqual([11, 1])
-  expect(element.textContent).toContain('收款失败')
+  expect(element.textContent).toMatch(/收款失败\s*¥?19\.90/)
 })
 
 test('cash whose network drops after the order is still being confirmed, and never withdrawn', async () => {
