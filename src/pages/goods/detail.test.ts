@@ -197,14 +197,17 @@ it("doesn't call a goods missing while the live-only app enters its company", as
 })
 
 it.each([
-  [50, true],
-  [2000, false],
-])(
-  'shows its head at once, and the rest after a moment for its coupons: %i ms',
-  async (delay, comeTogether) => {
-    const coupons = { data: [{ coupon_id: 1, short_name: '满百减十' }] }
+  ['/api/coupon/goods/list', 50, true],
+  ['/api/coupon/goods/list', 2000, false],
+  ['/api/group_buying/opening_list', 50, true],
+] as const)(
+  'shows its head at once, and the rest after a moment for what %s brings: %i ms',
+  async (path, delay, comeTogether) => {
+    const group = { state: 1, group_id: 4, show_other_team: 1, spec: [] }
+    const late = { data: [{ short_name: '老周', nike_name: '老周' }] }
     const { element } = await open('', {
-      '/api/coupon/goods/list': () => new Promise((resolve) => setTimeout(resolve, delay, coupons)),
+      '/api/goods/detail': { data: { ...goods, group } },
+      [path]: () => new Promise<typeof late>((resolve) => setTimeout(resolve, delay, late)),
     })
     const hasRows = () => !!element.querySelector('.rows')
     for (let ms = 0; ms < 30 && !element.querySelector('.sections'); ms += 10) await pass(10)
@@ -212,8 +215,8 @@ it.each([
     expect(hasRows()).toBe(false)
     for (let ms = 0; ms < 1000 && !hasRows(); ms += 10) await pass(10)
     expect(hasRows()).toBe(true)
-    expect(element.textContent?.includes('满百减十')).toBe(comeTogether)
+    expect(element.textContent?.includes('老周')).toBe(comeTogether)
     await pass(delay)
-    expect(element.textContent).toContain('满百减十')
+    expect(element.textContent).toContain('老周')
   },
 )

@@ -13,6 +13,7 @@ import { platform } from '@/platform'
 import { useHostPage, useInSight, usePage } from '@/platform/pages'
 import { readLink } from './link'
 import { getSchedule, type Schedule } from './schedule'
+import { useTeams } from './teams'
 
 /** One answer of the server. Sections that load something of their own do so for each. */
 export interface LoadedGoods {
@@ -22,8 +23,8 @@ export interface LoadedGoods {
   isForced: boolean
 }
 
-/** How long what stands below the coupons' row waits for them: if they came later, they would push it down. */
-const COUPONS_GRACE_MS = 600
+/** How long what stands below the teams and the coupons waits for them: if they came later, they would push it down. */
+const GRACE_MS = 600
 
 /** Keeps the page's goods current: on each show, on a pull-down and at each of its deadlines. */
 export function useGoodsLoad() {
@@ -99,16 +100,17 @@ export function useGoodsLoad() {
     })
   }
 
-  let couponsOf: GoodsDetail
+  let newest: GoodsDetail
   const coupons = useLoad(
     () =>
       $ajax(
         '/api/coupon/goods/list',
-        { goodsId: couponsOf.goods_id, catId: couponsOf.cat_id },
+        { goodsId: newest.goods_id, catId: newest.cat_id },
         { canNoToken: true, noAlert: true },
       ),
     { on: 'call' },
   )
+  const teams = useTeams(() => newest)
   /** The page has all its parts, not only its head. */
   const isWhole = shallowRef(!!asked.review_key)
   const complete = () => {
@@ -116,10 +118,10 @@ export function useGoodsLoad() {
   }
   const grace = useTimer()
 
-  function loadCoupons(goods: GoodsDetail) {
-    couponsOf = goods
-    coupons.reload().then(complete)
-    if (!isWhole.value) grace.start(complete, COUPONS_GRACE_MS)
+  function loadOffers(goods: GoodsDetail) {
+    newest = goods
+    Promise.all([coupons.reload(), teams.reload()]).then(complete)
+    if (!isWhole.value) grace.start(complete, GRACE_MS)
   }
 
   const load = useLoad(
@@ -127,8 +129,8 @@ export function useGoodsLoad() {
       await wait(Promise.allSettled([enterShop(), meetUser({ isFirst, isForced })]))
       const goods = await wait(getGoodsDetail(getQuery(), services, load.data?.goods).promise())
       const schedule = getSchedule(goods, serverNow())
-      if (!asked.review_key) loadCoupons(goods)
-      // Their request leaves before the work of drawing begins.
+      if (!asked.review_key) loadOffers(goods)
+      // Their requests leave before the work of drawing begins.
       if (isFirst) await wait(new Promise((resolve) => setTimeout(resolve)))
       return { goods, schedule, isForced }
     },
@@ -145,5 +147,5 @@ export function useGoodsLoad() {
 
   /** A preview whose key has lapsed is shown no longer. */
   const loaded = computed(() => (asked.review_key && load.failure ? undefined : load.data))
-  return { link, load, loaded, coupons, isWhole }
+  return { link, load, loaded, coupons, teams, isWhole }
 }
