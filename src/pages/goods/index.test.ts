@@ -53,21 +53,27 @@ it('keeps the categories that were run through, until somebody else looks at the
   await vi.waitFor(() => expect(textsOf('.name')).toEqual(['商品1']))
 })
 
-it('asks once for the third level, and for no goods, when there are tiles', async () => {
+it('asks once for the third level, which moves no tiles aside, and for no goods', async () => {
+  let early: string[] | undefined
   const { page, sentTo } = openInShop(Categories, '/pages/goods/index', {
     answers: {
-      [CATEGORIES]: ({ params }) => ({
-        data: params.root_parent_id
-          ? [category(111, { parentId: '11' }), category(112, { parentId: '11', num: 0 })]
-          : [
+      [CATEGORIES]: async ({ params }) => {
+        if (!params.root_parent_id)
+          return {
+            data: [
               category(1, { parentId: '0' }),
               category(11, { parentId: '1', thirdCatNum: 2 }),
               category(12, { parentId: '1' }),
             ],
-      }),
+          }
+        await new Promise((resolve) => setTimeout(resolve, 20))
+        early = textsOf('.tiles button')
+        return { data: [category(111, { parentId: '11' }), category(112, { parentId: '11', num: 0 })] }
+      },
     },
   })
   await vi.waitFor(() => expect(textsOf('.tiles button')).toEqual(['类111', '类12']))
+  expect(early).toEqual([])
   page.state.refreshing = true
   emit(page, 'onPullDownRefresh')
   await vi.waitFor(() => expect(page.state.refreshing).toBe(false))

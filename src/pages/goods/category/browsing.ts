@@ -35,8 +35,13 @@ export function useBrowsing(pager: Readonly<Ref<PagerHandle<GoodsRecord> | null>
   const categoryChild = computed(() => {
     const top = categoryList.value.find(({ cat_id }) => isSameId(cat_id, cid.value))
     if (!top) return undefined
-    const branches = branchesOf(categoryAllList.value, top.cat_id, categoryAllGrandson.get(top.cat_id))
-    return { banner: top.banner, branches }
+    const third = categoryAllGrandson.get(top.cat_id)
+    // Those of the second level would move aside for it.
+    const isComing = thirdLevel.pending && !third && hasThirdLevel(categoryAllList.value, top.cat_id)
+    return {
+      banner: top.banner,
+      branches: isComing ? undefined : branchesOf(categoryAllList.value, top.cat_id, third),
+    }
   })
 
   const askCategories = (filter: CategoryFilter) =>
