@@ -51,7 +51,8 @@ function openPage(options: Options = {}) {
       ...options.answers,
     },
   })
-  fresh.services.store.homeConfig = { app: { purpose }, mine }
+  if (!options.answers?.['/api/app/config/template'])
+    fresh.services.store.homeConfig = { app: { purpose }, mine }
   const { element, page } = mountComponent(Page, fresh.services, { url })
   const sees = (text: string) => vi.waitFor(() => expect(element.textContent).toContain(text))
   const tap = (caption: string) => tapIn(element, caption)
@@ -142,6 +143,13 @@ describe('who may look', () => {
         },
       },
     },
+  })
+
+  it('a dealer is known as such, though the profile comes before the configuration', async () => {
+    const config = { data: { app: { purpose: 'dealer' } } }
+    const late = () => new Promise((resolve) => setTimeout(resolve, 50, config))
+    const { sentTo } = openPage({ answers: { '/api/app/config/template': late } })
+    await vi.waitFor(() => expect(sentTo('/api/agent/detail')).toHaveLength(1))
   })
 
   it('a dealer who owes a deposit is led to pay just that', async () => {

@@ -65,17 +65,21 @@ export function useVisitor(ask: Ask, greet: () => void) {
 
   /** Never rejects: without a profile the page goes on for a visitor. */
   async function getInfo({ force = false, popup = false } = {}) {
+    // Who is let in depends on the company, which may be known after the user.
+    const company = store.getHomeConfig().catch(() => {})
     try {
       await store.getProfile(force)
     } catch (failure) {
       if (store.userInfo) return
       if (popup) greet()
+      await company
       // A server that is slow or down has ended nobody's login.
       if (CLOSED.includes(store.companyType) && isLoginMissing(services, failure as Failure))
         token.logout({ isForced: true })
       return
     }
     if (popup) greet()
+    await company
     if (store.companyType === 'dealer') await admitDealer().catch(() => {})
   }
 
