@@ -115,8 +115,10 @@ export function sendAhead(request: HttpRequest) {
   answer.then(() => setTimeout(forget, FRESH_MS), forget)
 }
 
+export const isAskedAhead = () => ahead.size > 0
+
 function takeAhead(request: HttpRequest) {
-  if (!ahead.size) return undefined
+  if (!isAskedAhead()) return undefined
   const words = wordsOf(request)
   const answer = ahead.get(words)
   ahead.delete(words)

@@ -5,11 +5,14 @@ import { device } from '@/platform/device'
 import { sendAhead } from '@/platform/http'
 import { release } from '@/platform/release'
 
-/** Links that may lead to a configuration other than the company's own. */
-const ELSEWHERE = /(header|templateId|scene)(=|%3D)/
+const company = import.meta.env.VITE_PLATFORM_CODE
+
+/** The link may lead to a configuration other than the company's own, which what users share names as well. */
+const leadsElsewhere = (link: string) =>
+  /(templateId|scene)(=|%3D)/.test(link) ||
+  [...link.matchAll(/header(?:=|%3D)([^&%]*)/g)].some(([, named]) => named !== company)
 
 async function askConfig() {
-  const company = import.meta.env.VITE_PLATFORM_CODE
   const asker = {
     CONFIG: { ua: userAgent(device.system(), release), host: '', getBaseUrl: productUrl },
     store: { companyCode: company },
@@ -25,7 +28,7 @@ const { hash } = window.location
 const isGoods = /goods(\/|%2F)detail/.test(hash)
 const isHome = /^(#\/pages\/(index|guide).*)?$/.test(hash)
 // A reload goes on with its launch, and a test build may ask another server.
-const isOwn = !ELSEWHERE.test(hash) && !window.history.state && import.meta.env.VITE_ONLINE !== 'false'
+const isOwn = !leadsElsewhere(hash) && !window.history.state && import.meta.env.VITE_ONLINE !== 'false'
 
 // Most people come in by these two. The app would ask for the same only when its own code has come and run. Whoever
 // needs it asks again, and tells.

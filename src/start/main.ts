@@ -4,6 +4,7 @@ import { createApp } from 'vue'
 import { createServices } from '@/common/createServices'
 import { provideServices } from '@/common/services'
 import { platform } from '@/platform'
+import { isAskedAhead } from '@/platform/http'
 import App from './App.vue'
 import { fetchAhead } from './ahead'
 import { startLifecycle } from './lifecycle'
@@ -30,7 +31,9 @@ async function start() {
   startLifecycle(services)
   // These ask for it first of all. But a scanned code may lead to another company.
   const asksConfig = [GUIDE, 'pages/index', 'pages/goods/detail'].includes(firstPage?.route ?? '')
-  if (asksConfig && !firstPage?.query.scene) services.store.getHomeConfig().catch(() => {})
+  // With a shop in its link, the home page wants the newest one: it takes itself what `doors.ts` has asked for.
+  const takesAhead = !!firstPage?.query.shop_id && isAskedAhead()
+  if (asksConfig && !firstPage?.query.scene && !takesAhead) services.store.getHomeConfig().catch(() => {})
 
   // The document's own splash screen stays until the first page can take its place.
   await firstLoad

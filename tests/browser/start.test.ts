@@ -24,6 +24,17 @@ test.for([
   expect(await sentTo(app, '/api/app/config/template')).toHaveLength(1)
 })
 
+test("a friend's link to a goods asks for the configuration before the app has come", async ({ app }) => {
+  const { page } = app
+  const asked = page.waitForRequest('**/api/app/config/template')
+  await page.route('**/assets/start-*.js', (request) => asked.then(() => request.continue()).catch(() => {}))
+  const goods = encodeURIComponent('/pages/goods/detail?goods_id=10001')
+  await app.open(`/pages/index?shop_id=1001&invite_code=YX1001&url=${goods}&header=velmora-mall`)
+  await asked
+  await page.locator('.bottom-bar').waitFor()
+  expect(await sentTo(app, '/api/app/config/template')).toHaveLength(1)
+})
+
 test('a new user on Android is asked for consent, and then comes in', async ({ app }) => {
   const { page } = app
   await page.addInitScript(`Object.defineProperty(navigator, 'userAgent', { value: 'Android 12' })`)
