@@ -14,12 +14,26 @@ const targets = `(() => {
     const text = element.getAttribute('aria-label') ?? element.textContent.trim()
     return [element.tagName, element.className, text.length < 9 ? text : ''].join(' ')
   }
-  const found = [...${page}.querySelectorAll('*')].filter((element) => isHeard(element) && ${isSeen}(element))
+  const found = [...${page}.querySelectorAll('*')]
+    .filter((element) => (isHeard(element) || element.type === 'submit') && ${isSeen}(element))
   return new Map(found.reverse().map((element) => [nameOf(element), element]))
 })()`
 
+/** Of a long list, as that of all countries. */
+const MOST_ALIKE = 20
+
+const listed = `(() => {
+  const counts = {}
+  const isAmongFirst = ({ tagName, className }) => {
+    const kind = tagName + className
+    counts[kind] = (counts[kind] ?? 0) + 1
+    return counts[kind] <= ${MOST_ALIKE}
+  }
+  return [...${targets}].reverse().filter(([, element]) => isAmongFirst(element)).map(([name]) => name)
+})()`
+
 export const listTargets = async ({ page }: App) =>
-  (await page.evaluate<string[]>(`[...${targets}.keys()].reverse()`)).filter((name) => !PARTING.test(name))
+  (await page.evaluate<string[]>(listed)).filter((name) => !PARTING.test(name))
 
 /** What a user sees: where they are, what stands there, and what is chosen or unfolded. */
 const screen = `location.hash + document.body.innerText + toasts + [...document.querySelectorAll(
@@ -44,7 +58,7 @@ export async function tap({ page }: App, name: string) {
   const before = await page.evaluate<string>(screen)
   const unrest = await settle(page, () => page.mouse.click(place.x, place.y))
   // A button stays busy under the dialog that it has opened.
-  const isAsking = await page.evaluate(`!!document.querySelector('[aria-modal]')`)
+  const isAsking = await page.evaluate(`[...document.querySelectorAll('[aria-modal=true]')].some(${isSeen})`)
   const after = await page.evaluate<string>(screen)
   const isAnswered = after !== before || after.includes('网络异常')
   return {
