@@ -146,9 +146,14 @@ describe('who may look', () => {
   })
 
   it('a dealer is known as such, though the profile comes before the configuration', async () => {
-    const config = { data: { app: { purpose: 'dealer' } } }
-    const late = () => new Promise((resolve) => setTimeout(resolve, 50, config))
-    const { sentTo } = openPage({ answers: { '/api/app/config/template': late } })
+    const { sentTo } = openPage({
+      answers: {
+        async '/api/app/config/template'() {
+          await new Promise((resolve) => setTimeout(resolve, 50))
+          return { data: { app: { purpose: 'dealer' } } }
+        },
+      },
+    })
     await vi.waitFor(() => expect(sentTo('/api/agent/detail')).toHaveLength(1))
   })
 
