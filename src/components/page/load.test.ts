@@ -1,6 +1,8 @@
 import { afterEach, describe, expect, it, vi } from 'vitest'
 import { type Component, h, nextTick, ref } from 'vue'
 import { Deferred } from '@/common/deferred'
+import { platform } from '@/platform'
+import type { NetworkType } from '@/platform/device'
 import { emit, type Pane, usePage, usePaneHost } from '@/platform/pages'
 import { mountComponent } from '../../../tests/support/mount'
 import { freshServices } from '../../../tests/support/services'
@@ -97,6 +99,42 @@ it('loads what a visitor was shown again for the user that they turn out to be',
   asked[1]?.resolve({ data: 'liked' })
   emit(page, 'onShow')
   expect([asked.length, load.data]).toEqual([2, 'liked'])
+})
+
+function changeNetwork(type: NetworkType) {
+  for (const [tell] of vi.mocked(platform.device.onNetworkChange).mock.calls) tell(type)
+}
+
+it('asks again for what the network had kept away, once there is one or on a return', async () => {
+  const { asked, ask } = requests()
+  const { page, load } = open(ask)
+  asked[0]?.reject({ msg: '网络异常' })
+  changeNetwork('none')
+  expect(asked).toHaveLength(1)
+  changeNetwork('wifi')
+  changeNetwork('wifi')
+  expect(asked).toHaveLength(2)
+  asked[1]?.reject({ msg: '网络异常' })
+  page.state.shown = false
+  changeNetwork('wifi')
+  expect(asked).toHaveLength(2)
+  emit(page, 'onShow')
+  asked[2]?.resolve({ data: '茶' })
+  changeNetwork('wifi')
+  expect([asked.length, load.data]).toEqual([3, '茶'])
+})
+
+it.each<[string, LoadOptions<unknown>, unknown]>([
+  ['the server has refused', {}, { code: 1, msg: '无权限' }],
+  ['the user has declined', {}, undefined],
+  ['the page asks for itself', { on: 'call' }, { msg: '网络异常' }],
+])('leaves alone what %s when the network changes', (_, options, reason) => {
+  const { asked, ask } = requests()
+  const { load } = open(ask, options)
+  if (options.on) load.reload()
+  asked[0]?.reject(reason as undefined)
+  changeNetwork('wifi')
+  expect(asked).toHaveLength(1)
 })
 
 it('lets the view tell of a reload that fails, not a toast as well, as long as there is one', async () => {

@@ -5,6 +5,7 @@ import { Deferred } from '@/common/deferred'
 import { isUnanswered } from '@/common/payments'
 import { useApp } from '@/common/services'
 import { isLoginMissing } from '@/common/store/login'
+import { platform } from '@/platform'
 import { type PageEntry, type PageQuery, usePage } from '@/platform/pages'
 import { NOT_YET, useLostAnswers } from './lostAnswers'
 
@@ -140,7 +141,7 @@ export function useLoad<S>(
       if (isHeldUp()) resume()
       else if (on === 'show') run(false, load.hasLoaded)
       else if (on === 'change') followChanges()
-      else if (on === 'load' && isOutdated()) run(false, load.hasLoaded)
+      else if (on === 'load' && (isOutdated() || isCutOff())) run(false, load.hasLoaded)
     },
     onHide() {
       if (current?.openSteps) waitedFor = getUser()
@@ -157,13 +158,25 @@ export function useLoad<S>(
   const siblings = underWay.get(entry) ?? new Set()
   underWay.set(entry, siblings)
 
+  // Not every load has a view that offers another try.
+  const unlisten = platform.device.onNetworkChange((network) => {
+    if (on !== 'call' && network !== 'none' && entry.state.shown && isCutOff()) run(false, load.hasLoaded)
+  })
+
   onScopeDispose(() => {
     isGone = true
+    unlisten()
     drop()
     if (siblings.has(load)) rest()
   })
 
   const isOutdated = () => (wasVisitor && !!token.token) || (isRenewed && askedAt() < changes.lostAt)
+  /** There was no network. A step that waits for the user, or that they have declined, is no such failure. */
+  function isCutOff() {
+    const { failure } = load
+    if (!failure || failure.thrown || failure.msg === NO_REASON || current?.openSteps) return false
+    return isUnanswered(failure) && (isRenewed || !load.hasLoaded)
+  }
   const isHeldUp = () => !!waitedFor && (!!current?.openSteps || isLoginMissing(services, load.failure))
 
   async function followChanges() {
