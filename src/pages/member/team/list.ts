@@ -96,12 +96,17 @@ export function useTeamList(scope: TeamScope, pager: Readonly<Ref<PagerHandle<Te
     if (!shown.value.showList) return pager.value?.empty()
     const isOnePage = listType.value === LIST.levels
     const parm = listFields(scope, settings.value, tab.value, filter)
-    pager.value
-      ?.init({ url: serverPath(tab.value.url), parm, n, fn: takeRows, ...QUIET })
-      .done(({ page }) => {
+    pager.value?.init({
+      url: serverPath(tab.value.url),
+      parm,
+      n,
+      fn: takeRows,
+      ...QUIET,
+      done({ page }) {
         countTabs(page?.total ?? 0)
         if (isOnePage && pager.value) pager.value.hasmore = false
-      })
+      },
+    })
   }
 
   /** A filter that the new tab doesn't show mustn't go on working unseen. */
