@@ -19,6 +19,10 @@ const goTo = (url: string) => `{
 
 const isLoginAbove = `location.hash.startsWith('#/pages/login/index') && history.state.pages.length > 1`
 
+/** What the page on top says. Times go on, so all figures count as one. */
+const shownLines = `[...document.querySelectorAll('.page-frame')].pop().innerText
+  .split('\\n').map((line) => line.trim().replace(/\\d+/g, '0')).filter(Boolean)`
+
 async function flawsAfter(app: App, step: string, label: string) {
   const unrest = await settle(app.page, () => app.page.evaluate(step))
   const flaws = await findFlaws(app, /undefined|null|NaN|Invalid Date|native code|\[object Object]/)
@@ -115,6 +119,25 @@ const TRIALS: Record<string, Trial> = {
         if (wasSilent) found.push(`${address}, ${name}, without a network: says nothing`)
         found.push(`${address}, ${name}: does nothing afterwards`)
       }
+      return found
+    },
+  },
+  /** What could not be loaded without a network comes once there is one, at the latest with a tap on the button. */
+  reconnected: {
+    isByRoute: true,
+    async examine(app, { address }) {
+      const { page } = app
+      const found = await open(app, address)
+      const whole = await page.evaluate<string[]>(shownLines)
+      await open(app, '/pages/me/account')
+      await page.context().setOffline(true)
+      found.push(...(await open(app, address)).filter((flaw) => !flaw.includes('WebSocket')))
+      await settle(page, () => page.context().setOffline(false))
+      const button = page.locator('button:visible', { hasText: '重新加载' }).first()
+      for (let taps = 0; taps < 3 && (await button.count()); taps++) await settle(page, () => button.click())
+      const shown = await page.evaluate<string[]>(shownLines)
+      const missing = whole.filter((line) => !shown.includes(line))
+      if (missing.length) found.push(`${address}, opened without a network, lacks ${missing.join(', ')}`)
       return found
     },
   },
