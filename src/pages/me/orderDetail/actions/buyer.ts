@@ -3,7 +3,7 @@ import { isOffline } from '@/areas/pay/ways'
 import { POST, POST_JSON } from '@/common/ajax/options'
 import type { OrderRecord } from '@/common/api/order'
 import type { CancelTips } from '@/common/api/order/detail'
-import { answerOf, STILL_OPEN } from '@/common/payments'
+import { answerOf, orderSubject, STILL_OPEN } from '@/common/payments'
 import { useApp } from '@/common/services'
 import { useAction } from '@/components/action/action'
 import type { ModalOptions } from '@/components/dialog/vModal.vue'
@@ -44,7 +44,9 @@ export function useBuyerActions(desk: Desk) {
     const state = await payments.withdraw(orderId)
     if (state === 'paid') await succeed(desk, '订单已支付，请查看后再操作')
     if (state === 'closed') await succeed(desk, '订单已关闭')
-    if (state === 'open') platform.feedback.toast(STILL_OPEN)
+    // What is still open is held, unless nobody has answered.
+    if (state === 'open')
+      platform.feedback.toast(payments.find(orderSubject(orderId)) ? STILL_OPEN : '网络异常')
     return state === 'unpaid'
   }
 
