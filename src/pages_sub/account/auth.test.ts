@@ -17,7 +17,7 @@ test.each([
       '/api/user/profile': { data: { info: { user_id: 7, vip_auth: -1 } } },
       '/api/vip/get_auth_fields': { data: [{ key: 'phone' }] },
       '/api/vip/auth': { data: { log_id: 5 } },
-      '/api/captcha/send': answer,
+      '/api/captcha/send': () => answer,
     },
   })
   const { element } = mountComponent(Auth, services, { url: '/pages_sub/account/auth' })
