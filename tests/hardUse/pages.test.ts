@@ -133,7 +133,7 @@ const TRIALS: Record<string, Trial> = {
       await page.context().setOffline(true)
       found.push(...(await open(app, address)).filter((flaw) => !flaw.includes('WebSocket')))
       await settle(page, () => page.context().setOffline(false))
-      const button = page.locator('button:visible', { hasText: '重新加载' }).first()
+      const button = page.locator('button:visible', { hasText: '重新加载' }).last()
       for (let taps = 0; taps < 3 && (await button.count()); taps++) await settle(page, () => button.click())
       const shown = await page.evaluate<string[]>(shownLines)
       const missing = whole.filter((line) => !shown.includes(line))
