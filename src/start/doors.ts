@@ -7,7 +7,7 @@ import { release } from '@/platform/release'
 
 const company = import.meta.env.VITE_PLATFORM_CODE
 
-/** The link may lead to a configuration other than the company's own, which what users share names as well. */
+/** Whether the link may lead to another configuration. One that users share names its company, which is mostly this. */
 const leadsElsewhere = (link: string) =>
   /(templateId|scene)(=|%3D)/.test(link) ||
   [...link.matchAll(/header(?:=|%3D)([^&%]*)/g)].some(([, named]) => named !== company)
