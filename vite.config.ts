@@ -2,7 +2,7 @@ import { fileURLToPath } from 'node:url'
 import vue from '@vitejs/plugin-vue'
 import { defineConfig } from 'vitest/config'
 import { compileEarly } from './build/compileEarly.ts'
-import { doors } from './build/doors.ts'
+import { early } from './build/early.ts'
 import { iconFont } from './build/icons/plugin.ts'
 import { rpx } from './build/rpx.ts'
 import { warmUp } from './build/warmUp.ts'
@@ -10,7 +10,7 @@ import { wholeImports } from './build/wholeImports.ts'
 import { developmentServer } from './server/plugin.ts'
 import { LongestFirst } from './tests/support/longestFirst.ts'
 
-/** What lies around each `import()`, and what the first request needs: `doors.ts` can't wait for more. */
+/** What lies around each `import()`, and what the first request needs: `early.ts` can't wait for more. */
 const first = {
   name: 'first',
   test: /preload-helper|package\.json|\/platform\/(importWhole|credentials|device|release)|\/(ajax\/request|config\/server)/,
@@ -29,7 +29,7 @@ const start = {
   name: 'start',
   test: anyOf(
     'common/createServices',
-    'start/(?!main|doors|outerPages)',
+    'start/(?!main|early|outerPages)',
     'components/page/(load\\.ts|vWaiting|vLoad|vOpenapp|bottomBar|floatButton|barMore)',
     'components/(media/(vPicture|qunavt)|time/(countdown|events)|text/(vPrice|vTag|oldPrice))',
     'components/(list/(scrollRow|reveal)|form/(vSearch|vTick|tickMark)|action/outside)',
@@ -56,7 +56,7 @@ export default defineConfig({
     compileEarly(),
     warmUp(),
     wholeImports(),
-    doors(),
+    early(),
   ],
   base: './',
   resolve: { alias: { '@': fileURLToPath(new URL('./src', import.meta.url)) } },

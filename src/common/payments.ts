@@ -1,6 +1,7 @@
 import { ref } from 'vue'
 import { platform } from '@/platform'
 import { createEvents, type EventBus } from '@/platform/events'
+import { isUnanswered } from './ajax/unanswered'
 import type { Failure, Id } from './api'
 import type { OrderRecord } from './api/order'
 import type { Services } from './services'
@@ -65,19 +66,6 @@ export const engineSubject = (transId?: Id) => `engine:${transId}`
 export const purchaseSubject = (applyId: Id = '') => `purchase:${applyId}`
 /** The recharge of an account, or of a pool's. */
 export const rechargeSubject = (accountType: Id, policyId: Id = '') => `recharge:${accountType}:${policyId}`
-
-/** No server has said no: what was asked for may have been done. */
-export const isUnanswered = (failure?: Failure) => failure?.code === undefined
-
-/** The answer to what changes something. Without one it may be done: `look` then loads what the server holds. */
-export async function answerOf<T>(request: { promise(): Promise<T> }, look: () => unknown): Promise<T> {
-  try {
-    return await request.promise()
-  } catch (failure) {
-    if (isUnanswered(failure as Failure)) await look()
-    throw failure
-  }
-}
 
 const KEY = 'payments_under_way'
 /** No provider takes money longer for what was begun once. */

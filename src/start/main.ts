@@ -31,7 +31,7 @@ async function start() {
   startLifecycle(services)
   // These ask for it first of all. But a scanned code may lead to another company.
   const asksConfig = [GUIDE, 'pages/index', 'pages/goods/detail'].includes(firstPage?.route ?? '')
-  // With a shop in its link, the home page asks anew in any case. What `doors.ts` has asked for is left to it.
+  // With a shop in its link, the home page asks anew in any case. What `early.ts` has asked for is left to it.
   const takesAhead = !!firstPage?.query.shop_id && isAskedAhead()
   if (asksConfig && !firstPage?.query.scene && !takesAhead) services.store.getHomeConfig().catch(() => {})
 

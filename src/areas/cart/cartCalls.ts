@@ -4,7 +4,7 @@ import type { RequestManner } from '@/common/ajax/types'
 import type { Failure, Id } from '@/common/api'
 import type { CartChange, CartChoice } from '@/common/api/cart'
 import type { Services } from '@/common/services'
-import { choosePlace, placeOf, type SoldAt } from '@/common/store/place'
+import { choosePlace, placeOf, type SoldAt } from '@/common/store/buyingPlace'
 import { platform } from '@/platform'
 
 /** Begins the tracking record of pieces that were put into the cart. */

@@ -1,8 +1,9 @@
 import { POST_JSON } from '@/common/ajax/options'
+import { isUnanswered } from '@/common/ajax/unanswered'
 import type { Failure, Id } from '@/common/api'
 import type { CodeLogisticsRequest } from '@/common/api/code/shipping'
 import { isSameId } from '@/common/method/record'
-import { isUnanswered, orderSubject } from '@/common/payments'
+import { orderSubject } from '@/common/payments'
 import type { Services } from '@/common/services'
 import { platform } from '@/platform'
 

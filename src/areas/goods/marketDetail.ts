@@ -6,7 +6,7 @@ import { isShutOut, listOffers } from '@/common/market'
 import { isGiven } from '@/common/method/record'
 import { policyHeader } from '@/common/policyHeader'
 import type { Services } from '@/common/services'
-import { placeOf, type SoldAt } from '@/common/store/place'
+import { placeOf, type SoldAt } from '@/common/store/buyingPlace'
 
 type Context = Pick<Services, '$ajax' | 'store' | 'warehouse'>
 

@@ -4,7 +4,7 @@ import type { MineConfig } from '../api/home'
 import type { ShareImages } from '../api/share'
 import { merge, withoutNulls } from '../method/record'
 import type { Services } from '../services'
-import { STOCKS } from './place'
+import { STOCKS } from './buyingPlace'
 import { toPageStyle } from './theme'
 import type { RootGetters } from './types'
 

@@ -1,6 +1,6 @@
 import type { RequestDeferred } from '@/common/ajax/types'
+import { isUnanswered } from '@/common/ajax/unanswered'
 import type { Failure, ResponseEnvelope } from '@/common/api'
-import { isUnanswered } from '@/common/payments'
 import { useApp } from '@/common/services'
 import { isLoginMissing } from '@/common/store/login'
 import { platform } from '@/platform'

@@ -1,5 +1,6 @@
+import { isUnanswered } from '@/common/ajax/unanswered'
 import type { Failure } from '@/common/api'
-import { isUnanswered, STILL_OPEN } from '@/common/payments'
+import { STILL_OPEN } from '@/common/payments'
 import { useApp } from '@/common/services'
 import { platform } from '@/platform'
 import type { Steps } from './action'

@@ -1,6 +1,6 @@
 import { onScopeDispose } from 'vue'
 import { QUIET_PUBLIC } from '@/common/ajax/options'
-import { isUnanswered } from '@/common/payments'
+import { isUnanswered } from '@/common/ajax/unanswered'
 import { type Services, useApp } from '@/common/services'
 import { platform } from '@/platform'
 import { type PageEntry, useHostPage } from '@/platform/pages'

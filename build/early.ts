@@ -1,17 +1,17 @@
 import type { Plugin } from 'vite'
 
-/** Has the document load `doors.ts` beside the app, as a file of its own that needn't wait for any other. */
-export function doors(): Plugin {
+/** Has the document load `early.ts` beside the app, as a file of its own that needn't wait for any other. */
+export function early(): Plugin {
   return {
-    name: 'doors',
+    name: 'early',
     apply: (config, { command }) => command === 'build' && !config.build?.lib,
     buildStart() {
-      this.emitFile({ type: 'chunk', id: '/src/start/doors.ts', name: 'doors' })
+      this.emitFile({ type: 'chunk', id: '/src/start/early.ts', name: 'early' })
     },
     transformIndexHtml: {
       order: 'post',
       handler(_, { bundle = {} }) {
-        const file = Object.values(bundle).find(({ name }) => name === 'doors')?.fileName
+        const file = Object.values(bundle).find(({ name }) => name === 'early')?.fileName
         const attrs = {
           type: 'module',
           async: true,

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { freshServices } from '../../../tests/support/services'
 import type { HomeConfig } from '../api/home'
-import { placeOf, type SoldAt } from './place'
+import { placeOf, type SoldAt } from './buyingPlace'
 
 const pools = [5, 6, 7].map((policyId) => ({ policyId, policyEnable: policyId === 7 ? 0 : 1 }) as const)
 const dealer: HomeConfig = { app: { purpose: 'dealer' }, mine: { warehouse: { hasPolicy: 1, showBtn: 1 } } }
