@@ -13,8 +13,10 @@ test.each([
   ['https://pay.test/?a=1&b=%26', 1],
   ['javascript:alert(1)', 0],
   ['weixin://pay', 0],
-])('a browser outside WeChat goes to %s %i times', (url, times) => {
-  const { device } = open(`url=${encodeURIComponent(url)}`, { config: { platform: 'h5' } })
+])('a browser outside WeChat goes to %s %i times, once the user has tapped', async (url, times) => {
+  const { device, feedback } = open(`url=${encodeURIComponent(url)}`, { config: { platform: 'h5' } })
+  expect(device.openUrl).not.toHaveBeenCalled()
+  await Promise.all(feedback.modal.mock.results.map(({ value }) => value))
   expect(device.openUrl.mock.calls).toEqual(Array(times).fill([url]))
 })
 

@@ -9,7 +9,7 @@ test.each([
   ['data:text/html,<script>alert(1)</script>', false],
   ['', false],
 ])('opening %j outside the app', (address, opens) => {
-  const leave = vi.fn()
+  const leave = vi.fn(() => window)
   const spies = [
     vi.spyOn(window, 'open').mockImplementation(leave),
     vi.spyOn(window.location, 'href', 'set').mockImplementation(leave),

@@ -1,4 +1,5 @@
 import { keptId } from './keptId'
+import { openWindow } from './newWindow'
 import { columnWidth } from './size'
 import { leadsOutside, toWebUrl } from './webAddress'
 
@@ -157,7 +158,7 @@ export const device: Device = {
     window.location.href = `tel:${number.replace(/[^\d+*#,]/g, '')}`
   },
   openUrl(url) {
-    if (url && toWebUrl(url)) window.open(url, '_blank', 'noopener')
+    if (url && toWebUrl(url)) openWindow(url)
     else if (leadsOutside(url)) window.location.href = url
     else return false
     return true

@@ -1,3 +1,4 @@
+import { openWindow } from './newWindow'
 import type { MapPoint } from './pickers'
 
 interface Geocode {
@@ -39,7 +40,7 @@ async function ask<T>(path: string, parameters: Record<string, string>): Promise
 export const maps: Maps = {
   open({ name, address, latitude, longitude }) {
     const place = new URLSearchParams({ position: `${longitude},${latitude}`, name: name || address })
-    window.open(`https://uri.amap.com/marker?${place}`, '_blank', 'noopener')
+    openWindow(`https://uri.amap.com/marker?${place}`)
   },
   position: () =>
     new Promise((resolve, reject) => {
