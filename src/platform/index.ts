@@ -2,6 +2,7 @@ import { type Album, album } from './album'
 import { type Chat, createChat } from './chat'
 import type { ChatClient } from './chatClient'
 import { keepAsking } from './code'
+import { handOverOnTap } from './composing'
 import { type Credentials, credentials } from './credentials'
 import { platform, replacePlatform } from './current'
 import { type Device, device } from './device'
@@ -83,5 +84,7 @@ replacePlatform({
   viewport,
   views,
 } satisfies Platform)
+
+handOverOnTap()
 
 export { platform, replacePlatform }

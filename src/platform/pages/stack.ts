@@ -1,4 +1,5 @@
 import { type Component, markRaw, shallowReactive, shallowRef } from 'vue'
+import { isComposingKey } from '../composing'
 import { type PageQuery, parseAddress } from './address'
 import { createPageHistory, type SavedPage } from './history'
 import type { PageHooks } from './hooks'
@@ -147,8 +148,8 @@ export function createPages(): Pages {
   }
 
   // Escape closes what lies on top, and never a page.
-  window.addEventListener('keydown', ({ key, isComposing, repeat }) => {
-    if (key === 'Escape' && !isComposing && !repeat) newestHandler()?.()
+  window.addEventListener('keydown', (event) => {
+    if (event.key === 'Escape' && !isComposingKey(event) && !event.repeat) newestHandler()?.()
   })
 
   const history = createPageHistory((pages) => {
