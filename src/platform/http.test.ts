@@ -1,4 +1,5 @@
-import { afterEach, expect, test, vi } from 'vitest'
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { freshServices } from '../../tests/support/services'
 import { HttpFailure, http, sendAhead } from './http'
 
 const asked = { url: 'http://server/x', method: 'GET', headers: {}, timeout: 1000 }
@@ -11,6 +12,8 @@ const silence = (_: unknown, init: RequestInit) =>
     init.signal?.addEventListener('abort', hangUp)
   })
 
+// A download belongs to the page on top.
+beforeEach(() => void freshServices())
 afterEach(() => {
   vi.unstubAllGlobals()
   vi.useRealTimers()

@@ -1,4 +1,5 @@
-import { fileName, keepFile, readFile } from './files'
+import { platform } from './current'
+import { fileName, keepFile, readSentFile } from './files'
 
 export interface HttpRequest {
   url: string
@@ -131,7 +132,7 @@ export const http: Http = {
   async upload({ url, headers, filePath, name, formData = {}, timeout, signal, onProgress }) {
     const form = new FormData()
     for (const [field, value] of Object.entries(formData)) form.append(field, value)
-    const file = await readFile(filePath).catch((error) => {
+    const file = await readSentFile(filePath).catch((error) => {
       throw new HttpFailure('network', String(error))
     })
     form.append(name, file, file.name)
@@ -153,9 +154,11 @@ export const http: Http = {
     })
   },
 
-  download: (url) =>
-    fetchWithin({ url, timeout: DOWNLOAD_TIMEOUT }, async (answer, restart) => ({
+  download(url) {
+    const page = platform.pages.current()
+    return fetchWithin({ url, timeout: DOWNLOAD_TIMEOUT }, async (answer, restart) => ({
       status: answer.status,
-      path: answer.ok ? keepFile(await readPieces(answer, restart), fileName(url)) : '',
-    })),
+      path: answer.ok ? keepFile(await readPieces(answer, restart), fileName(url), { page }) : '',
+    }))
+  },
 }

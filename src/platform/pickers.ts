@@ -1,9 +1,11 @@
 import { askOnce } from './code'
+import { readSentFile } from './files'
 import { chooseMapPoint, choosePostalAddress } from './sheets/choosers'
 import { pickImages, pickVideo } from './sheets/fileChooser'
 
 export interface PickedFile {
   path: string
+  /** In bytes, before any compression. */
   size: number
   name: string
 }
@@ -34,11 +36,14 @@ export { Cancelled } from './cancelled'
 
 /** Every chooser rejects with Cancelled when the user leaves it, and with another error when it fails. */
 export interface Pickers {
+  /** Resolves at once. What is picked to be compressed is when it is sent. */
   images(options: ImagePickerOptions): Promise<PickedFile[]>
   video(options: {
     maxDuration: number
     sourceType: ('album' | 'camera')[]
   }): Promise<PickedFile & { duration: number }>
+  /** How many bytes are sent of a picked file. */
+  sentSize(file: PickedFile): Promise<number>
   postalAddress(): Promise<PostalAddress>
   mapPoint(): Promise<MapPoint>
   /** Shows pictures full screen. */
@@ -48,6 +53,7 @@ export interface Pickers {
 export const pickers: Pickers = {
   images: pickImages,
   video: pickVideo,
+  sentSize: async ({ path }) => (await readSentFile(path)).size,
   postalAddress: choosePostalAddress,
   mapPoint: chooseMapPoint,
   async previewImages(urls, current = 0) {

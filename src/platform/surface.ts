@@ -1,3 +1,4 @@
+import { platform } from './current'
 import { keepFile, readFile } from './files'
 
 /** An off-screen drawing surface. */
@@ -12,6 +13,7 @@ export interface Surface {
 export type CreateSurface = (width: number, height: number) => Surface
 
 export const createSurface: CreateSurface = (width, height) => {
+  const page = platform.pages.current()
   const canvas = document.createElement('canvas')
   canvas.width = width
   canvas.height = height
@@ -31,7 +33,7 @@ export const createSurface: CreateSurface = (width, height) => {
       new Promise((resolve, reject) => {
         const keep = (content: Blob | null) =>
           content
-            ? resolve(keepFile(content, `picture.${type.slice('image/'.length)}`))
+            ? resolve(keepFile(content, `picture.${type.slice('image/'.length)}`, { page }))
             : reject(new Error('图片生成失败'))
         canvas.toBlob(keep, type, quality)
       }),

@@ -123,6 +123,7 @@ export function createPhone({ version, kept, secrets }: PhoneOptions) {
     pickers: {
       images: vi.fn<Pickers['images']>(() => new Promise(() => {})),
       video: vi.fn<Pickers['video']>(() => new Promise(() => {})),
+      sentSize: vi.fn<Pickers['sentSize']>(async ({ size }) => size),
       postalAddress: vi.fn<Pickers['postalAddress']>(() => new Promise(() => {})),
       mapPoint: vi.fn<Pickers['mapPoint']>(() => new Promise(() => {})),
       previewImages: vi.fn<Pickers['previewImages']>(),

@@ -2,9 +2,25 @@ const LONGEST_SIDE = 1920
 const SMALL_ENOUGH = 300 * 1024
 const QUALITY = 0.8
 
-/** Makes a photo small enough to send over a phone's network. Keeps what would gain nothing by it. */
-export async function compress(file: File): Promise<File> {
-  const type = file.type === 'image/png' ? 'image/png' : 'image/jpeg'
+let last: Promise<unknown> = Promise.resolve()
+
+/**
+ * Makes a photo small enough to send over a phone's network. Keeps what would gain nothing by it. One after the
+ * other: several at full size are more than some phones can hold.
+ */
+export function compress(file: File): Promise<File> {
+  const made = last.then(() => shrink(file)).catch(() => file)
+  last = made
+  return made
+}
+
+function isTransparent(context: CanvasRenderingContext2D, { width, height }: HTMLCanvasElement) {
+  const { data } = context.getImageData(0, 0, width, height)
+  for (let alpha = 3; alpha < data.length; alpha += 4) if (data[alpha] !== 255) return true
+  return false
+}
+
+async function shrink(file: File): Promise<File> {
   if (file.size <= SMALL_ENOUGH || /gif|svg/.test(file.type)) return file
   const picture = await createImageBitmap(file).catch(() => undefined)
   if (!picture) return file
@@ -12,10 +28,16 @@ export async function compress(file: File): Promise<File> {
   const canvas = document.createElement('canvas')
   canvas.width = Math.round(picture.width * scale)
   canvas.height = Math.round(picture.height * scale)
-  canvas.getContext('2d')?.drawImage(picture, 0, 0, canvas.width, canvas.height)
+  const context = canvas.getContext('2d')
+  context?.drawImage(picture, 0, 0, canvas.width, canvas.height)
   picture.close()
+  // A JPEG would show as black what is transparent.
+  const staysAsItIs =
+    file.type === 'image/png' || (context && file.type !== 'image/jpeg' && isTransparent(context, canvas))
+  const type = staysAsItIs ? file.type : 'image/jpeg'
   const content = await new Promise<Blob | null>((resolve) => canvas.toBlob(resolve, type, QUALITY))
   if (!content || content.size >= file.size) return file
-  const name = type === 'image/png' ? file.name : file.name.replace(/\.\w+$/, '') + '.jpg'
-  return new File([content], name, { type })
+  // A browser writes a PNG in place of what it can't write.
+  const extension = content.type.slice('image/'.length).replace('jpeg', 'jpg')
+  return new File([content], `${file.name.replace(/\.\w+$/, '')}.${extension}`, { type: content.type })
 }

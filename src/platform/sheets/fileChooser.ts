@@ -1,4 +1,5 @@
 import { Cancelled } from '../cancelled'
+import { platform } from '../current'
 import { feedback } from '../feedback'
 import { keepFile } from '../files'
 import type { ImagePickerOptions, PickedFile } from '../pickers'
@@ -27,25 +28,27 @@ function chooseFiles({ accept, multiple = false, camera }: Wanted): Promise<File
 
 const isCameraOnly = (sources: string[]) => sources.length === 1 && sources[0] === 'camera'
 
-const toPicked = (file: File): PickedFile => ({
-  path: keepFile(file, file.name),
+const toPicked = (file: File, manner: Parameters<typeof keepFile>[2]): PickedFile => ({
+  path: keepFile(file, file.name, manner),
   size: file.size,
   name: file.name,
 })
 
 export async function pickImages({ count, sizeType, sourceType }: ImagePickerOptions): Promise<PickedFile[]> {
+  const page = platform.pages.current()
   const camera = isCameraOnly(sourceType)
   const chosen = await chooseFiles({ accept: 'image/*', multiple: count > 1, camera })
   if (chosen.length > count) feedback.toast(`最多选择${count}张图片`)
-  const files = chosen.slice(0, count)
-  const sent = sizeType.includes('compressed') ? await Promise.all(files.map(compress)) : files
-  return sent.map(toPicked)
+  // At once: until then the form would go without them.
+  const lighten = sizeType.includes('compressed') ? compress : undefined
+  return chosen.slice(0, count).map((file) => toPicked(file, { page, lighten }))
 }
 
 export async function pickVideo({ sourceType }: { sourceType: ('album' | 'camera')[] }) {
+  const page = platform.pages.current()
   const [file] = await chooseFiles({ accept: 'video/*', camera: isCameraOnly(sourceType) })
   if (!file) throw new Cancelled('cancel')
-  const picked = toPicked(file)
+  const picked = toPicked(file, { page })
   return { ...picked, duration: await videoLength(picked.path) }
 }
 

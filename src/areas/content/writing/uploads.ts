@@ -57,11 +57,15 @@ export function useUploads(media: DraftMedium[], host: UploadHost) {
     if (!(reason instanceof Cancelled)) feedback.toast('无法打开相册')
   }
 
-  async function upload(kind: 'image' | 'video', { path }: PickedFile, index = 0) {
+  async function upload(kind: 'image' | 'video', { path }: PickedFile, index = 0, fits?: Promise<boolean>) {
     const key = `${Date.now()}_${index}`
     media.push({ key, progress: 0, state: 1, [kind === 'image' ? 'thumbUrl' : 'url']: path })
     const placeholder = media.at(-1) as DraftMedium
     host.changed()
+    const isHeld = () => !isGone && media.includes(placeholder)
+    const drop = () => host.remove(media.indexOf(placeholder))
+    if (fits && !(await fits)) return void (isHeld() && drop())
+    if (!isHeld()) return
 
     function report({ progress }: { progress: number }) {
       if (placeholder.state) placeholder.progress = Math.min(progress, 99)
@@ -73,10 +77,10 @@ export function useUploads(media: DraftMedium[], host: UploadHost) {
         failure = reason
       })
 
-    if (isGone || !media.includes(placeholder)) return
+    if (!isHeld()) return
     if (!answer?.data || !isUploaded(answer.data)) {
       if (!offerLogin(failure)) feedback.toast('上传失败，请重试', { duration: 3000 })
-      return host.remove(media.indexOf(placeholder))
+      return drop()
     }
     // It stays the same record: the tag editor may hold it, and may have tagged it already.
     for (const field of ['key', 'progress', 'state', 'thumbUrl', 'url'] as const) delete placeholder[field]
@@ -91,14 +95,18 @@ export function useUploads(media: DraftMedium[], host: UploadHost) {
       .images({ count: room(), sizeType: ['compressed', 'original'], sourceType: SOURCES })
       .catch(tellUnopened)
     if (!picked || isGone) return
-    const files = picked.filter(({ size }) => size <= PICTURE_MEGABYTES * MEGABYTE)
-    const skipped = picked.length - files.length
+    const checks = picked.slice(0, room()).map((file, index) => {
+      const fits = pickers.sentSize(file).then((size) => size <= PICTURE_MEGABYTES * MEGABYTE)
+      upload('image', file, index, fits)
+      return fits
+    })
+    const fitting = (await Promise.all(checks)).filter(Boolean)
+    const skipped = checks.length - fitting.length
     const complaints = [
       skipped && `有${skipped}张图片超过${PICTURE_MEGABYTES}m的限制大小`,
-      !files.length && '请选择上传内容',
+      !fitting.length && '请选择上传内容',
     ].filter(Boolean)
-    if (complaints.length) host.refuse(complaints.join('，'))
-    for (const [index, file] of files.slice(0, room()).entries()) upload('image', file, index)
+    if (complaints.length && !isGone) host.refuse(complaints.join('，'))
   }
 
   async function addVideo() {

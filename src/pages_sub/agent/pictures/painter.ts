@@ -34,10 +34,10 @@ export async function fetchPicture(url?: string) {
 
 /** Resolves with the path of the picture file. */
 export async function paintSheet({ width, height, strokes }: Sheet, scale = 1): Promise<string> {
+  const surface = createSurface(Math.round(width * scale), Math.round(height * scale))
   const pictures = await Promise.all(
     strokes.map((stroke) => ('box' in stroke ? fetchPicture(stroke.picture) : undefined)),
   )
-  const surface = createSurface(Math.round(width * scale), Math.round(height * scale))
   const { context } = surface
   context.scale(scale, scale)
   for (const [at, stroke] of strokes.entries()) {
