@@ -31,7 +31,7 @@ const realNames = memory(({ people }) => {
 export const ownRealNames = (call: Call<unknown>) => realNames(call).get(call.userId) ?? []
 
 const personFields = {
-  username: text(/^[\u4e00-\u9fa5·]{2,20}$/),
+  username: text(/^[\p{Script=Han}·]{2,20}$/u),
   id_card: text(/^\d{17}[\dXx]$/),
   image_front: optional(text()),
   image_behind: optional(text()),

@@ -45,7 +45,11 @@ describe('the named tests', () => {
       ['a.b@mail.example.com', 'a-b+c@my-shop.example.com'],
       ['a..b@example.com', 'a@example', '-a@example.com', 'a@example-.com'],
     ],
-    [testChinese, ['', '王芳', '阿依古丽·买买提'], ['·王', '王·', '王Fang', '王 芳']],
+    [
+      testChinese,
+      ['', '王芳', '陈䶮', '王㛃', '李𬀩', '阿依古丽·买买提', '阿依古丽•买买提'],
+      ['·王', '王·', '王Fang', '王 芳'],
+    ],
   ])('%# accept and refuse whole values', (test, accepted, refused) => {
     expect(accepted.filter((value) => !test(value))).toEqual([])
     expect(refused.filter((value) => test(value))).toEqual([])

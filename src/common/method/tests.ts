@@ -18,4 +18,4 @@ export const testIdCard = matches(/^\d{6}(18|19|20)?\d{2}(0[1-9]|1[0-2])(0[1-9]|
 export const testBankCard = matches(/^[1-9]\d{13,20}$/)
 export const testExpressNo = matches(/^[\w.-]{4,}$/)
 /** Also a name of several parts, such as 阿依古丽·买买提. */
-export const testChinese = matches(/^([\u4e00-\u9fa5]+(·[\u4e00-\u9fa5]+)*)?$/)
+export const testChinese = matches(/^(\p{Script=Han}+([·•・]\p{Script=Han}+)*)?$/u)

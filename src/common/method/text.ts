@@ -9,6 +9,19 @@ export function trim<T>(value: T): T {
 export const isSameText = (first?: string | null, second?: string | null) =>
   (first ?? '').trim() === (second ?? '').trim()
 
+/** The dot between the parts of a name, as in 阿依古丽·买买提, of which keyboards have several. */
+export const withPlainDots = (name: string) => name.replace(/[•・]/g, '·')
+
+/** A number in ordinary signs: without full-width ones, and without the invisible ones that contact apps copy. */
+export const plainNumber = (text: string) => text.normalize('NFKC').replace(/\p{Cf}/gu, '')
+
+/** The digits of a copied number. A mobile one comes without its country. */
+export const digitsOf = (text: string) =>
+  plainNumber(text)
+    .replace(/^\s*\+86/, '')
+    .replace(/\D/g, '')
+    .replace(/^(?:00)?86(?=1\d{10}$)/, '')
+
 /** Replaces all but the first and last characters by "*". */
 export function encrypt(value: string | number | null | undefined, head: number, tail: number): string {
   const text = String(value ?? '')

@@ -88,6 +88,26 @@ test.each([
     `${phone} 文三路478号`,
     { name: '', phone, province: '', city: '', area: '', detail: '文三路478号' },
   ],
+  [
+    'a building that could be a name',
+    `${phone} 浙江省杭州市西湖区文三路478号 万科城`,
+    { name: '', phone, ...home, detail: '文三路478号 万科城' },
+  ],
+  [
+    'a building alone behind the regions',
+    `${phone} 浙江省杭州市西湖区 万达`,
+    { name: '', phone, ...home, detail: '万达' },
+  ],
+  [
+    'a labelled name beside a building',
+    `地址：浙江省杭州市西湖区 华润万家 文三路478号，收货人 小雅${phone}`,
+    { name: '小雅', phone, ...home, detail: '华润万家 文三路478号' },
+  ],
+  [
+    'a label without a name',
+    `收货人：\n手机号：${phone}\n地址：浙江省杭州市西湖区文三路478号`,
+    { name: '', phone, ...home },
+  ],
   ['nothing', ' ，\n', undefined],
 ])('splits %s', (_, text, parts) => {
   expect(splitAddressText(text, regionTree)).toEqual(parts)

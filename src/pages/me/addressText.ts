@@ -41,8 +41,11 @@ const PEOPLE =
   '(?:壮族|回族|维吾尔|土家族|苗族|藏族|羌族|彝族|蒙古族|蒙古|哈尼族|傣族|白族|景颇族|傈僳族|布依族|侗族|朝鲜族|哈萨克|柯尔克孜)'
 const ENDING = new RegExp(`(?:省|市|地区|盟|${PEOPLE}*自治[区州]|特别行政区)$`)
 const SALUTATION = /先生|小姐|同志|哥哥|姐姐|妹妹|弟弟|妈妈|爸爸|爷爷|奶奶|姑姑|舅舅/
+/** What follows it is the name, whatever it looks like. */
+const NAME_LABEL = /(?:(?:收货人|收件人|联系人)(?:姓名)?|姓名|名字)(?:\s*[:：]\s*|\s+)/g
+const NAME_MARK = '\u0001'
 const LABEL =
-  /(?:收货人|收件人|联系人|姓名|名字|(?:收货|收件|详细|联系|所在)?(?:地址|地区)|(?:手机|联系|电话)?(?:号码|电话|手机号?|方式))\s*[:：]/g
+  /(?:(?:收货|收件|详细|联系|所在)?(?:地址|地区)|(?:手机|联系|电话)?(?:号码|电话|手机号?|方式))\s*[:：]/g
 /** Between the parts of an address. */
 const GAP = /^[\s,，、;；|/-]*(?:市辖区)?[\s,，、;；|/-]*/
 const PIECES = /[\s,，、;；|。]+/
@@ -51,7 +54,8 @@ const MOBILE = /(^|\D)(?:\+?86[-\s]?)?(1[3-9]\d[-\s]?\d{4}[-\s]?\d{4})(?!\d)/
 const OTHER_PHONE =
   /(^|[^\d-])(?:\+?(?:852|853|886)[-\s]?)?(\d{4}[-\s]?\d{4}|0?9\d{2}-?\d{3}-?\d{3}|0\d{2,3}-?\d{7,8})(?![\d-])/
 const POSTCODE = /(^|[\s,，、;；])\d{6}(?=$|[\s,，、;；])/
-const PLACE = /\d|[路街道巷弄号村镇乡苑园楼室栋幢座厦店]$/
+const PLACE = /[路街道巷弄号村镇乡苑园楼室栋幢座厦店城府湾庭居阁郡邸墅院馆场寓]$/
+const LONGEST_NAME = 3
 
 const listsOf = new WeakMap<readonly RegionNode[], RegionLists>()
 
@@ -153,17 +157,23 @@ function takePhone(text: string): { phone: string; rest: string } {
 
 /** Splits a pasted text into the parts of an address. Gives nothing when it holds none. */
 export function splitAddressText(text: string, tree: readonly RegionNode[]): AddressParts | undefined {
-  const { phone, rest } = takePhone(text.replace(LABEL, '\n'))
+  const { phone, rest } = takePhone(text.replace(NAME_LABEL, `\n${NAME_MARK}`).replace(LABEL, '\n'))
   const plain = rest.replace(POSTCODE, '$1').trim()
   const found = findRegions(plain, regionLists(tree))
   const before = toPieces(plain.slice(0, found?.at ?? 0))
   const after = toPieces(plain.slice(found ? found.at + found.length : 0))
 
-  // What stands behind the regions is rather the place; a name comes last there.
-  const trailing = after.filter((piece) => !PLACE.test(piece)).reverse()
-  const name = [...before, ...trailing].find(checkName) ?? ''
-  const isNameBehind = !before.includes(name)
-  const detail = after.filter((piece) => !(isNameBehind && piece === name)).join(' ')
+  // What stands behind the regions is rather the place; a name comes last there, and never alone.
+  const canBeName = (piece: string) =>
+    SALUTATION.test(piece) || (piece.length <= LONGEST_NAME && !/\d/.test(piece) && !PLACE.test(piece))
+  const trailing = found && after.length === 1 ? [] : after.filter(canBeName).reverse()
+  const pieces = [...before, ...after]
+  const named =
+    pieces.find((piece) => piece.startsWith(NAME_MARK)) ?? [...before, ...trailing].find(checkName) ?? ''
+  const name = named.replace(NAME_MARK, '')
+  const detail = [...before.filter((piece) => PLACE.test(piece)), ...after]
+    .filter((piece) => piece !== named)
+    .join(' ')
 
   if (!phone && !found && !name && !detail) return undefined
   const { province = '', city = '', area = '' } = found ?? {}

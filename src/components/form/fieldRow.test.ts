@@ -1,0 +1,37 @@
+import { expect, it, onTestFinished, vi } from 'vitest'
+import { mountComponent } from '../../../tests/support/mount'
+import { freshServices } from '../../../tests/support/services'
+import FieldRow from './fieldRow.vue'
+
+function openRow(props: Record<string, unknown>) {
+  const onChange = vi.fn()
+  const { services } = freshServices()
+  const { element } = mountComponent(FieldRow, services, {
+    props: { ...props, 'onUpdate:modelValue': onChange },
+  })
+  return { field: element.querySelector('input') as HTMLInputElement, onChange }
+}
+
+it.each([
+  ['digits', '\u202a+86 138 0013 8001\u202c', '13800138001'],
+  ['digits', '86-13800138001', '13800138001'],
+  ['digits', '１３８００１３８００１', '13800138001'],
+  ['idNumber', '330106 19930520 122X', '33010619930520122X'],
+])('a number that is pasted into %s loses what is no part of it: %j', (kind, copied, number) => {
+  const insert = vi.fn()
+  document.execCommand = insert
+  onTestFinished(() => void Reflect.deleteProperty(document, 'execCommand'))
+  const { field } = openRow({ [kind]: true })
+  const paste = Object.assign(new Event('paste', { cancelable: true }), {
+    clipboardData: { getData: () => copied },
+  })
+  field.dispatchEvent(paste)
+  expect([insert.mock.lastCall, paste.defaultPrevented]).toEqual([['insertText', false, number], true])
+})
+
+it('full-width digits count as digits', () => {
+  const { field, onChange } = openRow({ digits: true })
+  field.value = '１３８'
+  field.dispatchEvent(new Event('input'))
+  expect(onChange).toHaveBeenCalledWith('138')
+})
