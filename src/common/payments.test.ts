@@ -15,8 +15,7 @@ const REFUSED = { code: 1, msg: '没有进行中的支付' }
 
 it.each<[string, Partial<OrderRecord>, PaymentState, Answers?]>([
   ['is paid', { order_state: 2, pay_state: 3 }, 'paid'],
-  ['is not', { order_state: 1, pay_state: 1 }, 'unpaid'],
-  ['is not, and nothing is under way', { order_state: 1, pay_state: 1 }, 'unpaid', { [STATE]: REFUSED }],
+  ['is not paid yet', { order_state: 1, pay_state: 1 }, 'open'],
   ['is still with the provider', { order_state: 1, pay_state: 2 }, 'open'],
   ['may have been paid since', { order_state: 1, pay_state: 1 }, 'open', { [STATE]: LOST }],
   ['is paid, though the server can ask nobody', { order_state: 2, pay_state: 3 }, 'paid', { [STATE]: LOST }],
@@ -32,21 +31,49 @@ it.each<[string, Partial<OrderRecord>, PaymentState, Answers?]>([
   expect(!!services.payments.find(ORDER.subject)).toBe(state === 'open')
 })
 
-it.each([
-  ['has never heard of it', {}],
-  ['can tell nothing of it', LOST],
-])(
-  'leaves an unpaid order payable, though the server refuses to withdraw its payment: it %s',
-  async (_, told) => {
-    const { services } = freshServices({
-      token: 't',
-      answers: { [STATE]: told, [CANCEL]: REFUSED, [RECORD]: { data: { order_state: 1, pay_state: 1 } } },
-    })
-    services.payments.begin(ORDER)
-    expect(await services.payments.withdraw(7)).toBe('unpaid')
-    expect(services.payments.find(ORDER.subject)).toBeUndefined()
-  },
-)
+/** What three tries to withdraw a payment come to, a minute apart. */
+async function withdrawThrice(pay_state: number, answers: Answers, isUnpaid?: boolean) {
+  vi.useFakeTimers()
+  const { services, sentTo } = freshServices({
+    token: 't',
+    answers: { [STATE]: {}, [RECORD]: { data: { order_state: 1, pay_state } }, ...answers },
+  })
+  services.payments.begin({ ...ORDER, covers: ['group:1'] })
+  const states = []
+  for (let minute = 0; minute < 3; minute++) {
+    states.push(await services.payments.withdraw(7, isUnpaid))
+    vi.advanceTimersByTime(60_000)
+  }
+  vi.useRealTimers()
+  return { states, cancels: sentTo(CANCEL).length, held: services.payments.find('group:1') }
+}
+
+/** A server may call an order unpaid all the time until the money comes. */
+const NOT_YET = [REFUSED, REFUSED, {}]
+
+it.each<[string, number, Answers, string[], number]>([
+  ['closes it only later', 1, { [CANCEL]: () => NOT_YET.shift() ?? {} }, ['open', 'open', 'unpaid'], 3],
+  ['has nothing to close', 1, { [CANCEL]: REFUSED }, ['open', 'open', 'unpaid'], 3],
+  [
+    'has nothing to close, nor to tell',
+    1,
+    { [CANCEL]: REFUSED, [STATE]: LOST },
+    ['open', 'open', 'unpaid'],
+    3,
+  ],
+  ['is still confirming it', 2, { [CANCEL]: REFUSED }, ['open', 'open', 'open'], 3],
+  ["can't be reached", 1, { [CANCEL]: LOST }, ['open', 'open', 'open'], 3],
+])('takes no refusal for a payment, and tries again each time: a server that %s', async (...given) => {
+  const [, pay_state, answers, expected, cancels] = given
+  const { states, held, ...sent } = await withdrawThrice(pay_state, answers)
+  expect([states, sent.cancels]).toEqual([expected, cancels])
+  expect([!!held, held?.isTold]).toEqual([expected.at(-1) === 'open', undefined])
+})
+
+it('lets nobody wait for a server to close what was broken off on the phone', async () => {
+  const { states } = await withdrawThrice(2, { [CANCEL]: REFUSED }, true)
+  expect(states).toEqual(['unpaid', 'unpaid', 'unpaid'])
+})
 
 it.each([
   ['successful', 'paid'],
@@ -73,33 +100,33 @@ it('forgets a payment that no provider takes any more, but warns longer of what 
 
 it('believes the phone that a payment is made until the server must have heard of it', async () => {
   vi.useFakeTimers()
-  const { services } = freshServices({
+  const { services, sentTo } = freshServices({
     token: 't',
-    answers: { [STATE]: {}, [RECORD]: { data: { pay_state: 1 } } },
+    answers: { [STATE]: {}, [CANCEL]: {}, [RECORD]: { data: { pay_state: 1 } } },
   })
   services.payments.begin({ ...ORDER, isTold: true })
   const states = []
   for (let minute = 0; minute < 3; minute++) {
-    states.push(await services.payments.withdraw(7))
+    states.push([await services.payments.withdraw(7), sentTo(CANCEL).length])
     vi.advanceTimersByTime(60_000)
   }
-  expect(states).toEqual(['open', 'open', 'unpaid'])
+  expect(states).toEqual([
+    ['open', 0],
+    ['open', 0],
+    ['unpaid', 1],
+  ])
   vi.useRealTimers()
 })
 
-it('only asks after a payment that the server refuses to withdraw', async () => {
-  const { services, sentTo } = freshServices({
-    token: 't',
-    answers: {
-      [STATE]: {},
-      [RECORD]: { data: { pay_state: 2 } },
-      [CANCEL]: { code: 1, msg: '支付结果确认中' },
-    },
-  })
-  services.payments.begin({ ...ORDER, covers: ['group:1'] })
-  for (let time = 0; time < 2; time++) expect(await services.payments.withdraw(7)).toBe('open')
-  expect(services.payments.find('group:1')).toMatchObject({ ...ORDER, isTold: true })
-  expect(sentTo(CANCEL)).toHaveLength(1)
+it.each([-3, 3])('holds nobody up for days when a clock that was %d days off is put right', async (days) => {
+  vi.useFakeTimers()
+  const { services } = freshServices()
+  const now = Date.now()
+  vi.setSystemTime(now + days * 24 * 60 * 60 * 1000)
+  services.payments.begin(ORDER)
+  vi.setSystemTime(now)
+  expect(services.payments.find(ORDER.subject)).toBeUndefined()
+  vi.useRealTimers()
 })
 
 it('closes what was begun here also where the order never says that it is being paid', async () => {

@@ -4,6 +4,7 @@ import { createEvents, type EventBus } from '@/platform/events'
 import { isUnanswered } from './ajax/unanswered'
 import type { Failure, Id } from './api'
 import type { OrderRecord } from './api/order'
+import { serverNow } from './clock'
 import type { Services } from './services'
 
 /**
@@ -23,7 +24,7 @@ export interface PaymentUnderWay {
   covers?: string[]
   /** Whom to ask how it ended. Without it only the user can tell, by what the server holds. */
   name?: PaymentName
-  /** The phone's WeChat or Alipay has said that it is paid, so it is never withdrawn. */
+  /** The phone's WeChat or Alipay has said that it is paid, so it isn't withdrawn until the server knows better. */
   isTold?: boolean
   /** How its user knows it again: "转账 ¥500". */
   note?: string
@@ -43,13 +44,16 @@ export interface Payments {
   begin(payment: Omit<PaymentUnderWay, 'since'>): void
   end(subject: string): void
   /**
-   * Has the server ask the provider. A payment that has ended is under way no more. `name`: for one that may
-   * have been begun on another phone.
+   * Has the server ask the provider. A payment that has ended is under way no more. An order that is merely unpaid
+   * ends none: its payer may still be in WeChat. `name`: for one that may have been begun on another phone.
    */
   ask(subject: string, name?: PaymentName): Promise<PaymentState>
   askAll(): Promise<void>
-  /** Gives an order's payment up, unless it is paid or may be. */
-  withdraw(order: Id): Promise<PaymentState>
+  /**
+   * Gives an order's payment up, unless it is paid or may be: "open" is worth another try. `isUnpaid`: the phone
+   * knows that nothing was paid, so a server that can't close the attempt yet holds nobody up.
+   */
+  withdraw(order: Id, isUnpaid?: boolean): Promise<PaymentState>
 }
 
 /** What stands on a button or a mark meanwhile. */
@@ -73,11 +77,17 @@ const LIFETIME = 2 * 60 * 60 * 1000
 /** What only the user can tell holds nobody up, so the next day still warns of it. */
 const UNTOLD_LIFETIME = 24 * 60 * 60 * 1000
 
-/** A server that hears of a payment late calls it unpaid until then. The phone knew better. */
+/**
+ * A server that hears of a payment late calls it unpaid until then, and may refuse to withdraw it. After that, the
+ * phone was wrong, or there was nothing to withdraw.
+ */
 const HEARD_WITHIN = 2 * 60 * 1000
 
-const isOver = ({ name, isTold, since }: PaymentUnderWay) =>
-  Date.now() - since >= (name || isTold ? LIFETIME : UNTOLD_LIFETIME)
+/** A phone's clock may be put right meanwhile, in either direction. */
+const ageOf = ({ since }: PaymentUnderWay) => Math.abs(serverNow() - since)
+const isOver = (payment: PaymentUnderWay) =>
+  ageOf(payment) >= (payment.name || payment.isTold ? LIFETIME : UNTOLD_LIFETIME)
+const mayBeUnheard = (payment: PaymentUnderWay) => ageOf(payment) < HEARD_WITHIN
 
 /** How far an order is paid, as its record tells. */
 export function orderPayment({
@@ -117,7 +127,7 @@ export function createPayments(services: Services): Payments {
   function begin(payment: Omit<PaymentUnderWay, 'since'>) {
     // Whoever goes on with it may know less of what it buys.
     const covers = read().find(({ subject }) => subject === payment.subject)?.covers
-    write([...without(payment.subject), { covers, ...payment, since: Date.now() }])
+    write([...without(payment.subject), { covers, ...payment, since: serverNow() }])
   }
 
   function end(subject: string) {
@@ -152,6 +162,7 @@ export function createPayments(services: Services): Payments {
     return data === 'successful' ? 'paid' : 'unpaid'
   }
 
+  /** What the server says. An order's payment outlives "unpaid", and its caller decides. */
   async function settle(subject: string, name: PaymentName, hasLooked = false): Promise<PaymentState> {
     const before = find(subject)
     const state = await askServer(name, hasLooked).catch((): PaymentState => 'open')
@@ -159,7 +170,13 @@ export function createPayments(services: Services): Payments {
     if (state === 'open' || !held) return state
     // Meanwhile another attempt may have begun, or another user have signed in.
     if (held.since !== before?.since) return state === 'unpaid' ? 'open' : state
-    if (state === 'unpaid' && held.isTold && Date.now() - held.since < HEARD_WITHIN) return 'open'
+    if (state === 'unpaid') {
+      if (held.isTold && mayBeUnheard(held)) return 'open'
+      if ('order' in name) {
+        if (held.isTold) write([...without(held.subject), { ...held, isTold: false }])
+        return state
+      }
+    }
     events.emit('ended', held.subject, state)
     end(held.subject)
     return state
@@ -168,7 +185,9 @@ export function createPayments(services: Services): Payments {
   async function ask(subject: string, given?: PaymentName): Promise<PaymentState> {
     const payment = find(subject)
     const name = payment?.name ?? given
-    return name ? settle(payment?.subject ?? subject, name) : 'open'
+    if (!name) return 'open'
+    const state = await settle(payment?.subject ?? subject, name)
+    return state === 'unpaid' && find(subject) ? 'open' : state
   }
 
   return {
@@ -180,22 +199,29 @@ export function createPayments(services: Services): Payments {
     async askAll() {
       await Promise.all(read().map(({ subject }) => ask(subject)))
     },
-    async withdraw(order) {
+    async withdraw(order, isUnpaid) {
       const subject = orderSubject(order)
-      const isBegun = !!find(subject)
-      const state = await settle(subject, { order })
-      // What was begun here may still be open in WeChat, though the order doesn't say that it is being paid.
-      const canBePaid = state === 'open' || (state === 'unpaid' && isBegun)
-      if (!canBePaid || find(subject)?.isTold) return state
+      const name = { order }
+      const state = await settle(subject, name)
+      if (state === 'paid' || state === 'closed') return state
+      const begun = find(subject)
+      if (state === 'unpaid' && !begun) return state
+      if (begun?.isTold) return 'open'
       try {
         const manner = { type: 'post', noAlert: true } as const
         await services.$ajax('/api/order/pay/cancel', { order_id: order }, manner).promise()
       } catch (failure) {
-        // The server refuses what is paid, also while the provider is still confirming that.
+        // It is paid, or can't be closed just yet, or there is nothing to close: only the order tells.
         const isRefused = !isUnanswered(failure as Failure)
-        const settled = await settle(subject, { order }, isRefused)
-        if (settled === 'open' && isRefused) begin({ subject, name: { order }, isTold: true })
-        return settled
+        const settled = await settle(subject, name, isRefused)
+        if (settled === 'paid' || settled === 'closed') return settled
+        if (!isRefused) return 'open'
+        const held = find(subject)
+        const mayBePaid = settled === 'open' || (held && mayBeUnheard(held))
+        if (mayBePaid && !isUnpaid) {
+          if (!held) begin({ subject, name })
+          return 'open'
+        }
       }
       end(subject)
       return 'unpaid'

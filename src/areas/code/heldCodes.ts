@@ -2,6 +2,7 @@ import { POST_JSON } from '@/common/ajax/options'
 import { isUnanswered } from '@/common/ajax/unanswered'
 import type { Failure, Id } from '@/common/api'
 import type { CodeLogisticsRequest } from '@/common/api/code/shipping'
+import { serverNow } from '@/common/clock'
 import { isSameId } from '@/common/method/record'
 import { orderSubject } from '@/common/payments'
 import type { Services } from '@/common/services'
@@ -18,7 +19,7 @@ const KEY = 'codes_to_bind'
 const LIFETIME = 24 * 60 * 60 * 1000
 
 const read = () =>
-  (platform.storage.get<HeldCodes[]>(KEY) ?? []).filter(({ since }) => Date.now() - since < LIFETIME)
+  (platform.storage.get<HeldCodes[]>(KEY) ?? []).filter(({ since }) => serverNow() - since < LIFETIME)
 
 function write(held: HeldCodes[]) {
   if (held.length) platform.storage.set(KEY, held)
@@ -30,7 +31,7 @@ const without = (orderId: Id) => read().filter(({ request }) => !isSameId(reques
 export const dropCodes = (orderId: Id) => write(without(orderId))
 
 export const holdCodes = (request: CodeLogisticsRequest) =>
-  write([...without(request.orderId), { request, since: Date.now() }])
+  write([...without(request.orderId), { request, since: serverNow() }])
 
 /** Binds the codes of an order that is paid or shipped. What the server has refused isn't tried again. */
 export async function bindHeldCodes({ $ajax }: Pick<Services, '$ajax'>, orderId: Id) {

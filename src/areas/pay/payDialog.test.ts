@@ -78,8 +78,10 @@ const DETAIL = '/pages/me/order_detail?id=7'
 const failure = (state: number, err = '') =>
   `/pages/cart/success?id=7&pay_state=${state}&err=${err}&n_split_order=1`
 const OPEN = '/pages/cart/success?id=7&pay_state=2&n_split_order=1'
+const UNPAID: Answers = { [ORDER]: { data: { order_id: 7, pay_state: 1 } } }
 const PAID: Answers = { [ORDER]: { data: { order_id: 7, pay_state: 3 } } }
 const NO_CANCEL: Answers = { [CANCEL]: new HttpFailure('timeout') }
+const NOT_YET = { [CANCEL]: { code: 1, msg: '支付结果确认中' } }
 const MINI = { wxpay: { ...wxpay, isJumpMini: true } }
 const PAGE = { sign_param: 'https://pay.test/1' }
 const CODE = { scan_img_url: 'code.png' }
@@ -109,9 +111,13 @@ describe('a new order', () => {
     ['wxpay', { answer: { wxpay } }, SUCCESS, 0, 0],
     ['wxpay', { answer: { wxpay }, user: 'refuses' }, DETAIL, 0, 1],
     ['wxpay', { answer: { wxpay }, user: 'refuses', answers: NO_CANCEL }, OPEN, 0, 1],
+    ['wxpay', { answer: { wxpay }, user: 'refuses', answers: NOT_YET }, DETAIL, 0, 1],
     ['wxpay', { answer: { pay_state: 1, errmsg_pay: 'a &b' } }, failure(1, 'a%20%26b'), 0, 0],
     ['wxpay', { answer: MINI, user: '支付成功' }, OPEN, 1, 0],
     ['wxpay', { answer: MINI, user: '遇到问题', answers: PAID }, SUCCESS, 1, 0],
+    ['wxpay', { answer: MINI, user: '支付成功', answers: UNPAID }, OPEN, 1, 0],
+    ['wxpay', { answer: MINI, user: '遇到问题', answers: UNPAID }, DETAIL, 0, 1],
+    ['wxpay', { answer: MINI, user: '遇到问题', answers: { ...UNPAID, ...NOT_YET } }, OPEN, 0, 1],
     ['alipay', { answer: { sign_param: 'order' } }, SUCCESS, 0, 0],
     ['alipay', { answer: { sign_param: 'order' }, user: 'refuses' }, DETAIL, 0, 1],
     ['alipayH5', { answer: PAGE, user: '支付成功' }, OPEN, 1, 0],
@@ -125,7 +131,8 @@ describe('a new order', () => {
       0,
       0,
     ],
-    ['zhongjin', {}, OPEN, 10, 0],
+    ['zhongjin', {}, OPEN, 11, 0],
+    ['zhongjin', { answers: UNPAID }, DETAIL, 11, 1],
     ['zhongjin', { answers: PAID }, SUCCESS, 1, 0],
     ['zhongjin', { answer: { pay_state: 0 } }, failure(0), 0, 0],
     ['zjScanWxPay', { answer: CODE }, DETAIL, 40, 1],
@@ -133,8 +140,8 @@ describe('a new order', () => {
     ['zjScanWxPay', { answer: CODE, user: '已完成支付' }, OPEN, 4, 0],
     ['ZjScanAliPay', { answer: CODE, answers: PAID }, SUCCESS, 1, 0],
     ['ZjScanAliPay', {}, DETAIL, 0, 1],
-    ['zjReverseScanWxPay', {}, OPEN, 10, 0],
-    ['balance', { answer: { pay_state: 1 } }, OPEN, 10, 0],
+    ['zjReverseScanWxPay', {}, OPEN, 11, 0],
+    ['balance', { answer: { pay_state: 1 } }, OPEN, 11, 0],
     ['balance', { answer: { pay_state: undefined } }, SUCCESS, 0, 0],
     ['shopBalance', { answer: { pay_state: 1 } }, failure(1), 0, 0],
   ])('by %s with %j ends on %s', async (channel, road, page, polls, cancels) => {

@@ -1,6 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import type { OrderRecord } from '@/common/api/order'
-import { HttpFailure } from '@/platform/http'
 import { pass, tapText } from '../../../tests/support/hands'
 import { mountComponent } from '../../../tests/support/mount'
 import { type Answers, freshServices } from '../../../tests/support/services'
@@ -50,21 +49,15 @@ test('a payment whose notice is late turns into a success', async () => {
   expect(element.textContent).toContain('您已成功下单')
 })
 
-test('what may have been paid is not called a failure before the server has asked the provider', async () => {
-  let told: object = new HttpFailure('timeout')
+test('what may have been paid is not called a failure while its order is merely unpaid', async () => {
   const { services, element } = await open(
     'id=7&pay_state=2',
     { pay_state: 1 },
-    {
-      '/api/order/pay/state': () => told,
-    },
+    { '/api/order/pay/state': {} },
   )
   services.payments.begin({ subject: 'order:7', name: { order: 7 } })
-  await pass(4000)
+  await pass(8000)
   expect(element.textContent).toContain('请勿重复支付')
-  told = {}
-  await pass(4000)
-  expect(element.textContent).toContain('未支付成功')
 })
 
 test.each([

@@ -260,17 +260,34 @@ describe('an order that may be paid', () => {
     expect(paths()).toEqual([STATE, CANCEL, PAY])
   })
 
-  test('is only asked after once the provider has the money', async () => {
-    const { server, paths, toasts, text } = await openWith(2, { answers: { [CANCEL]: { code: 1 } } })
+  test.each([
+    ['is paid after all', 3, [STATE]],
+    ['can be withdrawn', 1, [CANCEL, PAY]],
+  ])('and is still being confirmed is paid no second time before it %s', async (_, end, sent) => {
+    let refusal: object = { code: 1 }
+    const { server, paths, toasts } = await openWith(2, { answers: { [CANCEL]: () => refusal } })
     await tapText('去支付')
-    expect(text()).toContain('支付确认中')
-    await tapText('支付确认中')
-    await pass(3000)
-    expect(toasts()).toEqual(['支付确认中，请稍后查看结果'])
+    await tapText('去支付')
+    expect(toasts()).toEqual(['支付确认中，请稍后查看结果', '支付确认中，请稍后查看结果'])
+    expect(paths()).toEqual([STATE, CANCEL, STATE, STATE, CANCEL, STATE])
+    refusal = {}
+    server.pay_state = end
+    if (end === 3) await pass(3000)
+    else await tapText('去支付')
+    expect(toasts().at(-1)).toBe('支付成功')
+    expect(paths().slice(6)).toEqual(expect.arrayContaining(sent))
+  })
+
+  test('and is paid on another phone takes its pay sheet away', async () => {
+    const ways = ['支付宝', '微信支付'].map((name) => ({ name, value: 'alipay' }) as const)
+    const { server, page, paths } = await openWith(1, { answers: { '/api/user/pay': { data: ways } } })
+    await tapText('去支付')
+    const sheet = () => document.querySelector<HTMLElement>('[role=dialog]')?.style.display
+    expect(sheet()).toBe('')
     server.pay_state = 3
-    await pass(3000)
-    expect(toasts()).toContain('支付成功')
-    expect(paths()).toEqual([STATE, CANCEL, STATE, STATE, STATE])
+    emit(page, 'onShow')
+    await pass(1000)
+    expect([sheet(), paths()]).toEqual(['none', []])
   })
 
   test.each([

@@ -1,7 +1,7 @@
 import { onScopeDispose, reactive } from 'vue'
 import { bindHeldCodes } from '@/areas/code/heldCodes'
 import { END_WORDS } from '@/areas/pay/modal/channels'
-import { usePaymentUnderWay } from '@/areas/pay/underWay'
+import { ASK_AGAIN_MS, usePaymentUnderWay } from '@/areas/pay/underWay'
 import { POST_JSON } from '@/common/ajax/options'
 import { isUnanswered } from '@/common/ajax/unanswered'
 import type { Failure, Id } from '@/common/api'
@@ -9,6 +9,7 @@ import type { OfflineMark } from '@/common/api/pos'
 import { orderPayment, orderSubject, type PaymentState, STILL_OPEN } from '@/common/payments'
 import { useApp } from '@/common/services'
 import type { Steps } from '@/components/action/action'
+import { useRepeat } from '@/components/time/timers'
 import { platform } from '@/platform'
 import { closeBill } from './bill'
 import { keepCodes } from './codes'
@@ -56,15 +57,20 @@ export function useCollecting() {
   })
 
   async function finish(end: PaymentState) {
-    if (state.end === 'paid') return
+    // By now the next sale may be handed over.
+    if (isGone || state.end === 'paid') return
     clearHandOver()
     Object.assign(state, { end, record: undefined })
     if (end === 'paid') await bindHeldCodes(services, state.orderId)
   }
 
-  usePaymentUnderWay(
-    () => (state.payeeCode || state.end === 'open' ? orderSubject(state.orderId) : undefined),
-    finish,
+  usePaymentUnderWay(() => (state.payeeCode ? orderSubject(state.orderId) : undefined), finish)
+
+  // What couldn't be withdrawn at once is either paid soon, or can be.
+  useRepeat(
+    async () => finish(await payments.withdraw(state.orderId)),
+    ASK_AGAIN_MS,
+    () => state.end === 'open',
   )
 
   /** The cashier has gone back, but the order stands. One that was made here is paid in hand. */

@@ -393,18 +393,37 @@ test('codes of a sale that was left are bound by the next visit of the till, onc
   expect(sentTo(BIND)).toMatchObject([{ orderId: 7, compatible: [{ specId: '1', codeId: [11] }] }])
 })
 
-test('a code for the customer is followed without end, and withdrawn with its page', async () => {
-  const { sentTo, unmount } = await open(Money, 'id=7&img=code.png', {
-    answers: { [DETAIL]: { data: { order_id: 7, pay_state: 2 } }, [CANCEL]: {} },
-  })
-  await pass(20_500)
-  const polls = () => sentTo(DETAIL).length - sentTo(STATE).length
-  const asked = polls()
-  unmount()
-  await pass(5000)
-  expect(asked).toBeGreaterThan(11)
-  expect([polls(), sentTo(CANCEL).length]).toEqual([asked, 1])
+test('a payment that can only be withdrawn later is given up then', async () => {
+  const answers = { [DETAIL]: { data: { order_id: 7, pay_state: 2 } }, [STATE]: {}, [CANCEL]: { code: 1 } }
+  const { element, sentTo } = await open(Money, 'id=7', { answers })
+  await pass(20_000)
+  expect(element.textContent).toContain('收款确认中')
+  Object.assign(answers, { [CANCEL]: {} })
+  await pass(4000)
+  expect(element.textContent).toContain('收款失败')
+  const cancels = sentTo(CANCEL).length
+  await pass(10_000)
+  expect(sentTo(CANCEL)).toHaveLength(cancels)
 })
+
+// A server may call an order unpaid until the money comes.
+test.each([1, 2])(
+  'a code for the customer, whose order has the state %d, is shown and followed until its page is left',
+  async (pay_state) => {
+    const { element, sentTo, unmount } = await open(Money, 'id=7&img=code.png', {
+      stored: { pos_pay: { obj: { payment_detail: 'zjScanWxPay' }, result: { amt_total: 1250 } } },
+      answers: { [DETAIL]: { data: { order_id: 7, pay_state } }, [STATE]: {}, [CANCEL]: {} },
+    })
+    await pass(20_500)
+    expect(element.textContent).toContain('让客户扫一扫收款码')
+    const polls = () => sentTo(DETAIL).length - sentTo(STATE).length
+    const asked = polls()
+    unmount()
+    await pass(5000)
+    expect(asked).toBeGreaterThan(11)
+    expect([polls(), sentTo(CANCEL).length]).toEqual([asked, 1])
+  },
+)
 
 test('a credit sale binds the codes of the specs that were ordered, and no others', async () => {
   const obj = {

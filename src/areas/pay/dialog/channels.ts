@@ -70,7 +70,7 @@ const payment = ({ answer: { order_id, group, over_group }, transId, result }: R
     over_group: over_group ?? result.over_group,
   })
 
-/** Rejects until the server knows how it has ended. */
+/** Rejects until the server knows how it has ended, with what an order says until then. */
 async function askServer({ services: { $ajax }, answer: { order_id }, transId }: Run): Promise<Outcome> {
   if (transId) {
     const { data } = await $ajax('/api/order/pay/new/getPay', { transId }, { noAlert: true }).promise()
@@ -80,7 +80,7 @@ async function askServer({ services: { $ajax }, answer: { order_id }, transId }:
   const { data } = await $ajax('/api/order/detail', { order_id }, { noAlert: true }).promise()
   const state = data && orderPayment(data)
   if (state === 'closed') return { end: state }
-  return state === 'paid' ? paid(data ?? {}) : Promise.reject()
+  return state === 'paid' ? paid(data ?? {}) : Promise.reject(state)
 }
 
 const conclude = async (run: Run, state: PaymentState): Promise<Outcome> =>
@@ -110,7 +110,7 @@ async function giveUp(run: Run, isUnpaid = false): Promise<Outcome> {
   const { payments } = run.services
   const known = payment(run)
   if (!known) return { end: 'unpaid' }
-  if (known.name.order) return conclude(run, await payments.withdraw(known.name.order))
+  if (known.name.order) return conclude(run, await payments.withdraw(known.name.order, isUnpaid))
   const state = await payments.ask(known.subject)
   if (state !== 'open' || !isUnpaid) return conclude(run, state)
   payments.end(known.subject)
@@ -183,7 +183,14 @@ const byPayeeCode = (provider: string) => async (run: Run) => {
   )
 }
 
-const atOnce = (run: Run) => (isOpen(run.answer) ? confirm(run, 10) : finish(run, paid(run.answer)))
+/** No payer is at it any more: what the order still calls unpaid after all that asking was declined. */
+async function byBank(run: Run): Promise<Outcome> {
+  const outcome = await confirm(run, 10)
+  if (outcome.end !== 'open' || run.transId) return outcome
+  return askServer(run).catch((state) => (state === 'unpaid' ? giveUp(run) : outcome))
+}
+
+const atOnce = (run: Run) => (isOpen(run.answer) ? byBank(run) : finish(run, paid(run.answer)))
 
 /** The server takes these by itself, so an answer that doesn't say "paid" is a refusal. */
 const refused = () => REFUSED
@@ -199,7 +206,7 @@ const ROADS: Record<Channel, (run: Run) => Outcome | Promise<Outcome>> = {
     return orderInfo ? onPhone(run, platform.payment.pay({ provider: 'alipay', orderInfo })) : REFUSED
   },
   alipayH5: onAlipayPage,
-  zhongjin: (run) => (isOpen(run.answer) ? confirm(run, 10) : REFUSED),
+  zhongjin: (run) => (isOpen(run.answer) ? byBank(run) : REFUSED),
   zjScanWxPay: byPayeeCode('微信'),
   ZjScanAliPay: byPayeeCode('支付宝'),
   zjReverseScanWxPay: atOnce,
