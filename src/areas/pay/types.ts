@@ -87,8 +87,8 @@ export type PayRequest<C = PayingCall> = C extends unknown
       cfg: RequestOptions
       /** The payment is confirmed by this transaction, not by an order. */
       transId?: Id
-      /** Asked right before it is sent: whether the price still holds. */
-      mayGo?(): Promise<boolean>
+      /** Asked right before it is sent: whether it still costs what the user has agreed to, in fen. */
+      mayGo?(total: number): Promise<boolean>
     }
   : never
 

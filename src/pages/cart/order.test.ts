@@ -1,8 +1,10 @@
 import { afterEach, expect, test, vi } from 'vitest'
+import { nextTick } from 'vue'
 import type { CheckoutLine } from '@/common/api/cart'
 import type { MineConfig } from '@/common/api/home'
 import { Deferred } from '@/common/deferred'
 import { emit } from '@/platform/pages'
+import { typePassword } from '../../../tests/support/hands'
 import { mountComponent } from '../../../tests/support/mount'
 import { type Answer, type Answers, freshServices, type SentRequest } from '../../../tests/support/services'
 import Checkout from './order.vue'
@@ -360,16 +362,19 @@ test.each<[string, Partial<CheckoutLine>, string]>([
 })
 
 test('a purchase that is made above the checkout, in another shop, leaves it its goods and its shop', async () => {
-  const { store, page, bodies, shows, tap } = await open({})
-  await shows('支付宝')
+  const { store, element, page, bodies, shows, tap } = await open({})
+  await shows('共1件')
   emit(page, 'onHide')
   store.shop = { shop_id: 2, name: '分店', config: { logistics_store: 1 } }
-  store.setNowList([line(2)])
+  store.setNowList([line(2, { num: 3, _specilObj: { address: { ...home, addr_id: 9 } } })])
+  await nextTick()
+  expect(element.textContent).toContain('共1件')
   store.setNowList([])
   emit(page, 'onShow')
   await shows('旗舰店')
   await tap('提交订单')
   await shows('库存不足')
+  expect(bodies('preview')).toHaveLength(1)
   expect(bodies('create')).toMatchObject([{ items: [{ goods_id: 1 }], logistics_type: 'express' }])
 })
 
@@ -400,36 +405,54 @@ test.each<[string, Partial<CheckoutLine>, string, string]>([
   expect(preview).toMatchObject({ path, headers: { 'x-policy': pool } })
 })
 
-test.each(['before', 'while'])('a price that changes %s the buyer pays is shown first', async (when) => {
-  vi.useFakeTimers({ toFake: ['Date'] })
-  let price = 2810
-  function change() {
-    price = 4280
-    vi.setSystemTime(Date.now() + 60_000)
-  }
-  const { bodies, shows, tap } = await open({
-    preview: () => ({ data: { amt_goods: price, amt_total: price } }),
-    lines: [line(1, { spec: { spec_id: 10, price: 2810 } })],
-    answers: {
-      '/api/user/pay': { data: ['alipay', 'zhongjin'].map((value) => ({ name: value, value })) },
-      '/api/goods/detail': () => ({ data: { goods_id: 1, spec: [{ spec_id: 10, price }] } }),
-    },
-  })
-  await shows('合计：28.1')
-  if (when === 'before') change()
-  await tap('提交订单')
-  if (when === 'while') {
-    await shows('立即支付')
-    change()
+test.each(['before the buyer pays', 'while the ways stand open', 'behind the keypad'])(
+  'a price that changes %s is shown first',
+  async (when) => {
+    vi.useFakeTimers({ toFake: ['Date'] })
+    let price = 2810
+    function change() {
+      price = 4280
+      vi.setSystemTime(Date.now() + 60_000)
+    }
+    const { services, page, bodies, shows, tap } = await open({
+      preview: () => ({ data: { amt_goods: price, amt_total: price } }),
+      lines: [line(1, { spec: { spec_id: 10, price: 2810 } })],
+      answers: {
+        '/api/user/pay': {
+          data: ['balance', 'alipay'].map((value) => ({ name: value, value, amtAvailable: 9000 })),
+        },
+        '/api/password/state': { data: { payment: true } },
+        '/api/user/pay/success': {},
+        '/api/goods/detail': () => ({ data: { goods_id: 1, spec: [{ spec_id: 10, price }] } }),
+      },
+    })
+    await shows('合计：28.1')
+    if (when === 'before the buyer pays') change()
+    await tap('提交订单')
+    if (when !== 'before the buyer pays') {
+      await shows('立即支付')
+      if (when === 'while the ways stand open') change()
+      await tap('立即支付')
+      await vi.waitUntil(() => document.querySelector('[aria-label="支付密码"]'))
+      if (when === 'behind the keypad') {
+        change()
+        emit(page, 'onHide')
+        services.changes.note()
+        emit(page, 'onShow')
+        await shows('合计：42.8')
+      }
+      await typePassword()
+    }
+    await shows('合计：42.8')
+    await shows('商品142.8x1')
+    expect(bodies('create')).toEqual([])
+    await tap('提交订单')
     await tap('立即支付')
-  }
-  await shows('合计：42.8')
-  await shows('商品142.8x1')
-  expect(bodies('create')).toEqual([])
-  await tap('提交订单')
-  await tap('立即支付')
-  await vi.waitUntil(() => bodies('create').length)
-})
+    await vi.waitUntil(() => document.querySelector('[aria-label="支付密码"]'))
+    await typePassword()
+    await vi.waitUntil(() => bodies('create').length)
+  },
+)
 
 test('a price that is asked for on submitting gives way to what the buyer has changed meanwhile', async () => {
   vi.useFakeTimers({ toFake: ['Date'] })

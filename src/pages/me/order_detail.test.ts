@@ -253,6 +253,19 @@ describe('an order that may be paid', () => {
     expect(toasts()).toEqual([told])
   })
 
+  test('and gets another price behind the keypad is not paid before that was seen', async () => {
+    const answers: Answers = {
+      '/api/user/pay': { data: [{ name: '余额', value: 'balance', amtAvailable: 9000 }] },
+      '/api/user/pay/success': {},
+    }
+    const { server, paths, toasts } = await openWith(1, { amt_total: 2810, answers })
+    await tapText('去支付')
+    Object.assign(server, { amt_total: 4280 })
+    await typePassword()
+    expect(paths()).toEqual(['/api/user/pay/success'])
+    expect(toasts()).toEqual(['订单金额已变为¥42.80，请确认后再支付'])
+  })
+
   test('is asked after before it is paid again, once this phone has begun to pay it', async () => {
     const { services, paths } = await openWith(1)
     services.payments.begin({ subject: 'order:7', name: { order: 7 } })

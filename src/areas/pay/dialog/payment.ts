@@ -14,9 +14,18 @@ import type { Payable, PayRequest } from '../types'
 import { confirm, coversOf, nameOf, type Outcome, type Run, runChannel } from './channels'
 import { leavesOthers, nextPage, ORDERS_PAGE, reportOrder, reportPayment } from './ending'
 
-interface Sheet extends Pick<Run, 'askUser' | 'showCode'> {
-  result(): Payable
-  totalPay(): number
+/** A payment as the user has agreed to it: by now, the page may show another amount. */
+export interface Agreed {
+  request: PayRequest
+  params: PayParams
+  channel?: Channel
+  result: Payable
+  /** Fen. */
+  totalPay: number
+}
+
+interface Sheet extends Pick<Run, 'askUser'> {
+  showCode(title: string, picture: string, amount: number): ReturnType<Run['showCode']>
   /** The request places the order, and the page gives way to what follows. */
   isOrder(): boolean
   /** The page that the opener wants after a payment. */
@@ -72,23 +81,27 @@ export function usePayment(sheet: Sheet) {
     panel.value = 'shares'
   })
 
-  const known = () => {
-    const { order_id, orderId } = (request?.data ?? {}) as { order_id?: Id; orderId?: Id }
-    return nameOf(order_id ?? orderId, request?.transId, sheet.result())
+  function known({ request: { data, transId }, result }: Agreed) {
+    const { order_id, orderId } = data as { order_id?: Id; orderId?: Id }
+    return nameOf(order_id ?? orderId, transId, result)
   }
 
-  const toRun = (answer: PayAnswer, parm: PayParams = {}): Run => ({
+  const toRun = (
+    { request: { transId }, result, totalPay }: Agreed,
+    answer: PayAnswer,
+    parm: PayParams = {},
+  ): Run => ({
     services,
     poll,
     hearPhone,
     parm,
     answer,
-    result: sheet.result(),
+    result,
     isOrder: sheet.isOrder(),
-    totalPay: sheet.totalPay(),
-    transId: request?.transId,
+    totalPay,
+    transId,
     askUser: sheet.askUser,
-    showCode: sheet.showCode,
+    showCode: (title, picture) => sheet.showCode(title, picture, totalPay),
   })
 
   function tell(outcome: Outcome, run: Run) {
@@ -106,8 +119,8 @@ export function usePayment(sheet: Sheet) {
   }
 
   /** The answer is lost. An order that exists is asked after; a new one may exist as well. */
-  async function lookFor(steps: Steps) {
-    const payment = known()
+  async function lookFor(steps: Steps, agreed: Agreed) {
+    const payment = known(agreed)
     if (sheet.isOrder() || !payment) {
       // What was chosen for it is used up: left in place, it would be ordered again.
       if (sheet.isOrder()) store.emmit.fire('order')
@@ -116,39 +129,39 @@ export function usePayment(sheet: Sheet) {
       return steps.leave({ to: ORDERS_PAGE })
     }
     const order_id = payment.name.order
-    const run = toRun({ order_id })
+    const run = toRun(agreed, { order_id })
     tell(await confirm(run, 3), run)
   }
 
   /** Busy from the request to the outcome, also while the user pays elsewhere: the order exists by then. */
-  const send = useAction(
-    async (steps, { url, data, cfg, mayGo }: PayRequest, params: PayParams, channel?: Channel) => {
-      panel.value = undefined
-      if (mayGo && !(await mayGo().catch(() => false))) return void told.reject()
-      const payment = known() ?? { subject: newOrder(), covers: coversOf(sheet.result().orderList) }
-      payments.begin(payment)
-      const parm = { ...data, ...params }
-      let answer: PayAnswer | null | undefined
-      try {
-        answer = (await $ajax(serverPath(url), parm, cfg).promise()).data as PayAnswer | null
-      } catch (reason) {
-        const failure = reason as Failure
-        if (isUnanswered(failure)) return lookFor(steps)
-        payments.end(payment.subject)
-        return void told.reject(failure.msg)
-      }
-      if (!known()) payments.end(payment.subject)
-      const run = toRun(answer ?? {}, parm)
-      if (run.isOrder) {
-        store.emmit.fire('order')
-        reportOrder(run)
-      }
-      const outcome = await runChannel(channel, run)
-      sheet.hideCode()
-      tell(outcome, run)
-      if (run.isOrder) steps.leave({ to: nextPage(run, outcome, sheet.nextPage()) })
-    },
-  )
+  const send = useAction(async (steps, agreed: Agreed) => {
+    const { url, data, cfg, mayGo } = agreed.request
+    panel.value = undefined
+    if (mayGo && !(await mayGo(agreed.result.amt_total).catch(() => false))) return void told.reject()
+    const payment = known(agreed)
+    const noted = payment ?? { subject: newOrder(), covers: coversOf(agreed.result.orderList) }
+    payments.begin(noted)
+    const parm = { ...data, ...agreed.params }
+    let answer: PayAnswer | null | undefined
+    try {
+      answer = (await $ajax(serverPath(url), parm, cfg).promise()).data as PayAnswer | null
+    } catch (reason) {
+      const failure = reason as Failure
+      if (isUnanswered(failure)) return lookFor(steps, agreed)
+      payments.end(noted.subject)
+      return void told.reject(failure.msg)
+    }
+    if (!payment) payments.end(noted.subject)
+    const run = toRun(agreed, answer ?? {}, parm)
+    if (run.isOrder) {
+      store.emmit.fire('order')
+      reportOrder(run)
+    }
+    const outcome = await runChannel(agreed.channel, run)
+    sheet.hideCode()
+    tell(outcome, run)
+    if (run.isOrder) steps.leave({ to: nextPage(run, outcome, sheet.nextPage()) })
+  })
 
   return {
     panel,

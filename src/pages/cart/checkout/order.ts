@@ -1,5 +1,6 @@
 import { computed, type InjectionKey, inject, provide, reactive, ref, shallowRef } from 'vue'
 import type { ChosenPayment } from '@/areas/pay/types'
+import type { CheckoutLine } from '@/common/api/cart'
 import type { Coupon } from '@/common/api/coupon'
 import { serverDate } from '@/common/clock'
 import { isSameId } from '@/common/method/record'
@@ -33,7 +34,28 @@ function createOrder() {
     source: '',
   })
 
-  const findPlace = () => placeOf(store.nowList[0] ?? {}, services)
+  const { memories } = store
+  /** While the page is covered or away. Another checkout, opened above it, has the store's lines for itself. */
+  const kept = shallowRef<CheckoutLine[]>()
+  const lines = computed({
+    get: () => kept.value ?? store.nowList,
+    set(list) {
+      if (kept.value) kept.value = list
+      else store.setNowList(list)
+    },
+  })
+  usePage({
+    onHide() {
+      kept.value = store.nowList
+    },
+    onShow() {
+      // Whoever has logged in meanwhile finds none.
+      if (kept.value && store.memories === memories) store.setNowList(kept.value)
+      kept.value = undefined
+    },
+  })
+
+  const findPlace = () => placeOf(lines.value[0] ?? {}, services)
   /** As the page was opened: whatever the user chooses meanwhile, the order stays in its cart and its pool. */
   const openedIn = findPlace().cart_type
   const openedPool = ref(findPlace().policyId)
@@ -41,29 +63,18 @@ function createOrder() {
   /** The shop that sells the lines. The buyer may go to another meanwhile. */
   const shop = shallowRef(store.shop)
 
-  const specilObj = computed(() => firstOf(store.nowList, '_specilObj'))
+  const specilObj = computed(() => firstOf(lines.value, '_specilObj'))
   const purchase = computed<Purchase>(() => ({
-    lines: store.nowList,
+    lines: lines.value,
     cartType: cartTypeOf(openedIn, specilObj.value),
     typeMap: store.mine.order?.typeMap,
   }))
   const isDealer = computed(() => store.companyType === 'dealer')
   const type = computed(() => orderTypeOf(purchase.value))
 
-  let lines = store.nowList
-  const { memories } = store
-  usePage({
-    onHide() {
-      lines = store.nowList
-    },
-    /** Another checkout, opened above this one, has cleared them. */
-    onShow() {
-      if (!store.nowList.length && store.memories === memories) store.setNowList(lines)
-    },
-  })
-
   return reactive({
     choice,
+    lines,
     purchase,
     shop,
     specilObj,
@@ -72,7 +83,7 @@ function createOrder() {
     result: noSummary(),
     async requireShop() {
       shop.value = await store.getShop()
-      const shop_id = firstOf(store.nowList, 'shop_id')
+      const shop_id = firstOf(lines.value, 'shop_id')
       if (!shop_id || isSameId(shop_id, shop.value.shop_id)) return
       const { data } = await $ajax('/api/home/conf', { shop_id, onlyshop: 1 }, { noAlert: true }).promise()
       if (!data?.shop) throw { msg: '店铺不存在' }

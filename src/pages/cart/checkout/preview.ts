@@ -15,7 +15,7 @@ import { type CheckoutSummary, standingErrorOf, toSummary, withoutAmounts } from
 interface PreviewHost {
   /** The coupon to choose as soon as an answer lists it, by the user's copy, by its offer or by either. */
   wanted: { couponId: string; offerId: string }
-  getBody(): OrderBody | undefined
+  getBody(which?: { onlySupported: true }): OrderBody | undefined
   /** The order is being placed: what it costs is settled. */
   isOrdering(): boolean
   /** An answer has become the order's summary, in place of the one `before`. */
@@ -38,15 +38,15 @@ export function usePreview(order: Order, { wanted, getBody, isOrdering, onAnswer
     hasLoaded: false,
     pending: false,
     run,
-    isCurrent,
+    offer,
     /** When the first preview has ended, however it went. */
     firstEnded: () => previewDefer.promise(),
-    /** When none is under way any more. */
+    /** When none is under way any more. Tells whether the order has its price. */
     atRest: () => rest.promise(),
   })
 
   const previewDefer = new Deferred()
-  let rest = new Deferred().resolve()
+  let rest = new Deferred<boolean>().resolve(false)
   let previewAjax: { abort(): void } | undefined
   /** When the newest price was asked for. */
   let mark: number | undefined
@@ -84,25 +84,28 @@ export function usePreview(order: Order, { wanted, getBody, isOrdering, onAnswer
     return order.choice.usesPoints && available ? score : 0
   }
 
-  /** Whether the order still costs what the page shows. If not, the new price stands there. */
-  async function isCurrent() {
-    const body = getBody()
+  /** The order as it stands. Whatever changes on the page meanwhile, `holds` asks about just that. */
+  function offer() {
+    const offeredIn = turn
+    const body = getBody({ onlySupported: true })
+    return body && { body, holds: (total: number) => holds(body, total, offeredIn) }
+  }
+
+  /** Whether it still costs that much. If not, the page gets its new price. */
+  async function holds(body: OrderBody, total: number, offeredIn: number) {
     // Somebody may have put the phone's clock back.
-    if (!body || Math.abs(Date.now() - pricedAt) < HOLDS_MS) return !!body
+    const isFresh = offeredIn === turn && Math.abs(Date.now() - pricedAt) < HOLDS_MS
+    if (isFresh && order.result.total === total) return true
     const asked = turn
     const { data } = await ask(body)
       .fail((failure) => asked === turn && fail(failure))
       .promise()
     // The buyer has changed the order meanwhile, which is being priced anew.
     if (asked !== turn) return false
-    const isSame = !!data && toSummary(data).total === order.result.total
-    if (isSame) {
-      pricedAt = Date.now()
-      return true
-    }
-    isFollowing = false
-    take(data)
-    return false
+    const isSame = !!data && toSummary(data).total === total
+    if (!isSame) run()
+    else if (offeredIn === turn) pricedAt = Date.now()
+    return isSame
   }
 
   function run() {
@@ -114,7 +117,7 @@ export function usePreview(order: Order, { wanted, getBody, isOrdering, onAnswer
     const body = getBody()
     if (!body) return end({ msg: '没有可用配送方式~' })
     if (!body.items.length) return fail({ msg: '没有可用的商品哦，再去逛逛吧~' })
-    if (!preview.pending) rest = new Deferred()
+    if (!preview.pending) rest = new Deferred<boolean>()
     preview.pending = true
     const request = ask(body)
     previewAjax = request
@@ -129,7 +132,7 @@ export function usePreview(order: Order, { wanted, getBody, isOrdering, onAnswer
     preview.errorType = isNotSigned(code) ? 'noSign' : ''
     preview.pending = false
     previewDefer.resolve()
-    rest.resolve()
+    rest.resolve(!msg)
   }
 
   function fail(failure: Failure) {
@@ -177,3 +180,4 @@ export function usePreview(order: Order, { wanted, getBody, isOrdering, onAnswer
 }
 
 export type Preview = ReturnType<typeof usePreview>
+export type Offer = NonNullable<ReturnType<Preview['offer']>>

@@ -6,7 +6,6 @@ import type StoreSelect from '@/areas/checkout/storeSelect.vue'
 import { ORDERS_PAGE } from '@/areas/pay/dialog/ending'
 import type PayDialog from '@/areas/pay/payDialog.vue'
 import type { CheckoutLine } from '@/common/api/cart'
-import type { OrderBody } from '@/common/api/checkout'
 import { pageAddress } from '@/common/method/url'
 import { goodsSubject } from '@/common/payments'
 import { policyHeader } from '@/common/policyHeader'
@@ -16,14 +15,13 @@ import type VModal from '@/components/dialog/vModal.vue'
 import type { Placed } from '@/components/page/placed'
 import { platform } from '@/platform'
 import { removalQuestion, removeGoods } from './lines'
-import { tellTotal } from './notices'
+import { tellChange } from './notices'
 import type { Order } from './order'
-import type { Preview } from './preview'
+import type { Offer, Preview } from './preview'
 import { findMissing, mayReserve } from './validation'
 
 interface SubmitHost {
   preview: Preview
-  getBody(which: { onlySupported: true }): OrderBody | undefined
   showError(message: string): void
   auth: Placed<typeof VAuth>
   modal: Placed<typeof VModal>
@@ -55,7 +53,7 @@ export function useSubmit(order: Order, host: SubmitHost) {
         take: () => goPage(pageAddress('/pages/me/address_edit', { m: address.addr_id, c: 1 })),
       }
     }
-    const content = removalQuestion(store.nowList)
+    const content = removalQuestion(order.lines)
     if (!content) return undefined
     // A member's order is shipped whole or not at all.
     if (order.specilObj?.sourceOrderId)
@@ -63,7 +61,7 @@ export function useSubmit(order: Order, host: SubmitHost) {
     return {
       question: { content, confirmText: '确定', cancelText: '取消' },
       take() {
-        store.setNowList(removeGoods(store.nowList))
+        order.lines = removeGoods(order.lines)
         preview.run()
       },
     }
@@ -84,7 +82,7 @@ export function useSubmit(order: Order, host: SubmitHost) {
     const paidFor = (line: CheckoutLine) => payments.find(goodsSubject(line.goods_id))
     // What has ended since holds nobody up.
     await payments.askAll()
-    const line = store.nowList.find(paidFor)
+    const line = order.lines.find(paidFor)
     const before = line && paidFor(line)
     if (!before) return
     const reason = before.name ? '有一笔支付正在确认中' : '上一次下单没有收到结果'
@@ -97,36 +95,38 @@ export function useSubmit(order: Order, host: SubmitHost) {
     if (!before.name) payments.end(before.subject)
   }
 
-  /** An offer may have ended since. */
-  async function holdsPrice() {
-    const isCurrent = await preview.isCurrent()
-    await preview.atRest()
-    if (isCurrent || preview.errMsg) return isCurrent
-    tellTotal(order)
+  /** A promotion may have ended since. */
+  async function holdsPrice(offer: Offer, total: number) {
+    if (await offer.holds(total)) return true
+    if (await preview.atRest()) tellChange(order)
     return false
   }
 
   return useAction(async (steps) => {
     const { ask } = steps
+    const shown = preview.hasLoaded ? order.result.total : undefined
     await ask(host.auth.value?.subscribe('order', { noMoal: true }), { busy: true })
     // What is ordered must be what was priced.
     await ask(preview.atRest(), { busy: true })
-    if (!(await validateGoods(steps)) || !(await holdsPrice())) return
-    await confirmSecond(steps)
-    const needsIdentity = store.nowList.some(({ id_required, _disabled }) => id_required && !_disabled)
-    const identity = await ask(host.realDialog.value?.getReal(needsIdentity))
-    if (order.isReserve && !mayReserve(store.mine.warehouse, warehouse.agent?.level))
-      return platform.feedback.toast('该等级不可使用云仓备货')
-
-    const body = host.getBody({ onlySupported: true })
+    // From here on, the order goes as it is, whatever the page makes of it behind a dialog.
+    const offer = preview.offer()
+    const { isReserve, policyId, result } = order
+    const total = shown ?? result.total
     const stockIn = host.storeSelect.value?.submit()
-    if (!body) return
+    const needsIdentity = order.lines.some(({ id_required, _disabled }) => id_required && !_disabled)
+    if (!(await validateGoods(steps)) || !offer) return
     if (stockIn?.select && !stockIn.shop_id) return showError('请选择入库门店')
+    if (isReserve && !mayReserve(store.mine.warehouse, warehouse.agent?.level))
+      return platform.feedback.toast('该等级不可使用云仓备货')
+    await confirmSecond(steps)
+    const identity = await ask(host.realDialog.value?.getReal(needsIdentity))
+    if (!(await holdsPrice(offer, total))) return
+
     const paying = host.payDialog.value?.show({
-      url: order.isReserve ? '/api/reserve/commit' : '/api/order/create',
-      data: { ...body, ...identity, inStockShopId: stockIn?.select ? stockIn.shop_id : undefined },
-      cfg: { type: 'post', isJson: true, loading: true, noAlert: true, header: policyHeader(order.policyId) },
-      mayGo: holdsPrice,
+      url: isReserve ? '/api/reserve/commit' : '/api/order/create',
+      data: { ...offer.body, ...identity, inStockShopId: stockIn?.select ? stockIn.shop_id : undefined },
+      cfg: { type: 'post', isJson: true, loading: true, noAlert: true, header: policyHeader(policyId) },
+      mayGo: (agreed) => holdsPrice(offer, agreed),
     })
     await ask(paying?.fail((message) => message && showError(message)))
   })

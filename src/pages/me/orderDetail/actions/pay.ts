@@ -2,6 +2,7 @@ import { payingOf } from '@/areas/order/paying'
 import { tellEnd } from '@/areas/pay/modal/channels'
 import type PayDialog from '@/areas/pay/payDialog.vue'
 import { isOffline } from '@/areas/pay/ways'
+import { getSum } from '@/common/filters/money'
 import { orderPayment, orderSubject, STILL_OPEN } from '@/common/payments'
 import { useApp } from '@/common/services'
 import { useAction } from '@/components/action/action'
@@ -21,6 +22,14 @@ export function usePayAction({ load }: Desk, sheet: () => PaySheet | null) {
     return load.failure ? undefined : load.data
   }
 
+  /** The seller may have set another price since. */
+  async function costsStill(total: number) {
+    const order = await loadAfresh()
+    if (!order || (order.amt_total ?? 0) === total) return !!order
+    toast(`订单金额已变为¥${getSum(order.amt_total)}，请确认后再支付`)
+    return false
+  }
+
   return useAction(async ({ ask, mask }, { orderId }: OrderView) => {
     mask()
     const order = await loadAfresh()
@@ -36,7 +45,7 @@ export function usePayAction({ load }: Desk, sheet: () => PaySheet | null) {
       const [ways, request] = payingOf(order)
       await ask(sheet()?.initChoose(ways))
       try {
-        await ask(sheet()?.getErrorPay(order, request))
+        await ask(sheet()?.getErrorPay(order, { ...request, mayGo: costsStill }))
       } catch (reason) {
         if (reason && typeof reason === 'string') toast(reason)
         await load.reload()
