@@ -19,7 +19,7 @@ export async function typePassword(text = '123456') {
   const input = document.querySelector<HTMLInputElement>('input[type=password]')
   if (!input) throw new Error('No keypad')
   input.value = text
-  input.dispatchEvent(new Event('input'))
+  input.dispatchEvent(new InputEvent('input', { inputType: 'insertText' }))
   await pass()
 }
 

@@ -374,15 +374,25 @@ describe('a balance that is too small', () => {
     },
   })
 
-  test('pays nothing, and says so', async () => {
-    const { show, sentTo, feedback } = await place([balance(5999)])
+  const expired = { payment: 'storeCard', available: false, notAvailableReason: '储值卡已过期' }
+  test.each<[string, PayWayEntry[]]>([
+    ['可用余额不足，请更换支付方式', [balance(5999)]],
+    ['可用余额不足，请更换支付方式', [balance(0)]],
+    ['储值卡已过期', [balance(9000, expired)]],
+    ['暂无支付方式', []],
+  ])('pays nothing, and says so: %s', async (told, ways) => {
+    const onPick = vi.fn()
+    const { show, sentTo, feedback } = await place(ways, { props: { 'onUpdate:payNowObj': onPick } })
+    // The checkout's row names the way.
+    expect(onPick.mock.calls.map(([{ name }]) => !!name)).toEqual(ways.map(() => true))
     await show()
-    expect(feedback.toast).toHaveBeenCalledWith('可用余额不足，请更换支付方式')
+    expect(feedback.toast).toHaveBeenCalledWith(told)
     expect(sentTo(PAY)).toEqual([])
   })
 
   test.each<[PayWayEntry, Given]>([
     [balance(1000, { isCredit: true, amtCredit: 5000 }), {}],
+    [balance(0, { isCredit: true, amtCredit: 6000 }), {}],
     [balance(1000), dealer({ isCredit: true, amtCredit: 5000, amtAvailable: 1000 })],
   ])('pays on credit', async (entry, given) => {
     const { show, sentTo } = await place([entry], given)

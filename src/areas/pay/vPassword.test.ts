@@ -41,6 +41,17 @@ test('only an accepted password is handed on; a refused one leaves empty cells',
   expect(sent.filter(({ path }) => path === VERIFY)).toHaveLength(2)
 })
 
+test('the saved password of the login, which the browser fills in, is neither taken nor sent', async () => {
+  const { filled, sent } = await open()
+  const input = document.querySelector('input') as HTMLInputElement
+  for (const event of [new Event('input'), new InputEvent('input', { inputType: 'insertReplacementText' })]) {
+    input.value = 'login-2026'
+    input.dispatchEvent(event)
+    await pass(200)
+  }
+  expect([filled(), input.value, sent.filter(({ path }) => path === VERIFY)]).toEqual([0, '', []])
+})
+
 test('a password that is accepted after its dialog has closed answers no later question', async () => {
   const { asked, keypad } = await open()
   await typePassword()

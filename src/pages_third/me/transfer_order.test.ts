@@ -53,8 +53,20 @@ test.each<TransferPreview>([{ error: { code: 1, msg: '余额不足' } }, { goods
 test("what the company ships is paid by the shop's account, not by the dealer's", async () => {
   const { sentTo } = await submit({}, '&type=consignment')
   await typePassword()
-  const asked = ['preview', 'create'].flatMap((step) => sentTo(`/api/order/new/${step}`))
-  expect(asked).toMatchObject([{ type: 'consignment' }, { type: 'consignment' }])
+  for (const step of ['preview', 'create'])
+    expect(sentTo(`/api/order/new/${step}`).at(-1)).toMatchObject({ type: 'consignment' })
+})
+
+test.each<[TransferPreview, string]>([
+  [{ amtTotal: 120 }, '订单金额已变为¥1.20，请确认后再提交'],
+  [{ amtTotal: 100, goods: [{ unsupported: '已下架' }] }, '已下架'],
+])('what has become %j behind the keypad is told, and not submitted', async (now, told) => {
+  let data: TransferPreview = { amtTotal: 100 }
+  const { created, feedback } = await submit({ '/api/order/new/preview': () => ({ data }) })
+  data = now
+  await typePassword()
+  expect(feedback.toast).toHaveBeenCalledWith(told)
+  expect(created()).toEqual([])
 })
 
 test('a user without a contract is led to sign one', async () => {

@@ -51,9 +51,11 @@ export function useOffer({ payNowObj, totalPay, withOffline }: Given) {
     report()
   }
 
+  /** The only way on offer is chosen even if it can't pay: whoever tries to is told why. */
   function chooseOnly(way?: PayWay) {
-    chosen.value = way ? tap([], way, totalPay.value) : []
-    if (chosen.value.length || payNowObj.value) report()
+    const isOnlyWay = payArray.value.length === 1
+    chosen.value = way ? (isOnlyWay ? [way] : tap([], way, totalPay.value)) : []
+    if (way || payNowObj.value) report()
   }
 
   /** Finds the user's choice among the ways that have just come; false if it isn't on offer any more. */
