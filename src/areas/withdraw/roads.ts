@@ -1,5 +1,6 @@
 import type { Id } from '@/common/api'
 import type { WithdrawPayer } from '@/common/api/withdraw'
+import type { BankCard } from '@/common/api/withdraw/cards'
 import { WITHDRAW_TYPE as W } from '@/common/fundsConstants'
 
 export interface Road {
@@ -24,6 +25,12 @@ const ROADS: Record<Id, Road> = {
 }
 
 export const roadOf = (withdrawType?: Id): Road => ROADS[Number(withdrawType)] ?? {}
+
+/** Those of an account's cards that its road pays to. */
+export function usableCards(cards: BankCard[] | null | undefined, withdrawType?: Id): BankCard[] {
+  const { cardType } = roadOf(withdrawType)
+  return (cards ?? []).filter(({ type }) => !cardType || type === cardType)
+}
 
 export const needsCard = ({ card }: Road, payer?: WithdrawPayer | null) =>
   card === 'company' ? !!payer?.company : !card

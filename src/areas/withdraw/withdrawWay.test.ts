@@ -29,18 +29,19 @@ const balance = (electric_sign?: number) => ({ '/api/vip/vip_balance': { data: {
 const info = (withdraw_type: number, more = {}) => ({
   '/api/bank/accountinfo/get': { data: { withdraw_type, type: 0, customer_type: 'person', ...more } },
 })
-const { BANK, PAY_YQH, PAY_LHX, INVALID } = WITHDRAW_TYPE
+const { BANK, PAY_YQH, PAY_LHX, PAY_ZHONGJIN, INVALID } = WITHDRAW_TYPE
 
 const CASH = '/pages_four/member/withdraw_cash?shop='
 const bind = (t: number) => `/pages_four/member/bind_card?t=${t}&ac=0&shop=&account_type=`
 const platformPage = { url: '/pages/home/webview?src=https%3A%2F%2Fsign%2F%3Fa%3D1', replace: true }
 
 describe('the withdraw button', () => {
-  it('asks for the login while there is no balance', () => {
-    const { way, auth, sent } = open({})
+  it('asks for the login while there is no balance, and then for the balance', async () => {
+    const { way, auth, sent, goPage } = open({ ...balance(1), ...info(BANK) })
     way.bcWithCash()
     expect(auth.getLogin).toHaveBeenCalledWith(true)
     expect(sent).toEqual([])
+    await vi.waitFor(() => expect(goPage.mock.calls).toEqual([[CASH]]))
   })
 
   const certificate = (state?: number) => ({ '/api/user/electric_sign/state': { data: { state } } })
@@ -100,12 +101,25 @@ describe('the withdraw button', () => {
 
   it("asks for the shop's own account", async () => {
     const answers = { '/api/shop/account/balance': { data: {} }, ...info(BANK), ...cards() }
-    const { sent, goPage } = await tap(answers, { isShop: true, accountType: 'zj' })
-    const page = '/pages_four/member/bind_card?t=1&ac=0&shop=1&account_type=zj'
+    const { sent, goPage } = await tap(answers, { isShop: true, accountType: 'shop' })
+    const page = '/pages_four/member/bind_card?t=1&ac=0&shop=1&account_type=shop'
     await vi.waitFor(() => expect(goPage).toHaveBeenCalledWith(page))
     expect(sent.slice(1).map(({ params }) => params)).toEqual([
-      { type: 'shop', account_type: 'zj' },
+      { type: 'shop', account_type: 'shop' },
       { accountType: '0', customerType: 'shop' },
     ])
+  })
+
+  it.each([
+    [11, [['/pages_sub/account/withdraw?type=11&at=shop&shop=1']]],
+    [0, []],
+  ])("never takes another account's money from the shop's own: type %i", async (type, opened) => {
+    const answers = {
+      '/api/shop/account/balance': { data: { electric_sign: 1 } },
+      ...info(PAY_ZHONGJIN, { type, customer_type: 'shop' }),
+    }
+    const { goPage, feedback } = await tap(answers, { isShop: true, accountType: 'zj' })
+    await vi.waitFor(() => expect([...goPage.mock.calls, ...feedback.toast.mock.calls]).toHaveLength(1))
+    expect(goPage.mock.calls).toEqual(opened)
   })
 })

@@ -2,7 +2,7 @@ import { type MaybeRefOrGetter, ref, toValue } from 'vue'
 import type { AuthAnswer } from '@/areas/account/vAuth.vue'
 import type { BalanceRecord } from '@/common/api/funds'
 import type { WithdrawInfo } from '@/common/api/withdraw'
-import { type AccountType, WITHDRAW_TYPE, type WithdrawType } from '@/common/fundsConstants'
+import { ACCOUNT_TYPE, type AccountType, WITHDRAW_TYPE, type WithdrawType } from '@/common/fundsConstants'
 import { pageAddress } from '@/common/method'
 import { useApp } from '@/common/services'
 import { useAction } from '@/components/action/action'
@@ -31,13 +31,16 @@ export function withdrawWay({ isShop, accountType, auth }: WithdrawHost) {
 
   function getBalance() {
     const path = isShop ? '/api/shop/account/balance' : '/api/vip/vip_balance'
-    $ajax(path, {}, LOADING).done(({ data }) => {
+    return $ajax(path, {}, LOADING).done(({ data }) => {
       if (data) member.value = { ...data, electric_sign: data.electric_sign ?? 0 }
     })
   }
 
   const bcWithCash = useAction(async ({ ask }) => {
-    if (!member.value) return ask(toValue(auth)?.getLogin(true))
+    if (!member.value) {
+      await ask(toValue(auth)?.getLogin(true))
+      await getBalance().promise()
+    }
     toValue(auth)?.subscribe('withdraw')
     const params = {
       ...((accountType || isShop) && { type: 'shop' as const }),
@@ -48,8 +51,11 @@ export function withdrawWay({ isShop, accountType, auth }: WithdrawHost) {
   })
 
   function follow({ withdraw_type, new_cash_out, type, customer_type }: WithdrawInfo) {
-    if (withdraw_type === WITHDRAW_TYPE.INVALID) return platform.feedback.toast('暂不支持提现，请等待通知')
-    if (new_cash_out) {
+    // The old page takes the money from the shop's own account. Any other is named by its type.
+    const isOther = !!accountType && accountType !== 'shop'
+    if (withdraw_type === WITHDRAW_TYPE.INVALID || (isOther && type === ACCOUNT_TYPE.COMMON))
+      return platform.feedback.toast('暂不支持提现，请等待通知')
+    if (new_cash_out || isOther) {
       const query = { type, at: customer_type, ...(isShop && { shop }) }
       return goOn(pageAddress('/pages_sub/account/withdraw', query))
     }

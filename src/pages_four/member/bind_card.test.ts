@@ -16,11 +16,11 @@ async function type(label: string, value: string) {
   await pass()
 }
 
-async function open(answers: Answers, road = 7) {
+async function open(answers: Answers, road = 7, query = '') {
   const { services, sent, feedback, pages } = freshServices({ token: 'token', answers })
   vi.spyOn(services.store, 'getHomeConfig').mockResolvedValue({} as never)
   vi.spyOn(services.store, 'getProfile').mockResolvedValue({ info: { user_id: 1 } } as never)
-  mountComponent(BindCard, services, { url: `/pages_four/member/bind_card?t=${road}&ac=0` })
+  mountComponent(BindCard, services, { url: `/pages_four/member/bind_card?t=${road}&ac=0${query}` })
   await pass()
   await type('卡号', FIRST)
   return { sent, feedback, pages }
@@ -65,6 +65,20 @@ test.each([
   await tapText('确认绑定')
   await tapText('确定')
   expect(sent.find(({ path }) => path.endsWith('confirm_bind_bankCard'))?.params).toMatchObject({ transId })
+})
+
+test('the card of the payroll platform is replaced, not the first of the list', async () => {
+  const data = [
+    { id: 1, type: 1, bankCardNo: '6228480402561111' },
+    { id: 2, type: 2, bankCardNo: '6228480402562222' },
+  ]
+  const answers = { '/api/bank/card/list/V2': { data }, '/api/bank/card/binder': {} }
+  const { sent } = await open(answers, 2, '&id=1')
+  expect(document.body.textContent).toContain('2222')
+  await fillIn()
+  await tapText('确认换绑')
+  await tapText('确定')
+  expect(sent.at(-1)).toMatchObject({ path: '/api/bank/card/binder', params: { id: '2' } })
 })
 
 test('a card that is bound without a signing page ends on the page before', async () => {

@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { emit } from '@/platform/pages'
 import { pass, tapText } from '../../../tests/support/hands'
 import { mountComponent } from '../../../tests/support/mount'
 import { freshServices } from '../../../tests/support/services'
@@ -31,4 +32,34 @@ test.each([
     ['/api/bank/precashout', account],
     ['/api/bank/cashout', account],
   ])
+})
+
+test('what the dialog names is sent, to the card of the payroll platform, though more can be withdrawn by then', async () => {
+  let amt_withdraw = 5000
+  const { services, sentTo } = freshServices({
+    token: 'token',
+    answers: {
+      '/api/bank/accountinfo/get': () => ({
+        data: { withdraw_type: 2, type: 0, is_cashout: 1, amt_withdraw, withdraw_amt_type: 1 },
+      }),
+      '/api/bank/card/list/V2': {
+        data: [
+          { id: 1, type: 1, username: '林晓晴', bankCardNo: '1111' },
+          { id: 2, type: 2, username: '林晓晴', bankCardNo: '2222' },
+        ],
+      },
+      '/api/bank/precashout': { data: {} },
+      '/api/bank/cashout': {},
+    },
+  })
+  const { page } = mountComponent(WithdrawCash, services, { url: '/pages_four/member/withdraw_cash' })
+  await pass()
+  await tapText('确认')
+  amt_withdraw = 8000
+  emit(page, 'onHide')
+  emit(page, 'onShow')
+  await pass()
+  expect(document.body.textContent).toContain('你正在发起50元的提现申请')
+  await tapText('确定')
+  expect(sentTo('/api/bank/cashout')).toMatchObject([{ bank_card_no: '2222', amt_count: '5000' }])
 })
