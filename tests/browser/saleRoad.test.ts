@@ -62,17 +62,17 @@ async function takeCouponInLiveRoom(app: App) {
   await app.page.getByRole('dialog').waitFor({ state: 'hidden' })
 }
 
-async function buyThreeFromShelf(app: App) {
+async function buyThreeWithCoupon(app: App) {
   const { page } = app
-  await press(app, '商品')
-  await rowOf(app, GOODS).getByText('去购买').click()
+  await press(app, '领券')
+  await rowOf(app, '新人见面礼').getByText('去使用').click()
+  await rowOf(app, GOODS).getByText('用券购买').click()
   await page.locator('.bottom-bar').getByRole('button', { name: '立即购买' }).click()
   await page.getByRole('dialog').getByRole('textbox', { name: '数量' }).fill('3')
   await press(app, '立即下单')
   await priced(app)
   await choose(app, '配送方式', '快递配送')
-  await tap(app, '张优惠券可用')
-  await page.getByRole('checkbox', { name: '新人见面礼' }).click()
+  await page.getByRole('button', { name: '新人见面礼' }).waitFor()
   await expect.poll(() => page.locator('.bar-total:not(.pending)').last().innerText()).toBe('合计：109.70')
   await tap(app, '提交订单')
   await tap(app, '立即支付')
@@ -198,7 +198,7 @@ test('a new goods is sold live, shipped, partly refunded and invoiced, and the b
   await offerInLiveRoom(app)
 
   await takeCouponInLiveRoom(app)
-  await buyThreeFromShelf(app)
+  await buyThreeWithCoupon(app)
   await shipByScanning(app)
   await expectStock(app, /库存:\s*7\s+销量:\s*3/)
   expect(await readShopAccount(app)).toEqual({ total: shop.total, toCome: shop.toCome + PAID })

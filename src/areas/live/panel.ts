@@ -15,5 +15,5 @@ export const PANEL = { push: 1, buy: 2, tick: 3 } as const
 
 export type PanelMessage =
   | [kind: typeof PANEL.push, goods: LiveGoods, eventType: 0 | 13]
-  | [kind: typeof PANEL.buy, goods: LiveGoods]
+  | [kind: typeof PANEL.buy, goods: LiveGoods, couponId?: Id]
   | [kind: typeof PANEL.tick, goods: PanelGoods, offered: PanelGoods[]]

@@ -141,6 +141,8 @@ export interface SpecialOrderContext {
   /** These two name the live room that the buyer came from. A `scene` of 0 counts. */
   scene?: Id
   foreignId?: Id
+  /** The coupon that the buyer has set out with: the checkout begins with it. */
+  offerId?: Id
   /** The shop that sells, if not the one that the buyer is in. */
   shop_id?: Id
   resale_market_id?: Id

@@ -1,6 +1,6 @@
 import { afterEach, expect, test, vi } from 'vitest'
 import { nextTick } from 'vue'
-import type { CheckoutLine } from '@/common/api/cart'
+import type { CheckoutLine, SpecialOrderContext } from '@/common/api/cart'
 import type { MineConfig } from '@/common/api/home'
 import { Deferred } from '@/common/deferred'
 import { emit } from '@/platform/pages'
@@ -102,9 +102,14 @@ test.each([
   ["the user's copy", 'couponId=31'],
   ['another copy of the same coupon', 'couponId=5&offerId=6'],
   ['its offer', 'couponId=6'],
-])('the coupon to be used is chosen by %s', async (_, named) => {
+  ['the live that it was chosen in', '', { scene: 'live', offerId: 6 }],
+])('the coupon to be used is chosen by %s', async (_, named, _specilObj?: SpecialOrderContext) => {
   const coupon_list = [5, 6].map((coupon_id) => ({ coupon_id, coupon_user_id: coupon_id + 25, available: 1 }))
-  const { bodies, shows } = await open({ preview: { data: { coupon_list } }, query: `?s=cart&${named}` })
+  const { bodies, shows } = await open({
+    preview: { data: { coupon_list } },
+    query: `?s=cart&${named}`,
+    lines: [line(1, { _specilObj })],
+  })
   await shows('支付宝')
   expect(bodies('preview').map(({ coupon_id }) => coupon_id)).toEqual(['', 6])
 })

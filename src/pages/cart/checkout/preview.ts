@@ -1,6 +1,6 @@
 import { onScopeDispose, reactive } from 'vue'
 import { isNotSigned } from '@/areas/account/signing'
-import type { Failure } from '@/common/api'
+import type { Failure, Id } from '@/common/api'
 import type { OrderBody, OrderPreview } from '@/common/api/checkout'
 import type { Coupon } from '@/common/api/coupon'
 import { Deferred } from '@/common/deferred'
@@ -14,7 +14,7 @@ import { type CheckoutSummary, standingErrorOf, toSummary, withoutAmounts } from
 
 interface PreviewHost {
   /** The coupon to choose as soon as an answer lists it, by the user's copy, by its offer or by either. */
-  wanted: { couponId: string; offerId: string }
+  wanted: { couponId: string; offerId?: Id }
   getBody(which?: { onlySupported: true }): OrderBody | undefined
   /** The order is being placed: what it costs is settled. */
   isOrdering(): boolean
@@ -142,7 +142,7 @@ export function usePreview(order: Order, { wanted, getBody, isOrdering, onAnswer
 
   function findWanted(coupons: Coupon[]) {
     const { couponId, offerId } = wanted
-    const findBy = (key: 'coupon_user_id' | 'coupon_id', id: string) =>
+    const findBy = (key: 'coupon_user_id' | 'coupon_id', id: Id) =>
       coupons.find((coupon) => isSameId(coupon[key], id))
     return findBy('coupon_user_id', couponId) ?? findBy('coupon_id', offerId || couponId)
   }

@@ -2,8 +2,8 @@ import type { SpecialOrderContext } from '@/common/api/cart'
 import { decode } from '@/common/method/url'
 import type { PageQuery } from '@/platform/pages'
 
-/** The live room that a buyer came from, and the shop for which it sells. */
-export type LiveAttribution = Pick<SpecialOrderContext, 'foreignId' | 'scene' | 'shop_id'>
+/** The live room that a buyer came from, the shop for which it sells, and the coupon that was chosen there. */
+export type LiveAttribution = Pick<SpecialOrderContext, 'foreignId' | 'scene' | 'offerId' | 'shop_id'>
 
 const isPlain = (value: unknown) => typeof value === 'string' || typeof value === 'number'
 
@@ -12,8 +12,12 @@ function readRoom(text: string): LiveAttribution | undefined {
   try {
     const room = JSON.parse(text)
     if (typeof room !== 'object') return undefined
-    const { foreignId, scene } = room
-    return { ...(isPlain(foreignId) && { foreignId }), ...(isPlain(scene) && { scene: String(scene) }) }
+    const { foreignId, scene, offerId } = room
+    return {
+      ...(isPlain(foreignId) && { foreignId }),
+      ...(isPlain(scene) && { scene: String(scene) }),
+      ...(isPlain(offerId) && { offerId }),
+    }
   } catch {
     return undefined
   }

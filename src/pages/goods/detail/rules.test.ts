@@ -42,8 +42,8 @@ const soldOut = { spec: specs(0) }
 describe('the link', () => {
   it.each([
     [
-      '{"foreignId":7,"scene":"live","coupon_id":1,"address":{},"page":"/x"}',
-      { foreignId: 7, scene: 'live' },
+      '{"foreignId":7,"scene":"live","offerId":5,"coupon_id":1,"address":{},"page":"/x"}',
+      { foreignId: 7, scene: 'live', offerId: 5 },
     ],
     ['{"foreignId":{"a":1}}', {}],
     ['null', undefined],

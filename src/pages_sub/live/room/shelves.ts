@@ -1,5 +1,6 @@
 import { computed, type Ref, reactive, shallowRef } from 'vue'
 import { PANEL, type PanelMessage, type PanelOptions } from '@/areas/live/panel'
+import type { Id } from '@/common/api'
 import type { LiveGoods, LiveRoom } from '@/common/api/live/records'
 import type { CouponPush } from '@/common/api/live/socket'
 import { pageAddress } from '@/common/method'
@@ -81,7 +82,7 @@ export function useShelves(
     if (eventType === EVENT.preGoodsPushed) putOnSale(goods, true)
   }
 
-  const buyGoods = useAction(async ({ pause }, { goodsId, goodsName, shopId }: LiveGoods) => {
+  const buyGoods = useAction(async ({ pause }, { goodsId, goodsName, shopId }: LiveGoods, offerId?: Id) => {
     sendMessage({ eventType: EVENT.buyTap, goodsName, goodsId, shopId, roomId: room.roomId })
     panel.value?.hide()
     await pause(300)
@@ -93,12 +94,12 @@ export function useShelves(
       return goPage(pageAddress('mini://', { appId, path: detail(invite_code ? { invite_code } : {}) }))
     }
     const { foreignId, scene } = room.res ?? {}
-    platform.pages.navigateTo(detail({ room: JSON.stringify({ foreignId, scene }) }))
+    platform.pages.navigateTo(detail({ room: JSON.stringify({ foreignId, scene, offerId }) }))
   })
 
   function pushMsg(...[kind, goods, extra]: PanelMessage) {
     if (kind === PANEL.push) push(goods, extra)
-    else if (kind === PANEL.buy) buyGoods(goods)
+    else if (kind === PANEL.buy) buyGoods(goods, extra)
   }
 
   return reactive({
