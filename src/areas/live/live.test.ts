@@ -111,8 +111,8 @@ describe('the panel', () => {
     await pass()
     await tapText('去购买')
     expect(heard.mock.calls).toEqual([
-      [2, soap],
-      [2, cream],
+      [2, soap, 7],
+      [2, cream, undefined],
     ])
   })
 
