@@ -44,6 +44,14 @@ function heldValue(place: Place, form: Form, field: Field, holder: Holder): unkn
   return listedValue(place, other, findField(other, otherTable.associateField), related)
 }
 
+/** What follows from a record's other fields and from those that it relates to. */
+export const shownValues = (place: Place, form: Form, values: FieldData): FieldData =>
+  Object.fromEntries(
+    form.fields
+      .filter(({ summaryConfig, otherTable }) => summaryConfig || otherTable)
+      .map((field) => [field.key, heldValue(place, form, field, { values })]),
+  )
+
 /** A sub-table's row carries its related records whole. */
 function toRow(place: Place, form: Form, values: FieldData): FieldData {
   const relations = form.fields.filter(({ associateConfig }) => associateConfig)

@@ -1,6 +1,7 @@
 import type { FieldData, FormRecord, LayerPathItem, WidgetType } from '@/common/api/form'
 import { Refusal } from '../../endpoint'
 import type { Place } from '../../world'
+import { shownValues } from './answers'
 import { type Field, type Form, RULE } from './forms/parts'
 import { layerPath } from './layers'
 import { findRecord, isEmpty, partsOf, relatedForm } from './store'
@@ -41,7 +42,8 @@ const READERS: Record<WidgetType, Reader | null> = {
     const [whole, decimals = ''] = /^-?\d+(?:\.(\d+))?$/.exec(String(value)) ?? []
     const fits =
       whole && decimals.length <= Number(field.restrains?.scale ?? 8) && isWithin(Number(whole), field)
-    return fits ? Number(whole) : undefined
+    if (!fits) return undefined
+    return Number.isSafeInteger(Math.trunc(Number(whole))) ? Number(whole) : whole
   },
   date: matching(/^\d{4}-\d\d-\d\d$/),
   datetime: matching(/^\d{4}-\d\d-\d\d \d\d:\d\d:\d\d$/),
@@ -128,8 +130,9 @@ export function readValues(
     if (field.required && isEmpty(values[key]) && !mayBeHidden(form, field))
       throw new Refusal(400, `${name}不能为空`)
   }
+  const shown = shownValues(place, form, values)
   for (const { key, expressionConfig } of form.fields)
-    if (expressionConfig) values[key] = form.expressions?.[expressionConfig.id]?.(values)
+    if (expressionConfig) values[key] = form.expressions?.[expressionConfig.id]?.({ ...values, ...shown })
   const complaint = form.complaint?.(values)
   if (complaint) throw new Refusal(400, complaint)
   return values

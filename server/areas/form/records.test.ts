@@ -43,6 +43,7 @@ test('a partial update keeps the other fields, works formulas out and leaves the
     ...before,
     days: 5,
     allowance: 400,
+    payable: 2194.5,
     state: 'waiting',
     total: 1794.5,
   })

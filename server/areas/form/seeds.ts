@@ -148,6 +148,7 @@ function expenses(place: Place): FieldData[] {
       tags: ['trip', 'fair'],
       lines: [line('hotel', 4860), line('fare', 292)],
       days: 9,
+      grounds: '展位附近酒店均价较高',
       excuse: '含布展和撤展各两天',
       hasLoan: 'close',
       invoices: [file('展位发票', '.pdf', terms('展位发票'))],

@@ -64,3 +64,13 @@ it('has told what is typed before a tapped button acts, though no iPhone takes t
   button.click()
   expect(told).toEqual([12])
 })
+
+it.each([7.5, -3, 12])('is not changed from %d by a look', (value) => {
+  const onChange = vi.fn()
+  const props = { value, min: -30, max: 10, onChange }
+  const { element } = mountComponent(NumberBox, freshServices().services, { props })
+  const field = element.querySelector('input') as HTMLInputElement
+  field.focus()
+  field.blur()
+  expect(onChange).not.toHaveBeenCalled()
+})

@@ -15,19 +15,24 @@ test.each([
   ['knows a maximum of 0', 0, 1, { min: 0, max: 0 }, { value: 0, bound: 'max' }],
   ['follows no maximum below 0', 2, -1, { min: 0, max: -3 }, { value: 0, bound: 'max' }],
   ['takes no maximum from an empty one', 9, 1, { max: '' }, { value: 10 }],
+  ['goes down below 0', -2.5, -1, { min: -30 }, { value: -3 }],
+  ['goes up below 0', -3, 1, { min: -30 }, { value: -2 }],
 ] as const)('a tap %s', (_, value, direction, rules, expected) => {
   expect(nextQuantity(value, direction, rules)).toEqual(expected)
 })
 
 test.each([
-  ['-4', 1],
-  ['', 1],
-  ['两', 1],
-  ['2.7', 2],
-  ['0', 0],
-  ['500', 500],
-])('typed "%s" gives %d', (typed, expected) => {
-  expect(readQuantity(typed, 1)).toBe(expected)
+  ['-4', {}, 1],
+  ['', {}, 1],
+  ['两', {}, 1],
+  ['2.7', {}, 2],
+  ['0', {}, 0],
+  ['500', {}, 500],
+  ['-4', { min: -30 }, -4],
+  ['', { min: -30 }, 0],
+  ['2.7', { decimal: true }, 2.7],
+])('typed "%s" under %j gives %d', (typed, rules, expected) => {
+  expect(readQuantity(typed, rules)).toBe(expected)
 })
 
 test('a quantity breaks the rules off the step and beyond the bounds', () => {

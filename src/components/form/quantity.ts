@@ -6,6 +6,8 @@ export interface QuantityRules {
   /** Steps of the two buttons, when they have their own. */
   subStep?: number
   addStep?: number
+  /** It may be typed with decimals. */
+  decimal?: boolean
 }
 
 const stepOf = (...steps: (number | undefined)[]) => steps.map(Number).find(Boolean) || 1
@@ -23,8 +25,7 @@ export function nextQuantity(value: number, direction: -1 | 1, rules: QuantityRu
   const { min = 1, subStep, addStep } = rules
   const max = highest(rules)
   const step = stepOf(direction < 0 ? subStep : addStep, rules.step)
-  const rest = value % step
-  const next = direction < 0 ? value - (rest || step) : value + step - rest
+  const next = (direction < 0 ? Math.ceil(value / step) - 1 : Math.floor(value / step) + 1) * step
   // A `max` that is what's left of a budget may lie below 0; a quantity doesn't follow it there.
   const least = Math.min(min, 0)
   if (next > max) return { value: Math.max(Math.floor(max / step) * step, least), bound: 'max' as const }
@@ -32,12 +33,14 @@ export function nextQuantity(value: number, direction: -1 | 1, rules: QuantityRu
   return { value: next }
 }
 
-/** A typed quantity as a whole number; the bounds don't hold it. */
-export function readQuantity(typed: string, min: number): number {
+/** A typed quantity; the bounds don't hold it. Only where they reach below 0 may it lie there. */
+export function readQuantity(typed: string, { min = 1, decimal }: QuantityRules): number {
   const value = typed.trim() ? Number(typed) : Number.NaN
-  return value >= 0 ? Math.floor(value) : min
+  if (!(value >= 0 || (value < 0 && min < 0))) return Math.max(min, 0)
+  return decimal ? value : Math.floor(value)
 }
 
 export function isOutOfRules(value: number, rules: QuantityRules): boolean {
-  return value % stepOf(rules.step) !== 0 || value > highest(rules) || value < (rules.min ?? 1)
+  const isOffStep = !rules.decimal && value % stepOf(rules.step) !== 0
+  return isOffStep || value > highest(rules) || value < (rules.min ?? 1)
 }

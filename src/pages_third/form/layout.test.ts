@@ -1,6 +1,8 @@
-import { expect, it, vi } from 'vitest'
+import { afterEach, describe, expect, it, vi } from 'vitest'
+import type { FieldData, FormDefinition } from '@/common/api/form'
 import { HttpFailure } from '@/platform/http'
-import { tapIn } from '../../../tests/support/hands'
+import { CLAIM, LEAVE, ORDER, ORDER_OF_LINES, QUESTIONS } from '../../../tests/support/designedForms'
+import { pass, tapIn, tapText } from '../../../tests/support/hands'
 import { mountComponent } from '../../../tests/support/mount'
 import { freshServices } from '../../../tests/support/services'
 import Layout from './layout.vue'
@@ -34,4 +36,95 @@ it('sends a record whose answer was lost again only once its user has looked for
   await submit('上一次“提交费用报销”没有收到结果')
   await vi.waitFor(() => expect(feedback.toast.mock.lastCall?.[0]).toBe('已提交'))
   expect(sentTo(SAVE)).toHaveLength(2)
+})
+
+describe('a form that a company has designed', () => {
+  afterEach(() => void vi.useRealTimers())
+
+  /** A text for a field, or the name of what is tapped. */
+  type Step = [key: string, text: string] | string
+
+  async function submit(form: FormDefinition, steps: Step[], query = '') {
+    vi.useFakeTimers()
+    const { services, feedback, sent } = freshServices({
+      token: 'test',
+      answers: {
+        '/api/form/:formId': { data: form },
+        '/api/form/record/detail': { data: form },
+        '/api/form/expression/result': ({ params }) => {
+          const factors = Object.values(params.preData as FieldData).map(Number)
+          return { data: { result: factors.length < 2 ? 0 : factors.reduce((one, other) => one * other) } }
+        },
+        [SAVE]: {},
+        '/api/form/record/edit': {},
+      },
+    })
+    const { element } = mountComponent(Layout, services, {
+      url: `/pages_third/form/layout?formId=1${query}`,
+    })
+    await pass()
+    for (const step of steps) {
+      if (typeof step === 'string') await tapText(step)
+      else {
+        const [key, value] = step
+        const field = [...element.querySelectorAll<HTMLInputElement>(`[data-field=${key}] input`)].at(-1)
+        if (field) field.value = value
+        field?.dispatchEvent(new Event('input'))
+        await pass()
+      }
+    }
+    await tapText(query ? '保存' : '提交')
+    const messages = [...element.querySelectorAll('.error')].map(({ textContent }) => textContent)
+    return {
+      shown: element.querySelector('form')?.textContent,
+      told: messages.length ? messages : feedback.toast.mock.lastCall?.[0],
+      fieldData: sent.find(({ path }) => /save|edit/.test(path))?.params.fieldData,
+    }
+  }
+
+  const order = (count: string): Step[] => ['新增一行', ['count', count], '保存']
+
+  it.each<[string, FormDefinition, Step[], unknown]>([
+    ['needs a count', ORDER, [], '数量不能为空'],
+    ['lets a small order pass', ORDER, [['count', '400']], '已提交'],
+    ['asks why an order is large', ORDER, [['count', '401']], '大单说明不能为空'],
+    ['counts lines together', ORDER_OF_LINES, [...order('200'), ...order('201')], '大单说明不能为空'],
+    ['bounds a total', ORDER_OF_LINES, order('801'), ['单笔不超过1万元']],
+    ['lets a leave pass', LEAVE, [['days', '15']], '已提交'],
+    ['tells one limit', LEAVE, [['days', '0.2']], ['请假不足半天']],
+    ['tells each limit', LEAVE, ['年假', ['days', '16']], ['年假最多10天', '最多15天']],
+    ['needs what a rule has unlocked', LEAVE, ['病假', ['days', '4']], '病假证明不能为空'],
+    ['needs what is open', QUESTIONS, ['用过', '门店'], '联系方式不能为空'],
+    ['needs what an answer has brought', QUESTIONS, ['用过', '其他渠道'], '渠道名称不能为空'],
+    ['needs nothing that a rule has locked', QUESTIONS, ['没有'], '已提交'],
+    ['bounds a number', CLAIM, [['amount', '0']], '金额-最小值：0.01'],
+    ['bounds what is empty', CLAIM, ['招待', ['amount', '201']], ['招待须关联客户', '200元以上须附票据']],
+  ])('%s', async (_, form, steps, told) => {
+    expect((await submit(form, steps)).told).toEqual(told)
+  })
+
+  it('works an order out from what it shows, and sends that as it was', async () => {
+    const one = await submit(ORDER, [['count', '4']])
+    expect(one.fieldData).toMatchObject({ price: '', count: '4', amount: 50 })
+
+    const { shown, fieldData } = await submit(ORDER_OF_LINES, [...order('4'), ...order('100')])
+    expect(shown).toContain('香薰12.5450')
+    expect(shown).toContain('¥1,300.00')
+    expect(fieldData).toMatchObject({
+      lines: [{ price: '', amount: 50 }, { amount: 1250 }],
+      total: '',
+      dearest: '',
+      deposit: 650,
+    })
+  })
+
+  it('works a saved order out anew', async () => {
+    const held: FieldData = { price: 12.5, count: 4, amount: 50 }
+    const fields = ORDER.fields?.map((field) => ({
+      ...field,
+      value: (held[field.key] as number) ?? field.defaultValue,
+    }))
+    const { fieldData } = await submit({ ...ORDER, fields }, [['count', '8']], '&recordId=7')
+    expect(fieldData).toMatchObject({ price: 12.5, count: '8', amount: 100 })
+  })
 })

@@ -18,6 +18,8 @@ const MEGABYTE = 1024 * 1024
 const DAILY_ALLOWANCE = 80
 /** A longer trip has to be explained. */
 const USUAL_DAYS = 7
+/** So does a larger claim. */
+const USUAL_TOTAL = 5000
 
 const lines: Form = {
   formId: 1004,
@@ -94,6 +96,13 @@ export const expenses: Form = {
         expressionConfig: { id: 'allowance', referenceKeys: ['days'] },
         widget: { desc: `每天${DAILY_ALLOWANCE}元` },
       }),
+      field('number', 'payable', '应付金额', {
+        ...YUAN,
+        editable: false,
+        useExpression: true,
+        expressionConfig: { id: 'payable', referenceKeys: ['total', 'allowance'] },
+      }),
+      field('text', 'grounds', '大额说明', { hidden: true, required: true }),
       field('text', 'excuse', '超期说明', { hidden: true }),
       field('switch', 'hasLoan', '有借款待还', { options: YES_OR_NO }),
       field('number', 'loan', '待还借款', { ...YUAN, editable: false }),
@@ -122,11 +131,13 @@ export const expenses: Form = {
   ),
   rules: [
     rule(RULE.free, ['loan'], { key: 'hasLoan', dataType: 2, filterType: 3, values: ['open'] }),
+    rule(RULE.show, ['grounds'], { key: 'total', dataType: 6, filterType: 13, value: USUAL_TOTAL }),
     { ...rule(RULE.show, ['excuse']), expressionConfig: { id: 'isLong', referenceKeys: ['days'] } },
     { ...rule(RULE.hide, ['papers'], { key: 'subject', dataType: 2, filterType: 7 }), disabled: true },
   ],
   expressions: {
     allowance: ({ days }) => (Number(days) || 0) * DAILY_ALLOWANCE,
+    payable: ({ total, allowance }) => (Number(total) || 0) + (Number(allowance) || 0),
     isLong: ({ days }) => Number(days) > USUAL_DAYS,
   },
   closed: ({ state }) => state === 'passed' && '已通过的报销单不能修改或删除',

@@ -99,6 +99,17 @@ it('checks and saves a fill form, sends the saved values on, and is done althoug
   expect(done).toHaveBeenCalledOnce()
 })
 
+it('has the record shown anew only once the button has acted on it', async () => {
+  const { done } = await press(
+    { ...write(1, 1), buttonActions: [{}] },
+    { [TRIGGER]: () => new Promise((resolve) => setTimeout(() => resolve({}), 500)) },
+  )
+  await tapText('确认')
+  expect(done).not.toHaveBeenCalled()
+  await pass(500)
+  expect(done).toHaveBeenCalledOnce()
+})
+
 it("works a fill form's formula out from the record before it saves", async () => {
   const expressionConfig = { id: 'e', referenceKeys: ['link'] }
   const fields = record.fields?.map((one) =>

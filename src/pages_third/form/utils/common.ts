@@ -1,3 +1,4 @@
+export * from './current'
 export * from './format'
 export * from './linkage'
 export * from './relations'

@@ -2,6 +2,7 @@ import type { LinkageCondition } from '@/common/api/form'
 import { serverDate } from '@/common/clock'
 import { isEmpty } from '@/common/method/form'
 import { readInstant } from '@/common/method/instant'
+import { widgetNow } from './current'
 import { relatedRecords } from './relations'
 import { chosenOptions, isChoice } from './values'
 import { listOf, type Widget, type WidgetMap } from './widgets'
@@ -155,7 +156,7 @@ const KINDS: Record<number, DataKind> = {
 function operandsOf(condition: LinkageCondition, { readOperand }: DataKind, allItem: WidgetMap): unknown[] {
   if (!condition.dynamicSource || !readOperand) return listOf(condition.values)
   return (condition.dynamicList ?? []).flatMap(({ key }) => {
-    const source = allItem[key]
+    const source = allItem[key] && widgetNow(allItem[key], allItem)
     return source && !isEmpty(source.value) ? [readOperand(source)] : []
   })
 }
@@ -171,5 +172,5 @@ export function evaluate(condition: LinkageCondition, allItem: WidgetMap): Resul
   const operands = operandsOf(condition, kind, allItem).map((one) =>
     Array.isArray(one) ? one.join(',') : one,
   )
-  return operator?.((kind.read ?? held)(widget), operands, condition)
+  return operator?.((kind.read ?? held)(widgetNow(widget, allItem)), operands, condition)
 }

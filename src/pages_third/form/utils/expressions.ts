@@ -2,6 +2,8 @@ import { nextTick, watch } from 'vue'
 import type { ExpressionConfig } from '@/common/api/form'
 import { isEmpty } from '@/common/method/form'
 import { useApp } from '@/common/services'
+import { valueNow } from './current'
+import { exactNumber } from './format'
 import { serverDecisions } from './linkage'
 import { givenValue } from './values'
 import { hasField, type Widget, type WidgetMap } from './widgets'
@@ -31,9 +33,10 @@ export async function settled(allItem: WidgetMap) {
 function formulaInputs({ referenceKeys }: ExpressionConfig, allItem: WidgetMap, noNumber?: number) {
   const sources = (referenceKeys ?? []).map((key) => allItem[key]).filter(hasField)
   return Object.fromEntries(
-    sources.map(({ field, value, customField }) => {
-      if (customField.type !== 'NUMBER') return [field, value]
-      return [field, isEmpty(value) ? noNumber : Number(value)]
+    sources.map((source) => {
+      const value = valueNow(source, allItem)
+      if (source.customField.type !== 'NUMBER') return [source.field, value]
+      return [source.field, isEmpty(value) ? noNumber : exactNumber(value)]
     }),
   )
 }

@@ -8,11 +8,17 @@ import { listOf, type Widget } from './widgets'
 /** A widget, a cell of a related record, or a row of a list's card. */
 type Shown = Pick<Widget, 'type' | 'value' | 'customField'>
 
+/** A longer number, such as a card's, would lose its last digits. */
+const canCount = (number: number) => Math.abs(number) <= Number.MAX_SAFE_INTEGER
+
+/** A text as the number that it is; one that is too long stays a text. */
+export const exactNumber = (value: unknown) => (canCount(Number(value)) ? Number(value) : value)
+
 /** A number with the separators and decimals of its field. What is no number stays as it is. */
 export function formatNumber(value: unknown, { customField: field }: { customField?: FormField }): unknown {
   const scale = field?.restrains?.scale
   const number = Number(value ?? 0)
-  if ((!field?.showThousandFlag && scale === undefined) || !Number.isFinite(number)) return value
+  if ((!field?.showThousandFlag && scale === undefined) || !canCount(number)) return value
   const decimals = isEmpty(scale) || !(Number(scale) >= 0) ? null : Math.min(Number(scale), 20)
   return formatMoney(number, 1, decimals, ',', field?.showThousandFlag ? 3 : null)
 }

@@ -79,6 +79,13 @@ describe('related records', () => {
     },
   )
 
+  test("are written as their own form does, not as this form's field of the same key", () => {
+    const sales = sample('number', 'sales', { restrains: { scale: 0 } })
+    const set = { ...SHOPS, formData: [{ recordId: 'r1', fieldData: { name: '东店', sales: 12.5 } }] }
+    const { all } = merged([sales, shopsSample('table', { value: set })])
+    expect(all.shops?.value).toMatchObject([[{}, { value: '12.5' }]])
+  })
+
   test("in a sub-table's row name their title field, and its number is kept", () => {
     const samples = [shopsSample('table'), sample('autoNumber', 'code', { value: 'M1' })]
     expect(merged(samples, { whereFrom: 'subtable' }).obj.fieldData).toEqual({

@@ -1,6 +1,6 @@
 import type { SaveBody } from '@/common/api/form'
 import { assembleRules, type RulesMap, validate } from './checks'
-import { errorRuleHandle, hideHandle, type RuleMaps } from './linkage'
+import { editableHandle, errorRuleHandle, hideHandle, type RuleMaps } from './linkage'
 import { handleData } from './merge'
 import { submitValue } from './values'
 import {
@@ -14,11 +14,13 @@ import {
   type WidgetMap,
 } from './widgets'
 
-/** Only what the user can put right is checked. The rest is sent all the same. */
+const SHOWN_ONLY = ['autoNumber', 'otherTable', 'summary']
+
+/** Only what the user can put right as the form is now is checked. The rest is sent all the same. */
 function isCheck(widget: Widget, allItem: WidgetMap): boolean {
-  if (widget.hidden || !widget.editable || !hideHandle(widget, allItem)) return false
+  if (!hideHandle(widget, allItem) || !editableHandle(widget, allItem)) return false
   const isRich = widget.type === 'text' && widget.text === 'rich'
-  return !isRich && !isRange(widget.type) && widget.type !== 'autoNumber'
+  return !isRich && !isRange(widget.type) && !SHOWN_ONLY.includes(widget.type ?? '')
 }
 
 /** The body to save, the checks of its values, and the messages of the error rules that hold. */
@@ -36,11 +38,10 @@ function getObjRules(
     if (!hasField(widget) || widget.type === 'blank') continue
     const checks = isCheck(widget, allItem) ? assembleRules(widget) : []
     if (checks.length) rules.set(widget.field, checks)
-    const value = submitValue(widget, whereFrom)
-    if (value === undefined) continue
-    obj.fieldData[widget.field] = value
     const errorArr = whereFrom ? [] : maps?.errorRulesMap.get(widget.field)
-    for (const message of errorRuleHandle(widget, allItem, errorArr)) messages.add(message)
+    for (const message of errorRuleHandle(allItem, errorArr)) messages.add(message)
+    const value = submitValue(widget, whereFrom)
+    if (value !== undefined) obj.fieldData[widget.field] = value
   }
   return { obj, rules, mergeArr: [...messages] }
 }

@@ -106,7 +106,7 @@ test.each<[string, LinkageRule[], { isShown: boolean; isEditable?: boolean }]>([
   const widget = all.b as Widget
   expect([hideHandle(widget, all), editableHandle(widget, all)]).toEqual([isShown, isEditable])
   const { obj, rules: checks } = Layout.getObjRules(rows, EDIT, maps)
-  expect(checks.has('b')).toBe(isShown)
+  expect(checks.has('b')).toBe(isShown && isEditable)
   expect(obj.fieldData).toHaveProperty('b')
 })
 

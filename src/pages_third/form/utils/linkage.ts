@@ -1,4 +1,4 @@
-import type { LinkageCondition, LinkageRule, RuleItem } from '@/common/api/form'
+import type { LinkageCondition, LinkageRule } from '@/common/api/form'
 import { evaluate } from './conditions'
 import { hasField, type LinkageEntry, type Widget, type WidgetMap } from './widgets'
 
@@ -13,26 +13,23 @@ type LinkedFlag = keyof typeof DECISIONS
 
 /** Both by field key. */
 export interface RuleMaps {
+  /** The rule items that act on the field. */
   customRulesMap: Map<string, LinkageEntry[]>
-  /** The items of the last rule that tests the field. */
-  errorRulesMap: Map<string, RuleItem[]>
+  /** The rules with an error that test the field. */
+  errorRulesMap: Map<string, LinkageRule[]>
 }
 
 export function getRuleMaps(rules?: LinkageRule[] | null): RuleMaps {
   const maps: RuleMaps = { customRulesMap: new Map(), errorRulesMap: new Map() }
-  const add = (entry: LinkageEntry) =>
-    maps.customRulesMap.set(entry.key, [...(maps.customRulesMap.get(entry.key) ?? []), entry])
+  const add = <T>(map: Map<string, T[]>, key: string, one: T) => map.set(key, [...(map.get(key) ?? []), one])
 
   for (const rule of (rules ?? []).filter(({ disabled }) => !disabled)) {
-    const items = rule.ruleItems ?? []
-    const shared = { filters: rule.filters ?? [], ruleItemsMapData: items.map(({ type }) => type) }
+    const { expressionConfig } = rule
+    const [items, filters] = [rule.ruleItems ?? [], rule.filters ?? []]
     for (const { type, controls } of items)
-      for (const { key } of controls ?? [])
-        add({ ...shared, key, type, expressionConfig: rule.expressionConfig })
-    for (const { key } of shared.filters) {
-      maps.errorRulesMap.set(key, items)
-      add({ ...shared, key, type: null })
-    }
+      for (const { key } of controls ?? []) add(maps.customRulesMap, key, { type, filters, expressionConfig })
+    if (items.some(({ type }) => type === ERROR))
+      for (const key of new Set(filters.map((tested) => tested.key))) add(maps.errorRulesMap, key, rule)
   }
   return maps
 }
@@ -47,12 +44,11 @@ function groupsOf(conditions: LinkageCondition[]): LinkageCondition[][] {
   return groups
 }
 
-/** Whether any of the widget's rules with an item of these types holds; undefined when that can't be told. */
-function holds({ rules = [] }: Widget, allItem: WidgetMap, types: number[]): boolean | undefined {
+/** Whether any of the rules holds; undefined when that can't be told. */
+function holds(rules: Pick<LinkageRule, 'filters'>[], allItem: WidgetMap): boolean | undefined {
   try {
     return rules
-      .filter(({ ruleItemsMapData }) => ruleItemsMapData.some((type) => types.includes(type)))
-      .flatMap(({ filters }) => groupsOf(filters))
+      .flatMap(({ filters }) => groupsOf(filters ?? []))
       .map((group) => group.map((condition) => evaluate(condition, allItem)))
       .some((results) => results.includes(true) && !results.includes(false))
   } catch {
@@ -67,14 +63,11 @@ function entriesFor({ rules = [] }: Widget, flag: LinkedFlag): LinkageEntry[] {
 
 /** The flag as the rules have it now. The last entry decides, whichever rule it is that holds. */
 function decide(widget: Widget, allItem: WidgetMap, flag: LinkedFlag): boolean | undefined {
-  const { sets, clears } = DECISIONS[flag]
   const entries = entriesFor(widget, flag)
-  // Rules that only test a widget leave it as it is, but for a failing one: that shows what is hidden.
-  if (!entries.length && !widget.hidden) return widget[flag]
   if (entries.some(({ expressionConfig }) => expressionConfig)) return widget[flag]
-  const isHeld = holds(widget, allItem, [sets, clears])
+  const isHeld = holds(entries, allItem)
   if (isHeld === undefined) return undefined
-  return isHeld && entries.length ? entries.at(-1)?.type === sets : widget[flag]
+  return isHeld ? entries.at(-1)?.type === DECISIONS[flag].sets : widget[flag]
 }
 
 /** Whether a widget is shown. A rule that can't be evaluated hides nothing. */
@@ -90,11 +83,13 @@ export const isDrawn = (widget: Widget, allItem: WidgetMap): boolean =>
 export const editableHandle = (widget: Widget, allItem: WidgetMap): boolean =>
   decide(widget, allItem, 'editable') ?? !!widget.editable
 
-/** The messages that keep the form from being saved; `errorArr` is the widget's entry of `errorRulesMap`. */
-export function errorRuleHandle(widget: Widget, allItem: WidgetMap, errorArr: RuleItem[] = []): string[] {
-  const messages = errorArr.filter(({ type }) => type === ERROR).map(({ message }) => message ?? '')
-  return messages.length && holds(widget, allItem, [ERROR]) ? messages : []
-}
+/** The messages that keep the form from being saved; `errorArr` is a field's entry of `errorRulesMap`. */
+export const errorRuleHandle = (allItem: WidgetMap, errorArr: LinkageRule[] = []): string[] =>
+  errorArr
+    .filter((rule) => holds([rule], allItem))
+    .flatMap(({ ruleItems }) => ruleItems ?? [])
+    .filter(({ type }) => type === ERROR)
+    .map(({ message }) => message ?? '')
 
 /** The rules of a widget that the server decides, each with what its answer does. */
 export function serverDecisions(widget: Widget) {

@@ -1,6 +1,7 @@
 import { markRaw } from 'vue'
 import type { FormDefinition, FormField, RecordSet } from '@/common/api/form'
 import { isEmpty } from '@/common/method/form'
+import { isSameId } from '@/common/method/record'
 import type { RuleMaps } from './linkage'
 import { handleRelationFix } from './relations'
 import { heldOptions } from './values'
@@ -27,12 +28,15 @@ function setUpPicked(widget: FieldWidget) {
   if (!isEmpty(widget.value)) widget.value = heldOptions(widget, widget.value)
 }
 
-function handRelation(widget: FieldWidget, { isEdit, whereFrom, fields }: Merging) {
+function handRelation(widget: FieldWidget, { formId, isEdit, whereFrom, fields }: Merging) {
   if (widget.type === 'autoRelation' && !isEdit)
     Object.assign(widget, { hiddenOnAdding: true, editable: false })
   widget.showType = (whereFrom !== 'subtable' && widget.showType) || 'select'
   const isSet = typeof widget.value === 'object' && !Array.isArray(widget.value)
-  if (isSet) widget.value = handleRelationFix(widget.value as RecordSet, widget, fields)
+  // Another form's field may have the key of one of these, but not its format.
+  const isOwnForm = isSameId(widget.customField.associateConfig?.formId, formId)
+  if (isSet)
+    widget.value = handleRelationFix(widget.value as RecordSet, widget, isOwnForm ? fields : undefined)
 }
 
 /** What each type of widget gets beyond the common settings. */

@@ -1,4 +1,5 @@
 import { isEmpty } from '@/common/method/form'
+import { widgetNow } from './current'
 import { relatedRecords } from './relations'
 import { submitValue } from './values'
 import type { FieldWidget, Widget, WidgetMap } from './widgets'
@@ -11,7 +12,7 @@ export function isAllowTrigger({ customField }: FieldWidget, allItem: WidgetMap)
   const { relateRequest, relateFields } = customField.associateConfig ?? {}
   const preData: Record<string, unknown> = {}
   for (const { key, type } of (relateRequest && relateFields) || []) {
-    const needed = allItem[key]
+    const needed = allItem[key] && widgetNow(allItem[key], allItem)
     if (!needed) break
     if (isEmpty(needed.value)) return { allow: false, preData, name: needed.customField?.name ?? '' }
     preData[key] = type === 1 ? passedRecords(needed) : submitValue(needed)

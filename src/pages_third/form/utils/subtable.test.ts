@@ -18,6 +18,7 @@ it.each<[Partial<FormField>, unknown, string]>([
   [{ type: 'ASSOCIATION_FORM' }, [guest, { recordId: '8' }, guest], '木言家居,木言家居'],
   [grouped, '1234.5', '1,234.50'],
   [grouped, '', ''],
+  [grouped, '6222021234567890123', '6222021234567890123'],
   [{ type: 'NUMBER' }, 0, '0'],
 ])('a column %j shows %j as %j', (column, value, text) => {
   expect(cellText({ key: value }, { key: 'key', ...column })).toBe(text)

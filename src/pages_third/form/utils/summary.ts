@@ -1,9 +1,8 @@
 import type { FieldData, FormField, QueryFieldsFilter } from '@/common/api/form'
 import { isEmpty } from '@/common/method/form'
 import { sum } from '@/common/method/number'
-import { dataFormat, dateFtt, formatNumber, withUnit } from './format'
-import { relatedRecords } from './relations'
-import { type FieldWidget, listOf, type WidgetMap } from './widgets'
+import { dateFtt, formatNumber, withUnit } from './format'
+import { listOf } from './widgets'
 
 const text = (value: unknown) => String(value ?? '')
 const bound = (range: unknown, end: 0 | 1) => Number(listOf(range)[end])
@@ -58,29 +57,29 @@ const SUMMARIES: Record<number, (values: unknown[]) => unknown> = {
 }
 const OF_DATES = [6, 7]
 
-/** The text of a summary field over the given rows. */
-export function getSummary(rows: FieldData[], field: FormField): string {
-  const { queryFieldsFilter, relationFieldKey = '', summaryType = 0, dateFormat } = field.summaryConfig ?? {}
+/** Undefined where there is nothing to sum up. */
+function summarise(rows: FieldData[], { summaryConfig }: FormField): unknown {
+  const { queryFieldsFilter, relationFieldKey = '', summaryType = 0 } = summaryConfig ?? {}
   const values = rows
     .filter((row) => counts(row, queryFieldsFilter))
     .map((row) => row[relationFieldKey])
     .filter((value) => !isEmpty(value))
-  const result = values.length ? SUMMARIES[summaryType]?.(values) : undefined
+  return values.length ? SUMMARIES[summaryType]?.(values) : undefined
+}
+
+/** The text of a summary field over the given rows. */
+export function getSummary(rows: FieldData[], field: FormField): string {
+  const { summaryType = 0, dateFormat } = field.summaryConfig ?? {}
+  const result = summarise(rows, field)
   if (isEmpty(result)) return '-'
   const shown = text(formatNumber(result, { customField: field }))
   const isDate = dateFormat && OF_DATES.includes(summaryType)
   return withUnit(isDate ? dateFtt(dateFormat, shown) : shown, field.summaryConfig)
 }
 
-/** What a summary widget shows. Where its source isn't at hand, that is the value which came with the record. */
-export function summaryOf(widget: FieldWidget, allItem: WidgetMap): string {
-  const { summaryConfig } = widget.customField
-  if (!summaryConfig) return ''
-  const source = allItem[summaryConfig.fieldKey ?? '']
-  if (!source?.customField) return dataFormat(widget) || '-'
-  const { type } = source.customField
-  const related = type === 'ASSOCIATION_FORM' ? relatedRecords(source) : []
-  const rows =
-    type === 'SUB_TABLE' ? listOf<FieldData>(source.value) : related.map(({ fieldData }) => fieldData ?? {})
-  return getSummary(rows, widget.customField)
+/** The same to count with: a number as it is shown, but without its unit and separators. */
+export function summaryValue(rows: FieldData[], field: FormField): unknown {
+  const result = summarise(rows, field) ?? ''
+  if (typeof result !== 'number') return result
+  return Number(formatNumber(result, { customField: { ...field, showThousandFlag: false } }))
 }

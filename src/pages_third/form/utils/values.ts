@@ -1,7 +1,7 @@
 import type { FieldOption, RecordSet } from '@/common/api/form'
 import { isEmpty } from '@/common/method/form'
 import { isSameId } from '@/common/method/record'
-import { dataFormat, isPlain } from './format'
+import { dataFormat, exactNumber, isPlain } from './format'
 import { handleRelationFix } from './relations'
 import {
   isRelation,
@@ -68,7 +68,7 @@ export function submitValue(widget: Widget, whereFrom?: WhereFrom): unknown {
 /** What a widget holds once a formula or a link has given it a value. */
 export function givenValue(widget: Widget, given: unknown): unknown {
   if (isRelation(widget)) return handleRelationFix(given as RecordSet, widget)
-  if (widget.type === 'number') return Number.isFinite(Number(given)) ? Number(given) : ''
+  if (widget.type === 'number') return Number.isFinite(Number(given)) ? exactNumber(given) : ''
   if (widget.type === 'check' && widget.multiply) return isEmpty(given) ? [] : [given].flat()
   return isPicked(widget) ? optionsWith(widget, given) : given
 }

@@ -60,13 +60,10 @@ export type LayoutRows = Widget[][]
 /** A form's widgets by field key. */
 export type WidgetMap = Record<string, Widget | undefined>
 
-/** A rule as one widget sees it: one that acts on it, or with `type` null one that tests it. */
+/** One item of a rule as the widget has it on which it acts. */
 export interface LinkageEntry {
-  key: string
-  type: RuleItem['type'] | null
+  type: RuleItem['type']
   filters: LinkageCondition[]
-  /** The types of all the rule's items. */
-  ruleItemsMapData: RuleItem['type'][]
   expressionConfig?: ExpressionConfig | null
 }
 

@@ -5,6 +5,8 @@ export interface FieldEditor {
   readonly widget: FieldWidget
   /** The other fields of the form; empty in a sub-table's row and in a button's fill form. */
   readonly allItem: WidgetMap
+  /** What a value follows from that is only shown: `allItem`, or the row's or the fill form's fields. */
+  readonly sources: WidgetMap
   readonly editable: boolean
   readonly isInSubtable: boolean
   /** For an input, or a row, that is empty. */
