@@ -1,6 +1,7 @@
-// What Biome can't check: the order of the rooms, what modules keep, what old phones lack, plain fields, and the links of the documents.
+// What Biome can't check: the order of the rooms, what modules keep, what old phones lack, ids, plain fields, and the links of the documents.
 import { existsSync, readdirSync, readFileSync } from 'node:fs'
 import { dirname, join, sep } from 'node:path'
+import { checkIds } from './ids'
 import { checkMemory } from './memory'
 import { checkNewer } from './newer'
 import { checkRooms } from './rooms'
@@ -30,6 +31,13 @@ const deadLinks = documents.flatMap((document) =>
     .map((link) => `a link leads somewhere:\n  ${document} → ${link}`),
 )
 
-const broken = [...checkRooms(files), ...checkMemory(files), ...checkNewer(files), ...packed, ...deadLinks]
+const broken = [
+  ...checkRooms(files),
+  ...checkMemory(files),
+  ...checkNewer(files),
+  ...checkIds(files),
+  ...packed,
+  ...deadLinks,
+]
 for (const rule of broken) console.error(`Broken: ${rule}\n`)
 if (broken.length) process.exitCode = 1

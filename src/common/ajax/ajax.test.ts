@@ -137,6 +137,20 @@ describe('an answer', () => {
       { rejected: { msg: '服务异常' } },
       ['服务异常'],
     ],
+    [
+      'of a framework that refuses by the status',
+      { status: 400, body: '{"code":5,"msg":"库存不足"}' },
+      {},
+      { rejected: { code: 5, msg: '库存不足' } },
+      ['库存不足'],
+    ],
+    [
+      'with another status of success',
+      { status: 201, body: '{"code":0}' },
+      {},
+      { resolved: { code: 0 } },
+      [],
+    ],
     ['that came too late', new HttpFailure('timeout'), {}, { rejected: { msg: '网络超时' } }, ['网络超时']],
     ['that never came', new HttpFailure('network'), {}, { rejected: { msg: '网络异常' } }, ['网络异常']],
     [
@@ -166,6 +180,11 @@ describe('an answer', () => {
 })
 
 describe('the login of a request', () => {
+  it('has lapsed, too, where a proxy says so', async () => {
+    const { outcome, services } = await ask({ status: 401, body: '' })
+    expect([outcome, !!services.token.token]).toEqual([{ rejected: LOGIN_NEEDED }, false])
+  })
+
   it('is not waited for without need', async () => {
     const { sent, outcome, toasts } = await ask(LAPSED, { noToken: true })
     expect(sent[0]?.headers).not.toHaveProperty('X-User-Token')
@@ -295,6 +314,11 @@ it('drops a repeated request while the first is pending, with its loading layer'
 
   change(2)
   await vi.waitFor(() => expect(sent).toHaveLength(2))
+})
+
+it('a server that has broken down tells its reason, and may have done it all the same', async () => {
+  const { outcome, toasts } = await ask({ status: 500, body: '{"code":500,"msg":"系统繁忙"}' })
+  expect([outcome, toasts]).toEqual([{ rejected: { msg: '系统繁忙' } }, ['系统繁忙']])
 })
 
 describe('abort', () => {

@@ -27,7 +27,7 @@ const readCode = (key: string, value: unknown) =>
   CODES.includes(key) && typeof value === 'string' && /^-?\d+$/.test(value) ? Number(value) : value
 
 /** The record in a body; an empty one when there is none. */
-export function readEnvelope({ body }: HttpAnswer): Partial<ResponseEnvelope> {
+function readBody(body: string): Partial<ResponseEnvelope> {
   try {
     // Reading value by value takes several times as long.
     const envelope = JSON.parse(body, HAS_CODE.test(body) ? readCode : undefined)
@@ -35,6 +35,22 @@ export function readEnvelope({ body }: HttpAnswer): Partial<ResponseEnvelope> {
   } catch {
     return {}
   }
+}
+
+/**
+ * The envelope, also of what refuses by a status, as proxies and frameworks do. `lapsed`: what a 401 means to a
+ * request that needs a login.
+ */
+export function readEnvelope(
+  { status, body }: HttpAnswer,
+  lapsed?: number,
+): Partial<ResponseEnvelope> | undefined {
+  const envelope = readBody(body)
+  if (status >= 200 && status < 300) return envelope
+  if (status === 401 && lapsed) return { ...envelope, code: lapsed }
+  if (!envelope.code) return undefined
+  // A server that has broken down may have done what was asked, so that is no refusal.
+  return status < 500 ? envelope : { msg: envelope.msg }
 }
 
 /** What the caller gets of an answer; throws a refusal when the server refused. */

@@ -44,8 +44,9 @@ export function createRequests(services: Services): { $ajax: Ajax; $upload: Uplo
       const answer = await platform.http.request({ ...request, signal: sending.signal })
       setClock(answer.date)
       hideLoading()
-      if (answer.status !== 200) throw new Refusal({ msg: '服务异常' })
-      return readEnvelope(answer)
+      const envelope = readEnvelope(answer, options.noToken ? undefined : lapsedCode())
+      if (!envelope) throw new Refusal({ msg: '服务异常' })
+      return envelope
     }
 
     async function exchange() {
@@ -100,9 +101,8 @@ export function createRequests(services: Services): { $ajax: Ajax; $upload: Uplo
     }
   }
 
-  function isLapsed({ code }: Partial<ResponseEnvelope>) {
-    return String(code) === (services.CONFIG.isWxwork ? '-33' : '-23')
-  }
+  const lapsedCode = () => (services.CONFIG.isWxwork ? -33 : -23)
+  const isLapsed = ({ code }: Partial<ResponseEnvelope>) => Number(code) === lapsedCode()
 
   /** Returns the function that hides the layer. */
   function showLoading(loading: RequestOptions['loading'], holdsBack: boolean) {
@@ -130,9 +130,8 @@ export function createRequests(services: Services): { $ajax: Ajax; $upload: Uplo
         timeout: UPLOAD_TIMEOUT,
         onProgress: fn,
       })
-      if (answer.status !== 200)
-        return void deferred.reject({ code: answer.status, msg: String(answer.status) })
-      const envelope = readEnvelope(answer) as ResponseEnvelope
+      const envelope = readEnvelope(answer, lapsedCode()) as ResponseEnvelope | undefined
+      if (!envelope) return void deferred.reject({ code: answer.status, msg: String(answer.status) })
       if (isLapsed(envelope)) {
         await renewToken(token, false)
         throw loginNeeded()

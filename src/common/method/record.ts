@@ -3,6 +3,12 @@ import type { Id } from '../api'
 /** An id is a number in an answer and a text in an address. */
 export const isSameId = (one?: Id | null, other?: Id | null) => String(one) === String(other)
 
+/** An id for a call that wants a number. One that no number holds, or that isn't written like one, goes as it came. */
+export function sentId(given: Id = ''): Id {
+  const number = Number(given)
+  return Number.isSafeInteger(number) && String(number) === String(given) ? number : given
+}
+
 /** Zero and false count as given. */
 export const isGiven = (value: unknown) => value !== undefined && value !== null && value !== ''
 

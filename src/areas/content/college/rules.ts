@@ -16,7 +16,7 @@ export const checkLock = (opensAt?: number) => Number(opensAt) > serverNow()
 
 /** The top tags with their children; or the one that a link names, alone. */
 export function toTabs(tags: ContentTag[], onlyId?: string): ContentTag[] {
-  const isTop = ({ parentId }: ContentTag) => !Number(parentId)
+  const isTop = ({ parentId }: ContentTag) => isSameId(parentId || 0, 0)
   const only = tags.find(({ tagId }) => isSameId(tagId, onlyId))
   if (only && !isTop(only)) return [{ ...only, parentId: 0, child: [] }]
   return (only ? [only] : tags.filter(isTop)).map((top) => ({

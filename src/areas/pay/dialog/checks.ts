@@ -3,7 +3,7 @@ import type { Id } from '@/common/api'
 import type { SellingPolicy } from '@/common/api/dealer'
 import type { PayParams, ShortfallAction } from '@/common/api/pay'
 import type { Deferred } from '@/common/deferred'
-import { isSameId } from '@/common/method/record'
+import { isSameId, sentId } from '@/common/method/record'
 import type { Services } from '@/common/services'
 import type { Steps } from '@/components/action/action'
 import type { ModalOptions } from '@/components/dialog/vModal.vue'
@@ -28,7 +28,7 @@ const POLICY_MARK = '{_policy_id_}'
 /** The pool that the payment is for, whichever one is in use by now. */
 async function findPool({ warehouse }: Services, id: Id): Promise<SellingPolicy> {
   await warehouse.getPolicyList().catch(() => {})
-  return warehouse.allPolicyList?.find(({ policyId }) => isSameId(policyId, id)) ?? { policyId: Number(id) }
+  return warehouse.allPolicyList?.find(({ policyId }) => isSameId(policyId, id)) ?? { policyId: sentId(id) }
 }
 
 const reachesOnCredit = (

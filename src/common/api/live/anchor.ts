@@ -25,7 +25,7 @@ declare module '..' {
       params: LivePlan & { roomGoods: PlannedGoods[]; openObs: 0 | 1; preId?: Id }
     }
     'POST /api/live/preacquaint/pub': { params: PreviewPlan }
-    'POST /api/live/preacquaint/update': { params: PreviewPlan & { id: number } }
+    'POST /api/live/preacquaint/update': { params: PreviewPlan & { id: Id } }
     /** They come onto the pre-sale shelf. */
     'POST /api/live/addRoomGoodsBatch': { params: { goods: { shopId?: Id; goodsId: Id; roomId: Id }[] } }
 

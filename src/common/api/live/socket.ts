@@ -44,7 +44,7 @@ export interface LiveMessage extends LiveChatLine, Partial<LiveGoods>, CouponPus
   likedNum?: number
   /** "yyyy-MM-dd". */
   sendTime?: string
-  pbId?: number
+  pbId?: Id
 }
 
 /** The server wraps what it sends. */

@@ -21,7 +21,7 @@ declare module '..' {
       data: Published
     }
     /** Answers the question `id`. */
-    'POST /api/moment/pub/react': { params: { id: number; content: string }; data: Published }
+    'POST /api/moment/pub/react': { params: { id: Id; content: string }; data: Published }
     /** Deletes an answer. A question is deleted as a note is. */
     'POST /api/moment/react/delete': { params: { id: Id; type: 'question' } }
   }

@@ -5,8 +5,8 @@ declare module '..' {
     'GET /api/shop/goods/getDetailToUpdate': { params: { goodsId: Id }; data: GoodsToUpdate }
     'POST /api/shop/goods/add': { params: OwnGoodsForm }
     'POST /api/shop/goods/updateShopGoods': { params: OwnGoodsForm }
-    'POST /api/shop/goods/updateLogistics': { params: DeliveryWays & { goodsId: number } }
-    'POST /api/shop/goods/updateGoodsSet': { params: { goodsId: number; specSet: SpecCommission[] } }
+    'POST /api/shop/goods/updateLogistics': { params: DeliveryWays & { goodsId: Id } }
+    'POST /api/shop/goods/updateGoodsSet': { params: { goodsId: Id; specSet: SpecCommission[] } }
   }
 }
 

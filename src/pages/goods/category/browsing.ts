@@ -1,6 +1,6 @@
 import { computed, type Ref, ref, shallowReactive, shallowRef } from 'vue'
 import { companyIdOf, workingShopId } from '@/areas/shop/ownShop'
-import type { Failure } from '@/common/api'
+import type { Failure, Id } from '@/common/api'
 import type { CategoryFilter, CategoryRecord, GoodsRecord } from '@/common/api/goods'
 import { isSameId } from '@/common/method/record'
 import { policyHeader } from '@/common/policyHeader'
@@ -19,7 +19,7 @@ export function useBrowsing(pager: Readonly<Ref<PagerHandle<GoodsRecord> | null>
   /** The category whose goods came last; among the tiles, the selected one. */
   const cid = ref<number>()
   /** The marked one, with which the next load begins. */
-  const cid_temp = ref<number>()
+  const cid_temp = ref<Id>()
   const list = shallowRef<GoodsRecord[]>([])
   const goods_name = ref('')
   /** Whose goods are listed, and at whose prices. */

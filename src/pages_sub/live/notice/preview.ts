@@ -1,6 +1,7 @@
 import type VAuth from '@/areas/account/vAuth.vue'
 import { anchorAddress, roomAddress } from '@/areas/live/links'
 import type { LivePreview } from '@/common/api/live/records'
+import { sentId } from '@/common/method/record'
 import { decode } from '@/common/method/url'
 import { useApp } from '@/common/services'
 import { switchCompany } from '@/common/store/company'
@@ -58,7 +59,7 @@ export function useLivePreview(auth: Placed<typeof VAuth>, modal: Placed<typeof 
     await store.getShop()
     const launch = store.queryVal
     if (!launch?._firstData || !launch.invite_code) return
-    services.sendRecord({ live_id: '', pre_id: Number(id), type: 'live_share', times: 0 })
+    services.sendRecord({ live_id: '', pre_id: sentId(id), type: 'live_share', times: 0 })
     launch._firstData = false
   }
 

@@ -1,7 +1,7 @@
 import { onScopeDispose } from 'vue'
 import { identify } from '@/common/ajax/request'
 import type { LiveEvents, LiveFrame, LiveMessage } from '@/common/api/live/socket'
-import { isGiven, isSameId } from '@/common/method/record'
+import { isGiven, isSameId, sentId } from '@/common/method/record'
 import { useApp } from '@/common/services'
 import { useTimer } from '@/components/time/timers'
 import { platform } from '@/platform'
@@ -38,7 +38,7 @@ function joining({ currentAnchor, roomId, pbId }: RoomState): LiveMessage {
     return { roomId, msgType: 0, eventType: EVENT.viewerJoined, content: '观众开始进直播间' }
   return {
     roomId,
-    pbId: Number(pbId),
+    pbId: sentId(pbId),
     msgType: 0,
     eventType: EVENT.playbackJoined,
     content: '观众开始进回放',

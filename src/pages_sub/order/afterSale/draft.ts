@@ -2,6 +2,7 @@ import { computed, reactive, ref } from 'vue'
 import { useOwnAddress } from '@/areas/address/ownAddress'
 import type { AddressRecord } from '@/common/api/address'
 import type { AfterSaleAddress, AfterSaleRecord } from '@/common/api/afterSale'
+import { sentId } from '@/common/method/record'
 import { useApp } from '@/common/services'
 import { useLoad } from '@/components/page/load'
 import { usePage } from '@/platform/pages'
@@ -67,7 +68,7 @@ export function useDraft() {
   const preview = useLoad(
     async ({ wait, isFirst }) => {
       if (sid && isFirst) {
-        const { data } = await wait($ajax('/api/after-sale/detail', { id: Number(sid) }))
+        const { data } = await wait($ajax('/api/after-sale/detail', { id: sentId(sid) }))
         // The earlier request's address counts, however late the usual one comes.
         await wait(addressTaken)
         if (data) takeEarlier(data)
@@ -76,7 +77,7 @@ export function useDraft() {
       // Asked without a choice, the server proposes all that can be claimed.
       if (lines.value.length && !choices.length) return { rows: [] }
       const body = {
-        orderId: Number(form.orderId),
+        orderId: sentId(form.orderId),
         type,
         launchType,
         afterSaleId: form.afterSaleId,
