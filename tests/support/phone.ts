@@ -117,6 +117,8 @@ export function createPhone({ version, kept, secrets }: PhoneOptions) {
       stopPullDownRefresh: vi.fn<Pages['stopPullDownRefresh']>(),
       scrollTo: vi.fn<Pages['scrollTo']>(),
       onBackPress: vi.fn<Pages['onBackPress']>(() => () => {}),
+      hold: vi.fn<Pages['hold']>(() => () => {}),
+      close: vi.fn<Pages['close']>(),
       setForeground: vi.fn<Pages['setForeground']>(),
     },
     payment: { pay: vi.fn<Payment['pay']>(async () => ({ errMsg: 'ok' })) },

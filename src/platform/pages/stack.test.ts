@@ -184,6 +184,27 @@ test('going back asks the page on top alone, the last of its handlers first', as
   expect(asked).toEqual(['sheet', 'list', 'home'])
 })
 
+test('a page that is held closes neither by hand nor by Escape, but by what the app does', async () => {
+  const { pages, stack, open } = start()
+  open('/list')
+  const ask = vi.fn()
+  const release = pages.hold(pages.current() as PageEntry, ask)
+  window.dispatchEvent(new KeyboardEvent('keydown', { key: 'Escape' }))
+  expect(ask).not.toHaveBeenCalled()
+  pages.close()
+  await vi.waitFor(() => expect(window.history.state?.pages).toHaveLength(2))
+  window.history.back()
+  await vi.waitFor(() => expect(ask).toHaveBeenCalledTimes(2))
+  expect(stack()).toEqual(['/home', '/list'])
+
+  open('/detail')
+  pages.close()
+  expect(stack()).toEqual(['/home', '/list'])
+  release()
+  pages.close()
+  expect([stack(), ask.mock.calls.length]).toEqual([['/home'], 2])
+})
+
 test('what lies over a page that quits on back keeps nobody in the app', async () => {
   const pages = createPages()
   const quitting = routes.map((route) => ({ ...route, quitOnBack: true }))

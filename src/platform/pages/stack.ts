@@ -94,6 +94,13 @@ export interface Pages {
    * Returns the function that takes it away.
    */
   onBackPress(handler: () => void, page?: PageEntry): () => void
+  /**
+   * Lets the phone's back action, once nothing lies over the page, and the button in its title bar do something
+   * else than close it. Returns the function that takes this away.
+   */
+  hold(page: PageEntry, handler: () => void): () => void
+  /** What the button in the title bar does. */
+  close(): void
   /** These act on the page on top, unless another is named. */
   setTitle(title: string, page?: PageEntry): void
   setWindow(settings: WindowSettings, page?: PageEntry): void
@@ -133,6 +140,7 @@ export function createPages(): Pages {
   const motion = shallowRef<PageMotion>('none')
   const routes = new Map<string, PageRoute>()
   const backHandlers: { handler: () => void; page?: PageEntry }[] = []
+  const holds = new WeakMap<PageEntry, () => void>()
   let settings: PageStackSettings | undefined
   /** Ids differ between two starts too, as the browser's history keeps them. */
   let lastId = Date.now()
@@ -144,7 +152,13 @@ export function createPages(): Pages {
 
   function backHandler() {
     const top = entries.at(-1)
-    return top && routes.get(top.route)?.quitOnBack ? undefined : newestHandler()
+    if (top && routes.get(top.route)?.quitOnBack) return undefined
+    return newestHandler() ?? (top && holds.get(top))
+  }
+
+  /** An entry above the first page, where going back does something else than leave the app. */
+  function guardFirst() {
+    if (entries.length === 1 && backHandler()) history.guard(saved())
   }
 
   // Escape closes what lies on top, and never a page.
@@ -201,7 +215,7 @@ export function createPages(): Pages {
     const closed = entries.splice(kept, entries.length, ...opened)
     // Before the hooks run, as they may lead on to yet another page.
     write(saved())
-    if (entries.length === 1 && backHandler()) history.guard(saved())
+    guardFirst()
     for (const entry of closed.reverse()) {
       entry.state.shown = false
       emit(entry, 'onUnload')
@@ -280,11 +294,24 @@ export function createPages(): Pages {
     onBackPress(handler, page) {
       const given = { handler, page }
       backHandlers.push(given)
-      if (entries.length === 1 && backHandler()) history.guard(saved())
+      guardFirst()
       return () => {
         const position = backHandlers.indexOf(given)
         if (position >= 0) backHandlers.splice(position, 1)
       }
+    },
+    hold(page, handler) {
+      holds.set(page, handler)
+      guardFirst()
+      return () => {
+        if (holds.get(page) === handler) holds.delete(page)
+      }
+    },
+    close() {
+      const top = entries.at(-1)
+      const handler = top && holds.get(top)
+      if (handler) handler()
+      else pages.navigateBack()
     },
     setTitle: (title, page) => pages.setWindow({ title }, page),
     setWindow(change, page = entries.at(-1)) {

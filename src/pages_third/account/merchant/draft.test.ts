@@ -21,6 +21,21 @@ test('an expiry date is asked for unless its paper is good for ever', async () =
   expect(await checkDraft(dates, draft)).toBeUndefined()
 })
 
+test('an application that comes late fills only what nobody has touched', () => {
+  const draft = emptyDraft(2)
+  Object.assign(draft.values, { legalPersonName: '', retailerLicenseExpiryDate: '20400301' })
+  const stored = {
+    openAccountType: 'company',
+    legalPersonName: '林晓晴',
+    legalCredentialNumber: '1',
+  } as const
+  expect(toBody(2, fillDraft(2, { ...stored, allLicenceExpiryDate: '' }, draft))).toMatchObject({
+    legalPersonName: '',
+    legalCredentialNumber: '1',
+    allLicenceExpiryDate: '20400301',
+  })
+})
+
 test('what is unreadable on a licence empties its item and is not counted', () => {
   const draft = fillDraft(1, { openAccountType: 'retailer', retailerAddress: '旧地址' })
   const read = { type: '个体工商户', name: '小店', forever: true, endDate: '20300101', address: 'FailIn' }

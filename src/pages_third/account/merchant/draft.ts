@@ -28,9 +28,13 @@ const sentFields = (typeId: TypeId) =>
     .filter(({ need }) => need !== false)
     .flatMap((item) => item.key.map((key) => ({ item, key, sentAs: item.sentAs ?? key })))
 
-export function fillDraft(typeId: TypeId, profile: OpeningProfile): Draft {
-  const draft = emptyDraft(typeId)
+/** Puts a stored application into the items that nobody has touched. */
+export function fillDraft(typeId: TypeId, profile: OpeningProfile, held = emptyDraft(typeId)): Draft {
+  const draft: Draft = { values: { ...held.values }, switches: { ...held.switches } }
+  const isTouched = ({ key, dataShow }: OpeningFormItem) =>
+    key.some((one) => held.values[one] !== undefined) || (!!dataShow && held.switches[dataShow] !== undefined)
   for (const { item, key, sentAs } of sentFields(typeId)) {
+    if (isTouched(item)) continue
     draft.values[key] ??= profile[sentAs] ?? ''
     if (item.dataShow) draft.switches[item.dataShow] = profile[sentAs] === ''
   }
