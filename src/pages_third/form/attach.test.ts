@@ -33,7 +33,6 @@ async function open(given: Partial<AttachmentHandOver>) {
           sign: name,
         },
       }),
-      '/api/object/delete': { data: null },
     },
   })
   const mounted = mountComponent(Attach, fresh.services)
@@ -82,14 +81,16 @@ it('uploads no more than fits beside what is there', async () => {
   expect(readHandOver()?.attach.map(({ fileName }) => fileName)).toEqual(['a', 'a', 'b'])
 })
 
-it('deletes the ticked files, and stops selecting with the last', async () => {
+it('takes out the ticked files, and stops selecting with the last', async () => {
   const { sent, element } = await open({ attach: [file('.pdf'), file('.bmp')] })
   for (const text of ['选择', 'a.bmp', '删除', '确定']) await tapText(text)
-  expect(sent.at(-1)?.params).toEqual({ limitSign: 'sign', metadataSignList: ['of.bmp'], app: 'form' })
-  expect(readHandOver()?.attach).toEqual([file('.pdf')])
+  expect(readHandOver()).toMatchObject({ attach: [file('.pdf')], removed: ['of.bmp'] })
 
   for (const text of ['a.pdf', '删除', '确定']) await tapText(text)
   expect(element.querySelector('.bottom-bar')?.textContent?.trim()).toBe('添加')
+  expect(readHandOver()).toMatchObject({ attach: [], removed: ['of.bmp', 'of.pdf'] })
+  // The edit may still be given up.
+  expect(sent.filter(({ method }) => /post/i.test(method))).toEqual([])
 })
 
 it('opens pictures and documents, but only from the web', async () => {

@@ -107,6 +107,8 @@ export interface AttachmentHandOver extends AttachmentField {
   attach: AttachmentItem[]
   attachConfig?: AttachmentsConfig | ''
   status?: 'origin' | 'changed'
+  /** The signatures of the files that the user has taken out. */
+  removed?: string[]
   /** The files are only to be looked at. */
   where?: 'detail_item'
 }

@@ -2,6 +2,7 @@ import { useApp } from '@/common/services'
 import { platform } from '@/platform'
 import { usePage } from '@/platform/pages'
 import { fetchSign, NO_SIGN, openAttachPage, takeHandOver } from '../../utils/attachments'
+import { useRemovedFiles } from '../../utils/removedFiles'
 import { listOf, owningFormId } from '../../utils/widgets'
 import type { FieldEditor } from './editor'
 
@@ -11,6 +12,7 @@ const signs = new WeakMap<FieldEditor, string>()
 /** Sends a field's files to the attachment page, and takes them back when the user returns. */
 export function useAttachPage(editor: FieldEditor) {
   const services = useApp()
+  const removedFiles = useRemovedFiles()
   const field = () => ({
     formId: owningFormId(editor.widget),
     recordId: editor.widget.recordId,
@@ -23,7 +25,9 @@ export function useAttachPage(editor: FieldEditor) {
       const returned = isAway ? takeHandOver(field()) : undefined
       isAway = false
       if (returned?.status !== 'changed') return
-      signs.set(editor, returned.sign ?? '')
+      const { fieldKey, sign = '', removed: metaSigns } = returned
+      signs.set(editor, sign)
+      if (metaSigns) removedFiles.note({ fieldKey, sign, metaSigns })
       editor.write(returned.attach)
     },
   })
