@@ -98,6 +98,19 @@ test('a coupon of the address that does not fit is tried once and dropped', asyn
   expect(bodies('preview').map(({ coupon_id }) => coupon_id)).toEqual(['', 5, ''])
 })
 
+test('a coupon that another way of delivery makes fit is chosen then', async () => {
+  const { store, bodies, shows } = await open({
+    preview({ params }) {
+      return { data: { amt_total: 5000, coupon_list: [{ coupon_id: 5, available: params.addr_id === 2 }] } }
+    },
+    query: '?couponId=5',
+  })
+  await shows('支付宝')
+  store.setAddress({ ...home, addr_id: 2 })
+  await vi.waitUntil(() => bodies('preview').length === 5)
+  expect(bodies('preview').map(({ coupon_id }) => coupon_id)).toEqual(['', 5, '', '', 5])
+})
+
 test.each([
   ["the user's copy", 'couponId=31'],
   ['another copy of the same coupon', 'couponId=5&offerId=6'],

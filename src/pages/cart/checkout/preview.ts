@@ -54,6 +54,7 @@ export function usePreview(order: Order, { wanted, getBody, isOrdering, onAnswer
   /** Counts the requests that outdate an answer. */
   let turn = 0
   let isWanted = true
+  let wasTried = false
   /** The preview under way only follows the points that the one before has offered. */
   let isFollowing = false
 
@@ -147,15 +148,20 @@ export function usePreview(order: Order, { wanted, getBody, isOrdering, onAnswer
     return findBy('coupon_user_id', couponId) ?? findBy('coupon_id', offerId || couponId)
   }
 
-  /** Drops a choice that no longer fits, and makes the one that the page was opened with. */
+  /**
+   * Drops a choice that no longer fits, and makes the one that the page was opened with. Where that doesn't fit
+   * yet, it is chosen once another way of delivery makes it fit, unless the buyer has another by then.
+   */
   function reviewCoupon() {
     const { choice, result } = order
     const chosenId = choice.coupon?.coupon_id
     const fits = result.coupon.some(({ coupon_id, available }) => available && coupon_id === chosenId)
-    if (!fits) choice.coupon = null
+    if (fits) isWanted = false
+    else choice.coupon = null
     const found = isWanted ? findWanted(result.coupon) : undefined
-    if (found) {
-      isWanted = false
+    if (found && (found.available || !wasTried)) {
+      wasTried = true
+      isWanted = !found.available
       choice.coupon = found
     }
     return { hasChanged: choice.coupon?.coupon_id !== chosenId }
