@@ -39,6 +39,8 @@ export interface LaunchQuery {
   templateId: string
   ddl: string
   shopId: string | number
+  /** Only after a reload, until the shop is there: the one that the server had picked. */
+  pickedShop?: string
 }
 
 export interface VisitRecord {

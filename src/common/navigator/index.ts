@@ -49,7 +49,7 @@ export interface Navigator extends Trust {
 const GUARD_MS = 500
 
 export function createNavigator(services: Services): Navigator {
-  const { trust, isTrusted } = createTrust()
+  const { trust, isTrusted } = createTrust(services)
 
   function follow({ url, replace }: LinkOptions) {
     const { store } = services

@@ -1,8 +1,10 @@
 import { type PageQuery, parseAddress } from '@/platform/pages/address'
 import type { MapPoint } from '@/platform/pickers'
 import { isSameId } from '../method/record'
+import { getParmsUrl } from '../method/url'
 import type { Services } from '../services'
 import { leadsToSwitch } from '../store/company'
+import { shownShopId } from '../store/shop'
 
 /** What a shared link says of its sharer and its company. */
 const SHARED = ['invite_code', 'header', 'source', 'attach', 'ddl']
@@ -20,6 +22,16 @@ export function toOwnPage({ CONFIG }: Services, text: string): string {
 export const isHome = (link: string) => link.startsWith('/pages/index')
 
 const queryOf = (link: string) => (link.startsWith('/') ? parseAddress(link).query : {})
+
+/** The name under which a home page's address gives its shop, if it does. An `id` goes first. */
+export const shopKeyOf = (home: string) => ['id', 'shop_id'].find((key) => queryOf(home)[key])
+
+/** The address of a home page may still name the shop of a link, and the user have gone on to another one. */
+export function inShownShop({ store }: Services, home: string): string {
+  const key = shopKeyOf(home)
+  const shown = shownShopId(store)
+  return key && shown && !isSameId(queryOf(home)[key], shown) ? getParmsUrl(home, { [key]: shown }) : home
+}
 
 const isShared = (query: PageQuery) => SHARED.some((name) => query[name])
 

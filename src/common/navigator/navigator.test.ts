@@ -65,6 +65,22 @@ describe('trust', () => {
   })
 
   test.each([
+    ['that a link has led to', undefined, false, false],
+    ['to which the user has signed in', 'other', true, false],
+    ["of the user's own", 'own', true, true],
+  ])('the word of a company %s', (_, app_code, isHeardThere, isHeardAtHome) => {
+    const { services } = freshServices()
+    const { store, trust, isTrusted } = services
+    if (app_code !== 'own') store.followLink({ header: 'other' })
+    if (app_code) store.changUserInfo({ ...person, app_code })
+    trust(asking)
+    const isHeard = isTrusted(asking)
+    store.leaveLink()
+    if (app_code !== 'own') store.changUserInfo({ ...person, app_code: 'test' })
+    expect([isHeard, isTrusted(asking)]).toEqual([isHeardThere, isHeardAtHome])
+  })
+
+  test.each([
     ['the web host', web(asking), true],
     ['the image viewer', inside('/pages_sub/image?src=a.png&url', asking), true],
     ['the home page and the web host', inside('/pages/index?url', web(asking)), true],

@@ -1,5 +1,6 @@
 import { parseAddress } from '@/platform/pages/address'
 import { decode } from '../method/url'
+import type { Services } from '../services'
 
 export const WEB_HOST = 'pages/home/webview'
 
@@ -16,12 +17,16 @@ export interface Trust {
   isTrusted(address: string): boolean
 }
 
-export function createTrust(): Trust {
-  const addresses = new Set<string>()
+export function createTrust({ store, CONFIG }: Pick<Services, 'store' | 'CONFIG'>): Trust {
+  /** By the code of the company that has vouched for them. */
+  const addresses = new Map<string, Set<string>>()
+  const buildsOwn = CONFIG.header_platform
 
   /** A link to a page of the app vouches for the link that it hands that page. */
   function add(link: string) {
-    if (link.includes('://')) addresses.add(link)
+    const vouched = addresses.get(store.companyCode) ?? new Set()
+    addresses.set(store.companyCode, vouched)
+    if (link.includes('://')) vouched.add(link)
     if (!link.startsWith('/')) return
     const { route, query } = parseAddress(link)
     const inner = route === WEB_HOST ? query.src : query.url
@@ -33,6 +38,10 @@ export function createTrust(): Trust {
       if (typeof link === 'string') add(link)
       return link
     },
-    isTrusted: (address) => addresses.has(address),
+    isTrusted(address) {
+      const company = store.companyCode
+      const isAtHome = company === buildsOwn || company === store.userInfo?.app_code
+      return isAtHome && [company, buildsOwn].some((code) => addresses.get(code)?.has(address))
+    },
   }
 }

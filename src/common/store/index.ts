@@ -38,7 +38,7 @@ export function createStores(services: Services, pinia: Pinia): Stores {
       ...createTenantLoaders(services),
       ...createProfileLoaders(services),
       ...createDeliveryAddress(services, state),
-      ...createShopLoaders(services),
+      ...createShopLoaders(services, launch),
       ...createCartLoader(services),
       ...createUpload(services),
       ...createPlaceLookups(services),

@@ -1,5 +1,6 @@
 import { platform } from '@/platform'
 import type { PageQuery } from '@/platform/pages'
+import type { Id } from '../api'
 import type { LaunchQuery } from '../api/common'
 import type { Services } from '../services'
 
@@ -12,6 +13,8 @@ type Origin = Pick<LaunchQuery, keyof typeof NO_ORIGIN>
 const IN_LINK = ['share_time', 'invite_code', 'force', 'source', 'attach', 'ddl', 'header']
 /** What it names of its company. */
 const OF_COMPANY = ['shop_id', 'templateId']
+/** Kept for a reload: the shop that the server has picked, where nobody has chosen one. */
+const PICKED = 'picked_shop'
 
 function originOf({ t_share, invite_code, force, source, attach, ddl }: LaunchQuery): Origin {
   return { t_share, invite_code, force, source, attach, ddl }
@@ -35,8 +38,21 @@ export function createLaunch(services: Services) {
     store.changUserInfo(null)
   }
 
+  /** A reload goes on in the shop that is shown by now, and not in that of the link. */
+  function keepShop(shopId?: Id, isChosen = true) {
+    const { queryVal } = services.store
+    const [name, other] = isChosen ? ['shop_id', PICKED] : [PICKED, 'shop_id']
+    if (queryVal) {
+      queryVal.shopId = shopId && isChosen ? String(shopId) : ''
+      delete queryVal.pickedShop
+    }
+    platform.runtime.forgetLaunch([other, ...(shopId ? [] : [name])])
+    if (shopId) platform.runtime.addToLaunch({ [name]: String(shopId) })
+  }
+
   return {
     enterCompany,
+    keepShop,
     /**
      * A link has opened the app or brought it to the front. What it doesn't name stays, but for the moment of
      * sharing. Of another company, it stands alone.
@@ -46,7 +62,7 @@ export function createLaunch(services: Services) {
       const held = store.queryVal
       const isElsewhere = !!held && !!query.header && query.header !== store.companyCode
       const before = isElsewhere ? null : held
-      if (isElsewhere) platform.runtime.forgetLaunch([...IN_LINK, ...OF_COMPANY])
+      if (isElsewhere) platform.runtime.forgetLaunch([...IN_LINK, ...OF_COMPANY, PICKED])
       platform.runtime.addToLaunch(query)
       store.queryVal = {
         _firstData: true,
@@ -60,6 +76,7 @@ export function createLaunch(services: Services) {
         templateId: query.templateId || before?.templateId || '',
         ddl: query.ddl || before?.ddl || '',
         shopId: query.shop_id || before?.shopId || '',
+        ...(query[PICKED] && { pickedShop: query[PICKED] }),
       }
       if (query.header) enterCompany(query.header)
     },
@@ -81,9 +98,10 @@ export function createLaunch(services: Services) {
     },
     /** Also takes the app back to its own company. */
     end() {
-      const { store } = services
+      const { store, CONFIG } = services
       waiting = undefined
       platform.runtime.forgetLaunch(IN_LINK)
+      if (store.companyCode !== CONFIG.header_platform) keepShop()
       if (!store.queryVal) return
       Object.assign(store.queryVal, NO_ORIGIN)
       enterCompany('')

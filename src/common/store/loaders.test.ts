@@ -159,6 +159,20 @@ describe('getProfile', () => {
     expect(services.store).toMatchObject({ userInfo: null, hasLogin: false })
   })
 
+  it('holds no profile of a company that the user has left meanwhile', async () => {
+    const { waiting, take } = held()
+    const { store } = freshServices({ token: 't', answers: { [PROFILE]: take } }).services
+    const asked = settled(store.getProfile())
+    await vi.waitFor(() => expect(waiting).toHaveLength(1))
+    store.followLink({ header: 'other' })
+    waiting[0]?.answer({ data: profile })
+    await vi.waitFor(() => expect(waiting).toHaveLength(2))
+    expect([waiting[1]?.request.headers['x-platform'], store.userInfo]).toEqual(['other', null])
+    waiting[1]?.answer({ code: 403, msg: '请重新登录' })
+    expect(await asked).toMatchObject({ code: 403 })
+    expect(store.userInfo).toBeNull()
+  })
+
   it('sends a frozen user to the notice, each time', async () => {
     const frozen = { info: { user_id: 1, user_state: 2 } }
     const { services, sent, pages } = freshServices({ token: 't', answers: { [PROFILE]: { data: frozen } } })
@@ -268,6 +282,22 @@ describe('getShop', () => {
     expect([chosen, store.shop?.shop_id]).toEqual([[false, false, true, true], 2])
   })
 
+  it.each([
+    ['that the user had come to', { shop_id: '7' }, [7], { shopId: '7' }, true],
+    ['that the server had picked', { picked_shop: '7' }, [7], { shopId: '' }, false],
+    ['of the page, where that one is gone', { shop_id: '404' }, [404, 3], { shopId: '3' }, true],
+  ])('enters after a reload the shop %s', async (_, launch, asked, queryVal, hasChosenShop) => {
+    const answer = ({ params }: SentRequest) =>
+      params.shop_id === '404' ? { code: 404 } : { data: { shop: { shop_id: Number(params.shop_id) } } }
+    const { services, sentTo } = freshServices({ answers: { '/api/shop/info': answer } })
+    const { store } = services
+    store.followLink(launch)
+    store.homeConfig = agent
+    await store.getShop({ shop_id: 3 })
+    expect(sentTo('/api/shop/info').map(({ shop_id }) => Number(shop_id))).toEqual(asked)
+    expect(store).toMatchObject({ queryVal, hasChosenShop, shop: { shop_id: asked.at(-1) } })
+  })
+
   it('asks for the one shop that the tenant pins', async () => {
     const { services, sent } = withShop({ mine: { agent: { shopId: 88 } } })
     await services.store.getShop({ flag: true, shop_id: 3 })
@@ -285,6 +315,23 @@ it('recommends what is sold in the shop that is asked about', async () => {
   expect([held(), sentTo('/api/goods/recommend/new').length]).toEqual([6, 2])
   await store.getRecommend()
   expect(held()).toBe(5)
+})
+
+it('recommends to the next user what is theirs', async () => {
+  const { waiting, take } = held()
+  const { store, token } = freshServices({
+    token: 't',
+    answers: { '/api/goods/recommend/new': take },
+  }).services
+  Object.assign(store, { homeConfig: {}, shop: { shop_id: 5 } })
+  const asked = store.getRecommend()
+  await vi.waitFor(() => expect(waiting).toHaveLength(1))
+  token.set('next')
+  const ofUser = (goods_id: number) => ({ data: [{ list: [{ goods_id }] }] })
+  waiting[0]?.answer(ofUser(1))
+  await vi.waitFor(() => expect(waiting).toHaveLength(2))
+  waiting[1]?.answer(ofUser(2))
+  expect([await asked, store.recommend]).toMatchObject([ofUser(2).data, ofUser(2).data])
 })
 
 describe('getCartList', () => {

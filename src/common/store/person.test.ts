@@ -156,11 +156,11 @@ describe('the link that has led here', () => {
     return phone
   }
 
-  it('goes with a logout, also from the window, and its company with it', () => {
+  it('goes with a logout, also from the window, and its company and shop with it', () => {
     const { services, runtime } = follow()
     services.store.homeConfig = {}
     services.token.logout()
-    expect([left(services), services.store.queryVal]).toMatchObject([0, { header: '', shopId: '3' }])
+    expect([left(services), services.store.queryVal]).toMatchObject([0, { header: '', shopId: '' }])
     expect(runtime.forgetLaunch.mock.calls[0]?.[0]).toEqual(
       expect.arrayContaining([...Object.keys(LINK), 'header']),
     )

@@ -4,6 +4,7 @@ import type { UserProfile } from '../api/account'
 import { getYuan } from '../filters/money'
 import type { Services } from '../services'
 import { isLoginMissing, watchLogin } from './login'
+import { watchTenant } from './tenant'
 import type { RootActions } from './types'
 
 /** The profile as pages read it: with the account's yuan texts, and the unread count as a number. */
@@ -41,9 +42,10 @@ export function createProfileLoaders(services: Services): Loaders {
   async function askProfile(): Promise<UserProfile> {
     const { store, token, $ajax } = services
     const isSameLogin = watchLogin(services)
+    const isSameTenant = watchTenant(services)
     const { data } = await $ajax('/api/user/profile').promise()
-    // Another login has begun, or none is left: its own answer counts.
-    if (!isSameLogin()) return askProfile()
+    // Another login has begun, or none is left: its own answer counts. Another company knows the user by its own.
+    if (!isSameLogin() || !isSameTenant()) return askProfile()
     if (!data?.info || typeof data.info !== 'object') return Promise.reject({ msg: '请稍后重试' })
     const profile = complete(data)
     askedWith = token.token

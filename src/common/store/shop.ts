@@ -1,11 +1,13 @@
 import { platform } from '@/platform'
-import type { Id } from '../api'
+import type { Failure, Id } from '../api'
 import type { ShopRecord } from '../api/shop'
 import { isSameId } from '../method/record'
+import { isUnanswered } from '../payments'
 import type { Services } from '../services'
+import type { Launch } from './launch'
 import { watchLogin } from './login'
 import { watchTenant } from './tenant'
-import type { RootActions } from './types'
+import type { RootActions, RootStore } from './types'
 
 type Loaders = Pick<RootActions, 'getShop' | 'reloadShop' | 'getRecommend'>
 type ShopOptions = NonNullable<Parameters<RootActions['getShop']>[0]>
@@ -18,7 +20,11 @@ function openNotice({ is_delete, company }: ShopRecord) {
   platform.pages.reLaunch(`/pages_sub/login/frozen?type=${type}&isShop=1${headShop}`)
 }
 
-export function createShopLoaders(services: Services): Loaders {
+/** The shop that the user is in. After a reload it is known before it is there. */
+export const shownShopId = ({ shop, queryVal }: Pick<RootStore, 'shop' | 'queryVal'>): Id | undefined =>
+  shop?.shop_id ?? (queryVal?.shopId || queryVal?.pickedShop)
+
+export function createShopLoaders(services: Services, launch: Pick<Launch, 'keepShop'>): Loaders {
   /** Reloads are counted, so that a late answer never takes the place of a later choice. */
   let lastAsked = 0
   let lastHeld = 0
@@ -74,6 +80,13 @@ export function createShopLoaders(services: Services): Loaders {
     return user !== null && isSameId(user.info?.user_id, shop.user_id)
   }
 
+  /** Whether the server refuses the shop in which the user was to begin. */
+  function isRefused(shopId?: Id, failure?: Failure) {
+    const { store } = services
+    const isFirst = !store.shop && !!shopId && isSameId(shopId, shownShopId(store))
+    return isFirst && !(failure && isUnanswered(failure))
+  }
+
   /** Whoever is on the way to a shop visits that one, and not the one that is shown until then. */
   function tellVisit(isReload = false) {
     const tell = () => services.sendRecord({ type: 'shop', times: 0 })
@@ -93,26 +106,35 @@ export function createShopLoaders(services: Services): Loaders {
       const { store } = services
       await store.getHomeConfig().catch(() => Promise.reject())
       if (store.shop && !options.flag) return admit(store.shop)
+      // After a reload, the address of a page may still name a shop that the user has left.
+      const kept = !options.flag && !options.toMyShop && !options.shop && shownShopId(store)
+      const isPicked = kept && !store.queryVal?.shopId
+      const wanted = kept ? { ...options, shop_id: kept } : options
       const asked = options.flag ? ++lastAsked : 0
-      const answer = askShopOnce(options)
+      const answer = askShopOnce(wanted)
       if (options.flag) coming = answer
       const shop = await answer
         .finally(() => {
           if (coming === answer) coming = undefined
         })
-        .catch(() => Promise.reject())
+        .catch((failure?: Failure) => (isRefused(wanted.shop_id, failure) ? null : Promise.reject()))
+      if (!shop) {
+        launch.keepShop()
+        return kept ? store.getShop(options) : Promise.reject()
+      }
       // A load without the flag is content with any shop: it replaces none.
       if (asked > lastHeld || !store.shop) {
         lastHeld = Math.max(lastHeld, asked)
-        if (!options.shop_id && !options.toMyShop) store.hasChosenShop = false
+        if (isPicked || (!wanted.shop_id && !options.toMyShop)) store.hasChosenShop = false
         else if (!isSameId(shop.shop_id, store.shop?.shop_id)) store.hasChosenShop = true
         store.shop = shop
+        launch.keepShop(shop.shop_id, store.hasChosenShop)
         tellVisit(options.flag)
       }
       return admit(store.shop ?? shop)
     },
 
-    reloadShop: () => services.store.getShop({ flag: true, shop_id: services.store.shop?.shop_id }),
+    reloadShop: () => services.store.getShop({ flag: true, shop_id: shownShopId(services.store) }),
 
     async getRecommend({ flag, shop_id } = {}) {
       const { store } = services
@@ -121,10 +143,13 @@ export function createShopLoaders(services: Services): Loaders {
       if (!isSameId(recommendedIn, wanted)) store.recommend = null
       recommendedIn = wanted
       if (store.recommend && !flag) return store.recommend
+      const isSameLogin = watchLogin(services)
+      const isSameTenant = watchTenant(services)
       const { data } = await services
         .$ajax('/api/goods/recommend/new', { shop_id: wanted }, { canNoToken: true, noAlert: true })
         .promise()
         .catch(() => Promise.reject())
+      if (!isSameLogin() || !isSameTenant()) return store.getRecommend({ flag, shop_id })
       const groups = (data ?? []).filter((group) => group.list?.length)
       if (recommendedIn === wanted) store.recommend = groups
       return groups

@@ -1,7 +1,8 @@
 import type { Deferred } from '@/common/deferred'
-import { decode, getParmsUrl, isSameId, parse_url } from '@/common/method'
-import { isHome } from '@/common/navigator/links'
+import { decode } from '@/common/method'
+import { inShownShop, isHome, shopKeyOf } from '@/common/navigator/links'
 import type { Services } from '@/common/services'
+import { shownShopId } from '@/common/store/shop'
 import type { LoadingLayer } from '@/common/store/types'
 import { openJoinPage } from '@/common/store/warehouse'
 import { platform } from '@/platform'
@@ -17,9 +18,6 @@ interface LoginPage {
 }
 
 const HOME = '/pages/index'
-
-/** The name under which a home page's address gives its shop, if it does. An `id` goes first. */
-const shopKeyOf = (home: string) => ['id', 'shop_id'].find((key) => parse_url(home)[key])
 
 /** What follows a login: whose it is, what is still missing, and the way back to where it was asked for. */
 export function createArrival(services: Services, page: LoginPage) {
@@ -49,7 +47,8 @@ export function createArrival(services: Services, page: LoginPage) {
     leavesShop = page.isOpen() && !!home && !!shopKeyOf(home)
     if (leavesShop) return
     // Whoever has come to a shop, or goes on with something, stays in it. Others may have one of their own.
-    if (store.hasChosenShop || !home) await store.reloadShop()
+    const isChosen = store.shop ? store.hasChosenShop : !!shownShopId(store)
+    if (isChosen || !home) await store.reloadShop()
     else await store.getShop({ flag: true })
   }
 
@@ -112,16 +111,11 @@ export function createArrival(services: Services, page: LoginPage) {
   /** The home alone isn't gone back to but opened anew, on the same tab, as it depends on the user. */
   function findHome(): string | undefined {
     const asked = decode(page.backUrl)
-    if (asked) return isHome(asked) ? inShownShop(asked) : undefined
+    if (asked) return isHome(asked) ? inShownShop(services, asked) : undefined
     const below = pages.entries.at(-2)?.url ?? HOME
-    return !page.backPage && pages.entries.length < 3 && isHome(below) ? inShownShop(below) : undefined
-  }
-
-  /** The address may still name the shop of a link, and the user have gone on to another one. */
-  function inShownShop(home: string): string {
-    const key = shopKeyOf(home)
-    const shown = store.shop?.shop_id
-    return key && shown && !isSameId(parse_url(home)[key], shown) ? getParmsUrl(home, { [key]: shown }) : home
+    return !page.backPage && pages.entries.length < 3 && isHome(below)
+      ? inShownShop(services, below)
+      : undefined
   }
 
   function goBack() {
