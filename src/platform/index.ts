@@ -19,7 +19,7 @@ import { createRuntime, type Runtime } from './runtime'
 import { type Scanner, scanner } from './scanner'
 import { createSharing, type Sharing } from './sharing'
 import type { Sockets } from './socket'
-import { type KeyValueStorage, phoneStorage, storage, type UserStorage } from './storage'
+import { type KeyValueStorage, phoneStorage, storage, type UserStorage, windowStorage } from './storage'
 import { type CreateSurface, createSurface } from './surface'
 import { type Viewport, viewport } from './viewport'
 import { type Views, views } from './views'
@@ -52,6 +52,8 @@ export interface Platform {
   phoneStorage: KeyValueStorage
   /** What the user has done or chosen. */
   storage: UserStorage
+  /** What one page of this window hands to the next. */
+  windowStorage: KeyValueStorage
   viewport: Viewport
   views: Views
 }
@@ -81,6 +83,7 @@ replacePlatform({
   loadSockets: async () => (await keepAsking(() => import('./socket'))).sockets,
   phoneStorage,
   storage,
+  windowStorage,
   viewport,
   views,
 } satisfies Platform)

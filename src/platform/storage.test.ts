@@ -1,7 +1,10 @@
 import { beforeEach, expect, test } from 'vitest'
-import { createUserStorage, phoneStorage } from './storage'
+import { createUserStorage, storage as ownStorage, phoneStorage, windowStorage } from './storage'
 
-beforeEach(() => localStorage.clear())
+beforeEach(() => {
+  localStorage.clear()
+  sessionStorage.clear()
+})
 
 test('each user finds what is theirs, and nobody what a visitor has left to the next one', () => {
   const storage = createUserStorage()
@@ -27,4 +30,13 @@ test("the phone's own keys stay through a change of user, and clearing them clea
   expect(phoneStorage.get('device')).toBe('a')
   phoneStorage.clear()
   expect(localStorage.length).toBe(0)
+})
+
+test('a window keeps to itself what a page hands on, and its next user finds nothing of it', () => {
+  windowStorage.set('bill', ['by a visitor'])
+  ownStorage.belongTo('1')
+  expect(windowStorage.get('bill')).toEqual(['by a visitor'])
+  expect(ownStorage.get('bill')).toBeUndefined()
+  ownStorage.belongTo('2')
+  expect(windowStorage.get('bill')).toBeUndefined()
 })

@@ -1,4 +1,4 @@
-import { localStore, parseKept } from './browserStorage'
+import { localStore, parseKept, sessionStore } from './browserStorage'
 
 /** Key-value storage that survives a restart. Values keep their type. */
 export interface KeyValueStorage {
@@ -19,22 +19,23 @@ export interface UserStorage extends KeyValueStorage {
 const PREFIX = 'velmora:'
 const USER = 'user'
 
-const createStorage = (prefix: () => string): KeyValueStorage => ({
-  get: <T>(key: string) => parseKept(localStore.get(prefix() + key)) as T | undefined,
-  set: (key, value) => localStore.set(prefix() + key, JSON.stringify(value ?? null)),
-  remove: (key) => localStore.remove(prefix() + key),
+const createStorage = (prefix: () => string, store = localStore): KeyValueStorage => ({
+  get: <T>(key: string) => parseKept(store.get(prefix() + key)) as T | undefined,
+  set: (key, value) => store.set(prefix() + key, JSON.stringify(value ?? null)),
+  remove: (key) => store.remove(prefix() + key),
   clear() {
-    for (const key of localStore.keys(prefix())) localStore.remove(key)
+    for (const key of store.keys(prefix())) store.remove(key)
   },
 })
 
 /** What belongs to the phone, whoever uses it. Clearing it clears that of all users too. */
 export const phoneStorage = createStorage(() => PREFIX)
 
+const prefixOf = (owner: string) => `${PREFIX}${USER}:${owner}:`
+
 export function createUserStorage(): UserStorage {
   // Read once: another window may be another user's.
   let user = phoneStorage.get<string>(USER) ?? ''
-  const prefixOf = (owner: string) => `${PREFIX}${USER}:${owner}:`
 
   return {
     ...createStorage(() => prefixOf(user)),
@@ -43,11 +44,12 @@ export function createUserStorage(): UserStorage {
     },
     belongTo(next) {
       const [from, to] = [prefixOf(user), prefixOf(next)]
-      for (const key of user ? [] : localStore.keys(from)) {
-        const text = localStore.get(key)
-        localStore.remove(key)
-        if (text !== null) localStore.set(to + key.slice(from.length), text)
-      }
+      for (const store of user ? [] : [localStore, sessionStore])
+        for (const key of store.keys(from)) {
+          const text = store.get(key)
+          store.remove(key)
+          if (text !== null) store.set(to + key.slice(from.length), text)
+        }
       user = next
       phoneStorage.set(USER, next)
     },
@@ -55,3 +57,6 @@ export function createUserStorage(): UserStorage {
 }
 
 export const storage = createUserStorage()
+
+/** What one page hands to the next. It outlasts a reload, and another window has its own. */
+export const windowStorage = createStorage(() => prefixOf(storage.user), sessionStore)

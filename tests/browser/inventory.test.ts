@@ -72,7 +72,7 @@ test('a transfer leaves without what the other shop lacks', async ({ app }) => {
 test('ticked goods are booked out within their stock, and once', async ({ app }) => {
   const specs = [{ specId: 300000, specName: '标准装', nAvailable: 5 }]
   await app.page.addInitScript(
-    (ticked) => localStorage.setItem('velmora:user::inventoryList', JSON.stringify(ticked)),
+    (ticked) => sessionStorage.setItem('velmora:user::inventoryList', JSON.stringify(ticked)),
     [
       { goodsId: 30000, goodsName: '礼盒', specs },
       { goodsId: 30001, goodsName: '没有规格' },

@@ -48,6 +48,7 @@ export function createPhone({ version, kept, secrets }: PhoneOptions) {
   return {
     storage,
     phoneStorage: storage,
+    windowStorage: storage,
     credentials,
     events: createEvents(),
     album: {

@@ -47,7 +47,7 @@ export function useMonthProgress() {
       done(progress) {
         if (!progress) return
         hasCome.value = true
-        platform.storage.set(PROGRESS_KEY, progress)
+        platform.windowStorage.set(PROGRESS_KEY, progress)
       },
     },
   )

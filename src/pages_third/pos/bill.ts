@@ -44,15 +44,15 @@ const VISIT = 'pos_visit'
 /** The line whose codes are being adjusted. */
 export const ADJUSTED_LINE = 'pos_adjust'
 
-export const readBill = () => platform.storage.get<PosLine[]>(BILL) ?? []
-export const writeBill = (lines: PosLine[]) => platform.storage.set(BILL, lines)
-const clearBill = () => platform.storage.remove(BILL)
+export const readBill = () => platform.windowStorage.get<PosLine[]>(BILL) ?? []
+export const writeBill = (lines: PosLine[]) => platform.windowStorage.set(BILL, lines)
+const clearBill = () => platform.windowStorage.remove(BILL)
 
 /** A visit begins with an empty bill. The same one finds its own again: its page is built anew after a reload. */
 export function beginBill(visit: PageEntry['id']) {
-  if (platform.storage.get(VISIT) === visit) return
+  if (platform.windowStorage.get(VISIT) === visit) return
   clearBill()
-  platform.storage.set(VISIT, visit)
+  platform.windowStorage.set(VISIT, visit)
 }
 
 export function closeBill() {

@@ -37,9 +37,9 @@ export interface HandOver {
 
 const HAND_OVER = 'pos_pay'
 
-export const readHandOver = () => platform.storage.get<HandOver>(HAND_OVER)
-export const writeHandOver = (record: HandOver) => platform.storage.set(HAND_OVER, record)
-export const clearHandOver = () => platform.storage.remove(HAND_OVER)
+export const readHandOver = () => platform.windowStorage.get<HandOver>(HAND_OVER)
+export const writeHandOver = (record: HandOver) => platform.windowStorage.set(HAND_OVER, record)
+export const clearHandOver = () => platform.windowStorage.remove(HAND_OVER)
 
 /** NaN for a text that is no number. */
 export const typedFen = (yuan: string) => Number((Number(yuan) * 100).toPrecision(12))

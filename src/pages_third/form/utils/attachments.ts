@@ -115,9 +115,9 @@ export interface AttachmentHandOver extends AttachmentField {
 
 const KEY = 'attach_data'
 
-export const readHandOver = () => platform.storage.get<AttachmentHandOver | null>(KEY)
-export const writeHandOver = (handOver: AttachmentHandOver) => platform.storage.set(KEY, handOver)
-export const dropHandOver = () => platform.storage.remove(KEY)
+export const readHandOver = () => platform.windowStorage.get<AttachmentHandOver | null>(KEY)
+export const writeHandOver = (handOver: AttachmentHandOver) => platform.windowStorage.set(KEY, handOver)
+export const dropHandOver = () => platform.windowStorage.remove(KEY)
 
 export function openAttachPage({ goPage }: Pick<Services, 'goPage'>, handOver: AttachmentHandOver) {
   writeHandOver(handOver)
@@ -129,7 +129,7 @@ export function takeHandOver({ formId, recordId, fieldKey }: AttachmentField) {
   const held = readHandOver()
   if (held?.fieldKey !== fieldKey) return
   if (!isSameId(held.formId, formId) || !isSameId(held.recordId ?? '', recordId ?? '')) return
-  platform.storage.remove(KEY)
+  platform.windowStorage.remove(KEY)
   return held
 }
 

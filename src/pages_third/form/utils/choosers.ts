@@ -91,7 +91,7 @@ export function useRelationChooser() {
   ) =>
     open(
       () => {
-        platform.storage.set(RELATION_DATA, { ...input, recordIds: held.map(idOf).join(',') })
+        platform.windowStorage.set(RELATION_DATA, { ...input, recordIds: held.map(idOf).join(',') })
         return '/pages_third/form/relation'
       },
       (rows, unlisted) => take([...held.filter((row) => unlisted.includes(idOf(row))), ...rows]),

@@ -6,9 +6,9 @@ const KEY = 'stockTransfer'
 
 /** The goods of a transfer in the making, between its form and the stock sheet. */
 export const picked = {
-  read: () => platform.storage.get<SheetGoods[] | null>(KEY) ?? [],
-  write: (goods: SheetGoods[]) => platform.storage.set(KEY, goods),
-  clear: () => platform.storage.remove(KEY),
+  read: () => platform.windowStorage.get<SheetGoods[] | null>(KEY) ?? [],
+  write: (goods: SheetGoods[]) => platform.windowStorage.set(KEY, goods),
+  clear: () => platform.windowStorage.remove(KEY),
 }
 
 /** The shop that a transfer leaves. */

@@ -18,11 +18,11 @@ const handOverKey = ({ CONFIG }: Services) => `${CONFIG.header_platform}_shopper
 
 /** From the list to the permission page. */
 export function handOver(services: Services, guide: GuideRecord) {
-  platform.storage.set(handOverKey(services), { ...guide, _identity: identityWord(guide.identity) })
+  platform.windowStorage.set(handOverKey(services), { ...guide, _identity: identityWord(guide.identity) })
 }
 
 /** A link may name another guide than the one who was handed over last. */
 export function takeOver(services: Services, userId?: string): GuideRecord | undefined {
-  const guide = platform.storage.get<GuideRecord>(handOverKey(services))
+  const guide = platform.windowStorage.get<GuideRecord>(handOverKey(services))
   return guide && isSameId(guide.userId, userId) ? guide : undefined
 }
