@@ -9,6 +9,10 @@ export function trim<T>(value: T): T {
 export const isSameText = (first?: string | null, second?: string | null) =>
   (first ?? '').trim() === (second ?? '').trim()
 
+/** What was typed on after `sent` was taken from the text. */
+export const typedSince = (text: string, sent: string) =>
+  text.startsWith(sent) ? text.slice(sent.length) : text
+
 /** The dot between the parts of a name, as in 阿依古丽·买买提, of which keyboards have several. */
 export const withPlainDots = (name: string) => name.replace(/[•・]/g, '·')
 

@@ -6,6 +6,7 @@ import { POST_UNMASKED } from '@/common/ajax/options'
 import type { Id } from '@/common/api'
 import type { NoteComment, NoteReply } from '@/common/api/content/comments'
 import { isSameId } from '@/common/method/record'
+import { typedSince } from '@/common/method/text'
 import { useApp } from '@/common/services'
 import { useAction } from '@/components/action/action'
 import { UNKNOWN, usePostOnce } from '@/components/action/postOnce'
@@ -106,21 +107,24 @@ export function useComments({
     return postOnce(place, () => $ajax('/api/comment/reply/save', reply, POST_UNMASKED))
   }
 
-  function refuseEmpty() {
-    if (text.value.trim()) return
+  function refuseEmpty(typed: string) {
+    if (typed.trim()) return
     platform.feedback.toast('请先输入评论哦~', { duration: 1000 })
     return Promise.reject()
   }
 
   const pubNote = useAction(async ({ ask }) => {
-    if (isInline) await refuseEmpty()
+    const [typed, to, commentId] = [text.value, target.value, answered]
+    if (isInline) await refuseEmpty(typed)
     await ask(auth.value?.getUserInfo(null, true))
-    await refuseEmpty()
-    await save(text.value.trim(), target.value)
+    await refuseEmpty(typed)
+    await save(typed.trim(), to)
     tellDone()
-    text.value = ''
+    // The user may be writing the next one.
+    text.value = typedSince(text.value, typed)
+    reloadWith(commentId)
+    if (text.value || target.value !== to) return
     target.value = undefined
-    reloadWith(answered)
     answered = undefined
   })
 

@@ -85,7 +85,10 @@ export function useChat(room: RoomState, sendMessage: SendMessage, onClosing: ()
   function postToPlayback(content: string) {
     const params = { content, liveId: room.liveId, playbackId: room.pbId }
     $ajax('/api/live/playback/sendMsg', params, POST_JSON_UNMASKED)
-      .fail(() => (audienceSendMsg.value ||= content))
+      .fail(() => {
+        // The user may be typing the next one.
+        audienceSendMsg.value = content + audienceSendMsg.value
+      })
       .done(({ data }) => {
         if (data)
           videoBarrage.value = [

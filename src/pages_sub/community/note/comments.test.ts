@@ -1,0 +1,31 @@
+import { expect, it, vi } from 'vitest'
+import { ref } from 'vue'
+import { Deferred } from '@/common/deferred'
+import { mountSetup } from '../../../../tests/support/mount'
+import { freshServices } from '../../../../tests/support/services'
+import { useComments } from './comments'
+
+it.each([
+  ['沙发！', ''],
+  ['沙发！再来一条', '再来一条'],
+  ['换一条', '换一条'],
+])('with "%s" in the line once "沙发！" is posted, "%s" stays', async (typed, left) => {
+  const answer = new Deferred<object>()
+  const { services, sentTo } = freshServices({
+    token: 'test',
+    answers: {
+      '/api/comment/list': { data: [] },
+      '/api/comment/save': () => answer.promise(),
+    },
+  })
+  const auth = ref({ getUserInfo: () => new Deferred().resolve() }) as never
+  const { made: comments } = mountSetup(services, () =>
+    useComments({ noteId: () => 1, auth, isInline: true }),
+  )
+  comments.text = '沙发！'
+  const posted = comments.pubNote()
+  await vi.waitFor(() => expect(sentTo('/api/comment/save')).toHaveLength(1))
+  comments.text = typed
+  answer.resolve({})
+  expect([await posted, comments.text]).toEqual([true, left])
+})
