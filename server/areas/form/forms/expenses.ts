@@ -96,7 +96,7 @@ export const expenses: Form = {
         expressionConfig: { id: 'allowance', referenceKeys: ['days'] },
         widget: { desc: `每天${DAILY_ALLOWANCE}元` },
       }),
-      field('number', 'payable', '应付金额', {
+      field('number', 'payable', '应付合计', {
         ...YUAN,
         editable: false,
         useExpression: true,
