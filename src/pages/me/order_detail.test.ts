@@ -171,6 +171,25 @@ test('a discount whose answer is lost is taken off once', async () => {
   expect(text()).toContain('该订单总额为80元')
 })
 
+test('a total that another phone sets meanwhile is never undercut by a difference from the old one', async () => {
+  const order = { order_id: 7, user: { is_seller: true }, show_order_discount: true }
+  const server = { amt_after_discount: 15_000 }
+  const { text, posts, toasts } = await open(order, {
+    query: '&whose=seller',
+    answers: { '/api/order/detail': () => ({ data: { ...order, ...server } }), '/api/order/discount': {} },
+  })
+  server.amt_after_discount = 12_680
+  await tapText('整单优惠')
+  expect(text()).toContain('该订单总额为126.8元')
+  await type('100')
+  server.amt_after_discount = 11_000
+  await tapText('确认')
+  expect([posts(), toasts()]).toEqual([[], ['订单总额已变化，请重新输入']])
+  await tapText('整单优惠')
+  await tapText('确认')
+  expect(posts()).toEqual([['/api/order/discount', { orderId: '7', discount: 1000 }]])
+})
+
 test('a superior who is short of goods can copy their list', async () => {
   const fields = { order_type: 'reserve', order_state: 1, pay_state: 3, policy_id: 3 } as const
   const answers = { '/api/reserve/confirm': { data: ['甲缺1件', '乙缺2件'] } }

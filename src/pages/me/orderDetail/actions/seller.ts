@@ -63,11 +63,21 @@ export function useSellerActions(desk: Desk) {
     await succeed(desk, '已核销', 'success')
   })
 
+  /** Another phone of the seller's may have changed it. */
+  async function loadTotal() {
+    await desk.load.reload()
+    const { failure, data } = desk.load
+    if (!failure) return data?.amt_after_discount
+    platform.feedback.toast(failure.msg)
+    return Promise.reject()
+  }
+
   const discount = useAction(async ({ ask }, { orderId }: OrderView) => {
-    // It travels as a difference from the total that is held.
-    if (desk.load.failure) await desk.load.reload()
-    if (desk.load.failure) return platform.feedback.toast(desk.load.failure.msg)
+    // It travels as a difference, so the total that it is taken from must be the server's.
+    await loadTotal()
     const discount = await ask(desk.askDiscount())
+    const total = desk.load.data?.amt_after_discount
+    if ((await loadTotal()) !== total) return platform.feedback.toast('订单总额已变化，请重新输入')
     await answerOf($ajax('/api/order/discount', { orderId, discount }, POST_JSON_UNMASKED), desk.load.reload)
     await succeed(desk, '已修改', 'success')
   })
