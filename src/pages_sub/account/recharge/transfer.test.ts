@@ -24,27 +24,35 @@ test.each([
 })
 
 test.each([
-  ['rechargeToSub', '/api/policy/bank/recharge_to_sub', '/pages_sub/account/index?name=policy&uid=7'],
+  ['rechargeToSub', 3, '/api/policy/bank/recharge_to_sub', '/pages_sub/account/index?name=policy&uid=7'],
+  ['rechargeToSub', undefined, '/api/policy/bank/recharge_to_sub', '/pages_sub/account/index?type=3&uid=7'],
   [
     'strikeABalanceSub',
+    undefined,
     '/api/policy/bank/strike_a_balance_sub',
-    '/pages_sub/account/index?name=policy&uid=7',
+    '/pages_sub/account/index?type=3&uid=7',
   ],
-  ['transfer', '/api/policy/bank/transfer', '/pages_sub/account/flow_detail?type=0&policy_id=3'],
+  ['transfer', 3, '/api/policy/bank/transfer', '/pages_sub/account/flow_detail?type=3&policy_id=3'],
 ] as const)(
-  '%s without an answer is sent again only after a look at the account',
-  async (rule, path, page) => {
-    const answers = { [path]: new HttpFailure('timeout') }
+  '%s in the pool %s without an answer is sent again only after a look at the account that it moves',
+  async (rule, policyId, path, page) => {
+    const answers = {
+      [path]: new HttpFailure('timeout'),
+      '/api/bank/account_info': { data: { type: 3, amtTotal: 120_000 } },
+      '/api/policy/bank/account_info': { data: { type: 10, amtTotal: 120_000 } },
+    }
     const { services, sentTo, feedback, pages } = freshServices({ token: 'token', answers })
     const { made: move } = mountSetup(services, () => {
       const send = useTransfer({ rule, name: '上账' } as AccountAction, 7, () => {})
       return useAction((steps) =>
-        send(steps, { type: 0, amount: 500, policyId: 3, toUserId: 7, payPassword: 'digest' }),
+        send(steps, { type: 3, amount: 500, policyId, toUserId: 7, payPassword: 'digest' }),
       )
     })
     feedback.modal.mockResolvedValue(false)
     await move()
-    expect(feedback.modal.mock.lastCall?.[0].content).toContain('没有收到“上账 ¥5”的结果')
+    expect(feedback.modal.mock.lastCall?.[0].content).toContain(
+      rule === 'transfer' ? '没有收到“上账 ¥5”的结果' : '没有收到“上账 ¥5，此前余额 ¥1200”的结果',
+    )
     await move()
     expect([sentTo(path).length, pages.navigateTo.mock.calls]).toEqual([1, [[page]]])
     feedback.modal.mockResolvedValueOnce(true)

@@ -1,4 +1,4 @@
-import { POST_JSON } from '@/common/ajax/options'
+import { POST_JSON, QUIET } from '@/common/ajax/options'
 import type { Ajax } from '@/common/ajax/types'
 import type { Id } from '@/common/api'
 import { getYuan } from '@/common/filters'
@@ -39,20 +39,38 @@ export function sendTransfer($ajax: Ajax, { code, rule }: AccountAction, transfe
     : $ajax('/api/bank/transfer', body, manner)
 }
 
+type MovedAccount = Pick<Transfer, 'type' | 'policyId'>
+
+/** The account of a member in which a credit or a strike shows. */
+const membersPage = ({ type, policyId }: MovedAccount, uid?: Id) =>
+  pageAddress('/pages_sub/account/index', policyId ? { name: 'policy', uid } : { type, uid })
+
 /** Sends it once. What it has done shows in the user's own flows, or in the member's account. */
 export function useTransfer(action: AccountAction, memberId: Id | undefined, reload: () => unknown) {
   const { $ajax, goPage } = useApp()
-  let account: Pick<Transfer, 'type' | 'policyId'> = { type: 0 }
-  const ownFlows = { place: '账户流水', open: () => goPage(flowsAddress(account)) }
-  const membersPage = pageAddress('/pages_sub/account/index', { name: 'policy', uid: memberId })
-  const membersAccount = { place: '成员账户', open: () => goPage(membersPage) }
-  const sendOnce = useSendOnce({ ...(action.rule === 'transfer' ? ownFlows : membersAccount), reload })
+  let account: MovedAccount = { type: 0 }
+  const isOwn = action.rule === 'transfer'
+  const sendOnce = useSendOnce({
+    place: isOwn ? '账户流水' : '成员账户',
+    open: () => goPage(isOwn ? flowsAddress(account) : membersPage(account, memberId)),
+    reload,
+  })
 
-  return (steps: Pick<Steps, 'ask'>, transfer: Transfer) => {
+  /** A member's account tells no more than its balance, which says nothing to whoever doesn't know the last one. */
+  async function balanceBefore({ type, policyId }: MovedAccount) {
+    const asked = { type, user_id: memberId }
+    const request = policyId
+      ? $ajax('/api/policy/bank/account_info', { ...asked, policyId }, QUIET)
+      : $ajax('/api/bank/account_info', asked, QUIET)
+    const answer = await request.promise().catch(() => undefined)
+    return answer?.data ? `，此前余额 ¥${getYuan(answer.data.amtTotal)}` : ''
+  }
+
+  return async (steps: Pick<Steps, 'ask'>, transfer: Transfer) => {
     const { type, policyId, toUserId, amount } = transfer
     account = { type, policyId }
     const subject = [action.rule, type, policyId, toUserId, amount].join(':')
-    const note = `${action.name} ¥${getYuan(amount)}`
+    const note = `${action.name} ¥${getYuan(amount)}${isOwn ? '' : await balanceBefore(account)}`
     return sendOnce(steps, { subject, note }, () => sendTransfer($ajax, action, transfer))
   }
 }
