@@ -2,11 +2,13 @@ import { Refusal } from '../endpoint'
 import { me } from '../people'
 import { memory, type Place } from '../world'
 import { postMoney, userAccount } from './accounts'
+import { operation } from './atomically'
 import { now } from './clock'
 import { leaderFor, superiorOf } from './dealers'
 import { nextId } from './ids'
 import { type Condition, findCondition, findLevel } from './levels'
 import { findShop } from './shops'
+import { signal } from './signal'
 
 /** The wish to become a dealer, or to rise to a higher level. */
 export interface Application {
@@ -28,6 +30,8 @@ export interface Application {
   isByPurchase: boolean
   state: 'waiting' | 'passed' | 'rejected'
   isPaid?: boolean
+  /** A part of the first purchase is paid. */
+  isPartPaid?: boolean
   /** The applicant has begun again. */
   isReset?: boolean
   remark?: string
@@ -84,6 +88,16 @@ export function fileApplication(place: Place, { conditionId, ...filed }: Filed):
   applications(place).push(application)
   return application
 }
+
+/** What can still be paid for it ends with it. */
+export const applicationGivenUp = signal<[application: Application]>()
+
+/** The applicant begins again, but not with money in the purchase. */
+export const giveUpApplication = operation((place, application: Application) => {
+  applicationGivenUp.tell(place, application)
+  if (application.isPartPaid) throw new Refusal(1, '进货款已支付一部分，请先完成进货')
+  application.isReset = true
+})
 
 function checkWaiting({ state }: Application) {
   if (state !== 'waiting') throw new Refusal(409, '该申请已处理')

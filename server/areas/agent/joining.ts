@@ -11,7 +11,13 @@ import {
   Refusal,
   text,
 } from '../../endpoint'
-import { currentApplication, fileApplication, findApplication } from '../../model/applications'
+import {
+  currentApplication,
+  fileApplication,
+  findApplication,
+  giveUpApplication,
+} from '../../model/applications'
+import { atomically } from '../../model/atomically'
 import { findLevel } from '../../model/levels'
 import { me, people } from '../../people'
 import { memory } from '../../world'
@@ -45,7 +51,7 @@ function invitationByPhone(call: Call<unknown>, phone: string): Invitation {
 
 function dropApplication(call: Call<unknown>) {
   const application = currentApplication(call, call.userId)
-  if (application) application.isReset = true
+  if (application) giveUpApplication(call, application)
 }
 
 function fileJoining(call: Call<unknown>, level: number, sent?: AgentAnswer[]) {
@@ -80,9 +86,11 @@ export const endpoints: Area = {
       const { inviterId, level } = findInvitation(call, call.params.code)
       const current = inviterOf(call)
       if (!current) return { changeable: false }
-      const held = currentApplication(call, call.userId)?.level ?? taken(call).get(call.userId)?.level
+      const application = currentApplication(call, call.userId)
+      const held = application?.level ?? taken(call).get(call.userId)?.level
+      const isOther = inviterId !== current || (!!level && level !== held)
       return {
-        changeable: inviterId !== current || (!!level && level !== held),
+        changeable: isOther && !application?.isPartPaid,
         type: inviterId === current ? 'level' : 'invitor',
         currentInvitor: toAgentPerson(call, current),
         newInvitor: toAgentPerson(call, inviterId),
@@ -93,10 +101,11 @@ export const endpoints: Area = {
   }),
   'POST /api/agent/join/confirm_change_invitation': endpoint({
     params: launchCode,
-    answer(call) {
-      takeInvitation(call, findInvitation(call, call.params.code))
-      dropApplication(call)
-    },
+    answer: (call) =>
+      atomically(call, () => {
+        takeInvitation(call, findInvitation(call, call.params.code))
+        dropApplication(call)
+      }),
   }),
   'POST /api/agent/bind_invitor': endpoint({
     params: { way: oneOf(0, 1, 2), code: text() },

@@ -4,6 +4,7 @@ import { companyAccount } from '../../model/accounts'
 import { sum, yuanText } from '../../model/amounts'
 import {
   type Application,
+  applicationGivenUp,
   awaitsPurchase,
   findApplication,
   settleApplication,
@@ -112,8 +113,10 @@ function changePurchase(place: Place, purchase: Purchase, wanted: Pick<Purchase,
 
 paymentPaid.listen((place, { purpose, subjectId }) => {
   const purchase = purchases(place).find(({ id }) => purpose === PURPOSE && id === subjectId)
-  if (!purchase || paidOf(place, purchase) < purchase.total) return
+  if (!purchase) return
   const { application, items } = purchase
+  application.isPartPaid = true
+  if (paidOf(place, purchase) < purchase.total) return
   settleApplication(place, application)
   const { userId, condition } = application
   if (condition.isDelivered) {
@@ -122,6 +125,14 @@ paymentPaid.listen((place, { purpose, subjectId }) => {
   }
   const poolId = pools(place).find(({ isEnabled, hasStock }) => isEnabled && hasStock)?.id
   shiftStock(place, { receiverId: userId, poolId, items })
+})
+
+applicationGivenUp.listen((place, application) => {
+  for (const purchase of purchases(place).filter((one) => one.application === application)) {
+    askProviders(place, purchase)
+    const open = openPaymentOf(place, purchase)
+    if (open) closePayment(place, open)
+  }
 })
 
 export const endpoints: Area = {

@@ -68,6 +68,39 @@ test('a first purchase that is begun anew keeps what was paid, and waits for a l
   expectBooksInOrder(buyer)
 })
 
+test('a poster for another level ends no purchase that is paid in part, nor leaves one open that is not', () => {
+  const user = company()
+  const [buyer, inviter] = [user(2023), user(2001)]
+  const code = callAs(inviter, 'GET /api/agent/get_agent_invite_code', {
+    inviteLevel: 4,
+    inviteCondition:
+      callAs(inviter, 'GET /api/agent/level/list', { type: 'join' }).find(({ level }) => level === 4)
+        ?.conditions?.[0]?.condition_id ?? 0,
+  }).invite_code
+  const poster = { way: 2, code } as const
+  const file = () =>
+    fileApplication(buyer, { kind: 'join', userId: 2023, level: 3, inviterId: 2001, isByPurchase: true })
+  const begin = () => callAs(buyer, 'POST /api/agent/stock/create', { goods: [{ ...CLEANSER, num: 60 }] })
+  const isChangeable = () => callAs(buyer, 'POST /api/agent/join/check_invitation', poster).changeable
+  const change = () => callAs(buyer, 'POST /api/agent/join/confirm_change_invitation', poster)
+
+  file()
+  begin()
+  const [payment, part] = lastAttempt(buyer)
+  expect(isChangeable()).toBe(true)
+  change()
+  expect(payment.state).toBe('closed')
+  expect(refusalOf(() => settlePart(buyer, payment, part, 'paid'))).toBe('交易已关闭')
+
+  file()
+  begin()
+  delayNotice(buyer, ...lastAttempt(buyer), 'paid')
+  expect(refusalOf(change)).toBe('进货款已支付一部分，请先完成进货')
+  payOffered(buyer)
+  expect(isChangeable()).toBe(false)
+  expectBooksInOrder(buyer)
+})
+
 test("a first purchase that is delivered needs one of the payer's addresses", () => {
   const user = company()
   const [payer, applicant] = [user(2001), user(2023)]

@@ -1,6 +1,7 @@
 import type { Id } from '@/common/api'
 import type { AgentStockGoods, StockPurchase } from '@/common/api/warehouse'
 import { isSameId, pageAddress } from '@/common/method'
+import { purchaseSubject } from '@/common/payments'
 import { useApp } from '@/common/services'
 import { platform } from '@/platform'
 
@@ -25,7 +26,7 @@ export function purchaseStanding(purchase: StockPurchase, taken = 0): 'paid' | '
 
 /** The user's unfinished purchases, which outlast the app and a logout. The profile has to be loaded. */
 export function useResumeRecord() {
-  const { CONFIG, store, warehouse, $ajax } = useApp()
+  const { CONFIG, store, warehouse, payments, $ajax } = useApp()
   const { storage } = platform
 
   /** The oldest has a key of its own; an upline who pays for others may have more, which wait behind it. */
@@ -50,17 +51,25 @@ export function useResumeRecord() {
   const find = (transNo: string) => all().find((record) => record.transNo === transNo)
   const drop = (transNo: string) => save(all().filter((record) => record.transNo !== transNo))
 
-  /** The one to finish first, of all or of an application. One that turns out to be unpaid binds nobody. */
+  /** All of it is paid. The applicant may be activated later: until then nothing more is bought for them. */
+  function finish({ transNo, apply_id }: Pick<ResumeRecord, 'transNo' | 'apply_id'>) {
+    drop(transNo)
+    payments.begin({ subject: purchaseSubject(apply_id), isTold: true })
+  }
+
+  /** The one to finish first, of all or of an application. What is paid in full, or not at all, binds nobody. */
   async function unfinished(applyId?: Id): Promise<ResumeRecord | undefined> {
     const record = all().find(({ apply_id }) => !applyId || isSameId(apply_id, applyId))
-    if (record?.taken !== 0) return record
-    const { transNo } = record
+    if (!record) return undefined
+    const { transNo, taken } = record
     const manner = { type: 'post', noAlert: true } as const
     const answer = await $ajax('/api/agent/stock/pay', { payment: 'wxpay', transNo }, manner)
       .promise()
       .catch(() => undefined)
-    if (!answer?.data || answer.data.amtPayment || purchaseStanding(answer.data) !== 'offered') return record
-    drop(transNo)
+    const standing = answer?.data && purchaseStanding(answer.data, taken)
+    if (standing === 'paid') finish(record)
+    else if (standing === 'offered' && taken === 0 && !answer?.data?.amtPayment) drop(transNo)
+    else return record
     return unfinished(applyId)
   }
 
@@ -68,6 +77,7 @@ export function useResumeRecord() {
     unfinished,
     find,
     drop,
+    finish,
     keep(record: ResumeRecord) {
       const held = all()
       const at = held.findIndex(({ transNo }) => transNo === record.transNo)

@@ -103,6 +103,24 @@ it('goes on with what was paid when the phone had ended the app', async () => {
   expect([sentTo(CREATE), taken]).toEqual([[], ['2', '3']])
 })
 
+it('holds nobody to a purchase that was paid in full before the app was closed', async () => {
+  const ended = open()
+  Object.assign(ended.server, { known: 2, isSlow: true })
+  ended.submit()
+  await pass()
+  const stored = Object.fromEntries(ended.kept)
+  const { records, services, server, submit, sentTo, pages } = open(stored)
+  await services.store.getProfile()
+  server.known = 2
+  expect((await records.unfinished())?.transNo).toBe('T1')
+  server.known = 3
+  expect(await records.unfinished()).toBeUndefined()
+  submit()
+  await pass()
+  expect(sentTo(CREATE)).toEqual([])
+  expect(pages.redirectTo).toHaveBeenCalledWith('/pages_sub/warehouse/success?t=3&id=9')
+})
+
 it('goes on with the same purchase when nobody has told whether it is paid', async () => {
   const { submit, payment, page, sentTo } = open()
   payment.pay.mockImplementation(() => new Promise(() => {}))

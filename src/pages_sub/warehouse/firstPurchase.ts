@@ -43,9 +43,7 @@ export function useFirstPurchase({ applyId, lines, delivery, ask, ...begun }: De
   }
 
   function finish({ leave }: Steps) {
-    records.drop(transNo)
-    // The agent's record may follow later: until then nothing more is bought.
-    payments.begin({ subject: purchaseSubject(applyId), isTold: true })
+    records.finish({ transNo, apply_id: applyId })
     leave({ to: pageAddress('/pages_sub/warehouse/success', { t: warehouse.agent ? 4 : 3, id: applyId }) })
   }
 
@@ -134,6 +132,8 @@ export function useFirstPurchase({ applyId, lines, delivery, ask, ...begun }: De
         transNo = record.transNo
         lines.value = record.shiftGoods
       }
+      // It may have turned out to be paid.
+      if (!transNo && payments.find(purchaseSubject(applyId))) return finish(steps)
       await (transNo ? goOn(steps) : create(steps))
     },
   }

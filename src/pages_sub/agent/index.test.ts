@@ -1,0 +1,44 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { pass } from '../../../tests/support/hands'
+import { mountComponent } from '../../../tests/support/mount'
+import { freshServices } from '../../../tests/support/services'
+import Join from './index.vue'
+
+beforeEach(() => void vi.useFakeTimers())
+afterEach(() => void vi.useRealTimers())
+
+const CHECK = '/api/agent/join/check_invitation'
+
+/** A newcomer opens another dealer's poster, with a first purchase begun, of which the server has this much. */
+async function openPoster(amtPayment: number) {
+  const { services, sentTo, pages } = freshServices({
+    token: 'token',
+    stored: { h5_1_tran: { transNo: 'T1', apply_id: 9, shiftGoods: [], taken: 0 } },
+    config: { header_platform: 'h5' },
+    answers: {
+      '/api/app/config/template': { data: { app: { purpose: 'dealer' } } },
+      '/api/user/profile': { data: { info: { user_id: 1, phone: '13800138000', invitor_user_id: 2 } } },
+      '/api/agent/detail': { code: 1 },
+      '/api/agent/stock/pay': {
+        data: { transNo: 'T1', amtTotal: 500_000, amtPayment, currPayTime: amtPayment ? 2 : 1, wxpay: {} },
+      },
+      [CHECK]: { data: { changeable: true, type: 'level', newLevelName: '省级' } },
+    },
+  })
+  services.store.queryVal = { invite_code: 'DL20260001' } as typeof services.store.queryVal
+  const { element } = mountComponent(Join, services, { url: '/pages_sub/agent/index' })
+  await pass()
+  return { element, sentTo, pages }
+}
+
+test('a purchase that is paid in part comes before another level', async () => {
+  const { sentTo, pages } = await openPoster(150_000)
+  expect(pages.redirectTo.mock.calls).toEqual([['/pages_sub/warehouse/purchase_number']])
+  expect(sentTo(CHECK)).toEqual([])
+})
+
+test('one of which nothing is paid holds up nobody', async () => {
+  const { element, pages } = await openPoster(0)
+  expect(element.textContent).toContain('确认申请新的代理等级')
+  expect(pages.redirectTo).not.toHaveBeenCalled()
+})
