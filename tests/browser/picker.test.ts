@@ -2,7 +2,7 @@ import { type App, test } from './app'
 
 /** Opens an example on a day, and taps one text after the other without waiting for the other columns. */
 async function openPicker({ page, openGallery }: App, example: string) {
-  await page.clock.setFixedTime(new Date(2026, 2, 20))
+  await page.clock.setFixedTime(new Date('2026-03-20T00:00+08:00'))
   await openGallery('vPicker')
   const tap = async (...texts: string[]) => {
     for (const text of texts) {

@@ -11,7 +11,7 @@ it.each([
 })
 
 it('counts the months back across the turn of the year, also from a 31st', () => {
-  expect(recentMonths(new Date(2026, 2, 31)).join(' ')).toBe(
+  expect(recentMonths(new Date('2026-03-31T00:00+08:00')).join(' ')).toBe(
     '2026-03 2026-02 2026-01 2025-12 2025-11 2025-10',
   )
 })

@@ -1,6 +1,7 @@
 import type { MonthProgress } from '@/common/api/team/dealers'
 import { serverDate } from '@/common/clock'
-import { buZero } from '@/common/method/time'
+import { dateOf, partsOf } from '@/common/method/instant'
+import { getFoDate } from '@/common/method/time'
 
 export type ShownProgress = MonthProgress & { percent: number }
 
@@ -14,8 +15,7 @@ export function withPercent<T extends MonthProgress>(progress: T): T & ShownProg
 }
 
 /** This month and the five before it, as "2026-03". */
-export const recentMonths = (today = serverDate()) =>
-  Array.from({ length: 6 }, (_, back) => {
-    const month = new Date(today.getFullYear(), today.getMonth() - back)
-    return `${month.getFullYear()}-${buZero(month.getMonth() + 1)}`
-  })
+export function recentMonths(now = serverDate()) {
+  const { year, month } = partsOf(now)
+  return Array.from({ length: 6 }, (_, back) => getFoDate(dateOf(year, month - back)).slice(0, 7))
+}

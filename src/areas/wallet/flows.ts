@@ -1,5 +1,6 @@
 import type { FundFlow } from '@/common/api/wallet'
 import { serverDate } from '@/common/clock'
+import { partsOf } from '@/common/method/instant'
 
 /** As the server is asked for it. Without a month: the whole year. */
 export interface FlowPeriod {
@@ -7,7 +8,7 @@ export interface FlowPeriod {
   month?: string
 }
 
-export const thisYear = (): FlowPeriod => ({ year: String(serverDate().getFullYear()) })
+export const thisYear = (): FlowPeriod => ({ year: String(partsOf(serverDate()).year) })
 
 export const FLOW_PAGING = { pagenum: 14, transfer: 'camel' } as const
 

@@ -20,7 +20,7 @@ import {
   timeInRange,
 } from '.'
 
-const NOW = new Date(2024, 4, 20, 12, 0, 0)
+const NOW = new Date('2024-05-20T12:00+08:00')
 
 beforeEach(() => void vi.useFakeTimers({ now: NOW }))
 afterEach(() => void vi.useRealTimers())
@@ -88,8 +88,8 @@ describe('time', () => {
     ['2024-05-20 09:08:07', 'yyyy-MM-dd', '05-20'],
     ['2024-05-20 09:08:07', 'YYYY-MM-dd HH:mm', '2024-05-20 09:08'],
     ['2024-5-20 09:08:07', 'YYYY-MM-dd', ''],
-    [new Date(2023, 0, 2, 3, 4, 5).getTime(), 'yyyy/MM/dd HH:mm:ss', '2023/01/02 03:04:05'],
-    [new Date(2023, 0, 2, 3, 4, 5).getTime() / 1000, 'yyyy/MM/dd HH:mm:ss', '2023/01/02 03:04:05'],
+    [new Date('2023-01-02T03:04:05+08:00').getTime(), 'yyyy/MM/dd HH:mm:ss', '2023/01/02 03:04:05'],
+    [new Date('2023-01-02T03:04:05+08:00').getTime() / 1000, 'yyyy/MM/dd HH:mm:ss', '2023/01/02 03:04:05'],
     [170000000000, 'yyyy', ''],
     [null, 'yyyy', ''],
   ])('%s as %s is "%s"', (value, format, expected) => {

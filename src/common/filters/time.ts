@@ -1,5 +1,5 @@
 import { serverDate, serverNow } from '../clock'
-import { readInstant } from '../method/instant'
+import { partsOf, readInstant } from '../method/instant'
 import { addZero } from './count'
 
 /** The formatted time, without its year in this year, and without its date today. */
@@ -45,14 +45,8 @@ function partsOfStamp(stamp: number): Parts | undefined {
 }
 
 function partsOfDate(date: Date): Parts {
-  return [
-    date.getFullYear(),
-    date.getMonth() + 1,
-    date.getDate(),
-    date.getHours(),
-    date.getMinutes(),
-    date.getSeconds(),
-  ].map((part) => addZero(part))
+  const { year, month, day, hour, minute, second } = partsOf(date)
+  return [year, month, day, hour, minute, second].map((part) => addZero(part))
 }
 
 function shorten(format: string, [year, month, day]: Parts) {

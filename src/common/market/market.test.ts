@@ -87,8 +87,8 @@ describe('the whole title', () => {
   ])('%#: %j', (activity, title) => expect(getMarketTitle(activity)).toBe(title))
 
   test('announces a period discount by its lowest price', () => {
-    vi.useFakeTimers({ now: new Date(2025, 2, 8, 8) })
-    const trepeat_begin = new Date(2025, 2, 9, 9, 30).getTime() / 1000
+    vi.useFakeTimers({ now: new Date('2025-03-08T08:00+08:00') })
+    const trepeat_begin = new Date('2025-03-09T09:30+08:00').getTime() / 1000
     const market_config = { period: 2, min_price: 1990, trepeat_notice: true, trepeat_begin }
     const activity = promotion('period_discount', undefined, { market_config })
     expect(getMarketTitle(activity, true)).toBe('19.9元起 03-09 09:30:00 开始')

@@ -1,4 +1,5 @@
 import { getLuma } from './colour'
+import { getFoDateTime } from './time'
 
 /** A text without its leading and trailing white space; any other value as it is. */
 export function trim<T>(value: T): T {
@@ -45,13 +46,9 @@ export function compareVersion(first: string, second: string): -1 | 0 | 1 {
   return 0
 }
 
-/** A random id stamped with the local time. */
-export function getUdid(): string {
-  const now = new Date()
-  const day = [now.getMonth() + 1, now.getDate()].map((part) => String(part).padStart(2, '0'))
-  const time = [now.getHours(), now.getMinutes(), now.getSeconds()]
-  return [now.getFullYear(), ...day, ...time, Math.random().toString(36).slice(2)].join('')
-}
+/** A random id stamped with the time. */
+export const getUdid = () =>
+  getFoDateTime(new Date()).replace(/\D/g, '') + Math.random().toString(36).slice(2)
 
 /** Whether a colour, "#" and six hexadecimal digits, is dark enough to need white text. */
 export function getIsBright(colour?: string | null): boolean {

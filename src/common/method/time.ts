@@ -1,13 +1,22 @@
-import { readInstant } from './instant'
+import { partsOf, readInstant } from './instant'
+
+// Dates and times as a clock in China shows them.
 
 /** "yyyy-MM-dd" */
 export function getFoDate(date: Date): string {
-  return [date.getFullYear(), buZero(date.getMonth() + 1), buZero(date.getDate())].join('-')
+  const { year, month, day } = partsOf(date)
+  return [year, buZero(month), buZero(day)].join('-')
 }
 
 /** "HH:mm" */
 export function getFoTime(date: Date): string {
-  return `${buZero(date.getHours())}:${buZero(date.getMinutes())}`
+  const { hour, minute } = partsOf(date)
+  return `${buZero(hour)}:${buZero(minute)}`
+}
+
+/** "yyyy-MM-dd HH:mm:ss" */
+export function getFoDateTime(date: Date): string {
+  return `${getFoDate(date)} ${getFoTime(date)}:${buZero(partsOf(date).second)}`
 }
 
 /** At least two characters, with a zero in front. */

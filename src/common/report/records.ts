@@ -2,7 +2,7 @@ import type { CompanyType, HomeConfig } from '../api/home'
 import type { ShopRecord } from '../api/shop'
 import { serverDate, serverNow } from '../clock'
 import { readInstant } from '../method/instant'
-import { buZero, getFoDate, getFoTime } from '../method/time'
+import { getFoDateTime } from '../method/time'
 
 /** What the user looked at or tapped. */
 export interface TrackRecord {
@@ -52,16 +52,15 @@ const ROLES: Partial<Record<CompanyType | '', string>> = {
   agent: 'shop',
 }
 
-/** "yyyy-MM-dd HH:mm:ss" */
-function timeText(date: Date): string {
-  return `${getFoDate(date)} ${getFoTime(date)}:${buZero(date.getSeconds())}`
-}
-
 function secondsSince(time: string): number {
   return Math.floor(serverNow() / 1000) - readInstant(time) / 1000
 }
 
-export const stamp = (data: TrackRecord): QueuedRecord => ({ ...data, time: timeText(serverDate()), lt: 'c' })
+export const stamp = (data: TrackRecord): QueuedRecord => ({
+  ...data,
+  time: getFoDateTime(serverDate()),
+  lt: 'c',
+})
 
 const join = (...words: unknown[]) => words.map((word) => word || 'null').join('_')
 

@@ -6,7 +6,7 @@ const ENDPOINT = '/api/v1.0/tracking/endpoint'
 const PROFILE = '/api/user/profile'
 
 beforeEach(() => {
-  vi.useFakeTimers({ now: new Date(2024, 2, 5, 10, 0, 0) })
+  vi.useFakeTimers({ now: new Date('2024-03-05T10:00+08:00') })
 })
 afterEach(() => {
   vi.useRealTimers()

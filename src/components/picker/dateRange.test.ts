@@ -4,7 +4,7 @@ import { mountComponent } from '../../../tests/support/mount'
 import { freshServices } from '../../../tests/support/services'
 import DateRange from './dateRange.vue'
 
-beforeEach(() => void vi.useFakeTimers({ now: new Date(2026, 2, 20) }))
+beforeEach(() => void vi.useFakeTimers({ now: new Date('2026-03-20T00:00+08:00') }))
 afterEach(() => void vi.useRealTimers())
 
 it('tells the period of a tab, and a custom one once both dates are there', async () => {

@@ -1,7 +1,7 @@
 import { expect, it } from 'vitest'
 import { periodOf, setDate } from './periods'
 
-const now = new Date(2026, 2, 1, 23, 59)
+const now = new Date('2026-03-01T23:59+08:00')
 
 it.each([
   [{ key: 0, title: '今天' }, ['2026-03-01', '2026-03-01']],

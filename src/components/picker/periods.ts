@@ -1,4 +1,5 @@
 import { serverDate } from '@/common/clock'
+import { midnight } from '@/common/method/instant'
 import { getFoDate } from '@/common/method/time'
 
 export interface PeriodTab {
@@ -14,9 +15,7 @@ export type Period = [first: string, last: string]
 
 export function periodOf({ key, isYesterday }: PeriodTab, now = serverDate()): Period | undefined {
   if (key === 'custom') return
-  const day = (offset: number) =>
-    getFoDate(new Date(now.getFullYear(), now.getMonth(), now.getDate() + offset))
-  return [day(key), day(isYesterday ? key : 0)]
+  return [key, isYesterday ? key : 0].map((days) => getFoDate(midnight(now, days))) as Period
 }
 
 /** A custom period with one date set. The other gives way where the two would be in the wrong order. */

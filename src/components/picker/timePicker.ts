@@ -1,11 +1,11 @@
 import { ref, shallowRef } from 'vue'
 import { serverDate } from '@/common/clock'
+import { partsOf } from '@/common/method/instant'
 import {
   buildTimeWheel,
   chosenRow,
   formatTime,
   moveTo,
-  partsOf,
   startOf,
   type TimeChoice,
   type TimeColumn,

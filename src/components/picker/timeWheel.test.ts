@@ -1,7 +1,8 @@
 import { describe, expect, it } from 'vitest'
-import { buildTimeWheel, formatTime, moveTo, partsOf, startOf, type TimeSettings } from './timeWheel'
+import { partsOf } from '@/common/method/instant'
+import { buildTimeWheel, formatTime, moveTo, startOf, type TimeSettings } from './timeWheel'
 
-const now = new Date(2026, 2, 20, 9, 5)
+const now = new Date('2026-03-20T09:05+08:00')
 
 function open(given: Partial<TimeSettings> = {}, chosen = {}) {
   const settings = { format: 'yyyy-MM-dd hh:mm', start: partsOf(now), now, ...given }
@@ -74,7 +75,7 @@ describe('weeks', () => {
 
   it('list only those that have begun, when nothing later can be chosen', () => {
     expect(open({ format, untilNow: true }).names('week')).toEqual(['第一周', '第二周', '第三周'])
-    expect(open({ format, untilNow: true, now: new Date(2026, 2, 1) }).text).toBe('')
+    expect(open({ format, untilNow: true, now: new Date('2026-03-01T00:00+08:00') }).text).toBe('')
   })
 
   it('are found again by their dates', () => {

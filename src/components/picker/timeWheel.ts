@@ -1,3 +1,4 @@
+import { dateOf, daysIn, partsOf } from '@/common/method/instant'
 import { buZero, getFoDate } from '@/common/method/time'
 
 /** Counted as people write them; a week is the place of a Monday in its month, from 0. */
@@ -49,16 +50,6 @@ function readTime(text: string): TimeChoice {
   return Object.fromEntries(parts.slice(0, names.length).map((part, index) => [names[index], Number(part)]))
 }
 
-export function partsOf(date: Date): TimeChoice {
-  return {
-    year: date.getFullYear(),
-    month: date.getMonth() + 1,
-    day: date.getDate(),
-    hour: date.getHours(),
-    minute: date.getMinutes(),
-  }
-}
-
 /** Where the wheel starts for a time text; what the text leaves open is the first or, for a date, today. */
 export function startOf(text: string, now: Date): TimeChoice {
   const parts = readTime(text)
@@ -108,17 +99,18 @@ function land(rows: TimeRow[], chosen: number | undefined, start: number) {
 
 function rowsOf(part: TimePart, settings: TimeSettings, choice: TimeChoice): TimeRow[] {
   const { year = 0, month = 1 } = choice
-  const { untilNow, now, yearsBack = 120 } = settings
+  const { untilNow, yearsBack = 120 } = settings
+  const today = partsOf(settings.now)
   const row = numberRow(part, settings, choice)
-  const isThisYear = untilNow && year === now.getFullYear()
-  const isThisMonth = isThisYear && month === now.getMonth() + 1
+  const isThisYear = untilNow && year === today.year
+  const isThisMonth = isThisYear && month === today.month
   switch (part) {
     case 'year':
-      return count(now.getFullYear() - yearsBack, now.getFullYear() + (untilNow ? 0 : 78), row('年'))
+      return count(today.year - yearsBack, today.year + (untilNow ? 0 : 78), row('年'))
     case 'month':
-      return count(1, isThisYear ? now.getMonth() + 1 : 12, row('月'))
+      return count(1, isThisYear ? today.month : 12, row('月'))
     case 'day':
-      return count(1, isThisMonth ? now.getDate() : new Date(year, month, 0).getDate(), row('号'))
+      return count(1, isThisMonth ? today.day : daysIn(year, month), row('号'))
     case 'week':
       return weekRows(settings, choice)
     case 'hour':
@@ -147,14 +139,14 @@ function numberRow(part: TimePart, { limit }: TimeSettings, choice: TimeChoice) 
 function weekRows({ untilNow, limit, now }: TimeSettings, choice: TimeChoice): TimeRow[] {
   const { year = 0, month = 1 } = choice
   const isOutside = outside(limit, 'day', choice)
-  const firstMonday = 1 + ((8 - new Date(year, month - 1, 1).getDay()) % 7)
+  const firstMonday = 1 + ((8 - partsOf(dateOf(year, month)).weekday) % 7)
   return WEEKS.map((name, at) => {
     const day = firstMonday + at * 7
-    const monday = new Date(year, month - 1, day)
-    const value: Week = [getFoDate(monday), getFoDate(new Date(year, month - 1, day + 6))]
-    return { monday, row: { at, name, value, disabled: isOutside(day) } }
+    const monday = dateOf(year, month, day)
+    const value: Week = [getFoDate(monday), getFoDate(dateOf(year, month, day + 6))]
+    return { day, monday, row: { at, name, value, disabled: isOutside(day) } }
   })
-    .filter(({ monday }) => monday.getMonth() === month - 1 && !(untilNow && monday >= now))
+    .filter(({ day, monday }) => day <= daysIn(year, month) && !(untilNow && monday >= now))
     .map(({ row }) => row)
 }
 

@@ -5,7 +5,7 @@ import { freshServices } from '../../../tests/support/services'
 import VPicker, { type ShowPicker } from './vPicker.vue'
 
 beforeEach(() => {
-  vi.useFakeTimers({ now: new Date(2026, 2, 20, 9, 5) })
+  vi.useFakeTimers({ now: new Date('2026-03-20T09:05+08:00') })
 })
 afterEach(() => {
   vi.useRealTimers()

@@ -12,7 +12,7 @@ vi.mock('@/areas/customer/VRelation.vue', () => ({
   default: { render: () => null, methods: { getData() {} } },
 }))
 
-const NOW = new Date('2026-03-01T08:00:00').getTime()
+const NOW = new Date('2026-03-01T08:00:00+08:00').getTime()
 const KEY = 'test_7_memberAuth'
 
 interface Options extends FreshOptions {

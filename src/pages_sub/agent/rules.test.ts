@@ -30,7 +30,7 @@ test.each([
   ['3301061993052012', ['', '']],
 ])('the identity number %s gives %j', (idCard, values) => {
   const rows = toRows(['年龄', '性别'].map((title, fieldId) => ({ fieldId, title, format: 'text' })))
-  handleIdCard(rows, idCard, new Date(2026, 4, 20))
+  handleIdCard(rows, idCard, new Date('2026-05-20T00:00+08:00'))
   expect(rows.map(({ value }) => value)).toEqual(values)
 })
 

@@ -18,11 +18,13 @@ it.each([
   [364 * DAY, '12月前'],
   [400 * DAY, '1年前'],
 ])('an age of %d ms is "%s"', (age, text) => {
-  expect(timeText({ createdAt: '2024-03-01 08:00:00' }, new Date(2024, 2, 1, 8).getTime() + age)).toBe(text)
+  expect(
+    timeText({ createdAt: '2024-03-01 08:00:00' }, new Date('2024-03-01T08:00+08:00').getTime() + age),
+  ).toBe(text)
 })
 
 it('locks a course by its time, and an article as the server says', () => {
-  const unLockTime = new Date(2199, 0, 2, 3, 4, 5).getTime()
+  const unLockTime = new Date('2199-01-02T03:04:05+08:00').getTime()
   expect(noticeOf({ formatType: 'audio', unLockTime })).toBe(
     '此课程未解锁，暂不能收听\n解锁时间：2199-01-02 03:04:05',
   )

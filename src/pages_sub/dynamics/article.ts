@@ -2,6 +2,7 @@ import { checkLock, LEVEL_TOO_LOW, lockNotice } from '@/areas/content/college/ru
 import { type Sharer, shareLink, sharerName } from '@/areas/share/links'
 import type { CollegeDetail } from '@/common/api/content/college'
 import { serverNow } from '@/common/clock'
+import { readInstant } from '@/common/method/instant'
 import { pageAddress } from '@/common/method/url'
 import type { ShareInfo } from '@/platform/pages'
 
@@ -37,7 +38,7 @@ const AGES = [
 
 export function timeText({ timeFormat, createdAt }: CollegeDetail, now = serverNow()): string {
   if (timeFormat) return timeFormat
-  const age = now - new Date(String(createdAt).replace(' ', 'T')).getTime()
+  const age = now - readInstant(String(createdAt))
   if (!(age >= 0)) return ''
   const unit = AGES.find(([length]) => age >= length)
   return unit ? Math.floor(age / unit[0]) + unit[1] : '刚刚'

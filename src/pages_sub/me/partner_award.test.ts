@@ -4,7 +4,7 @@ import { mountComponent } from '../../../tests/support/mount'
 import { freshServices } from '../../../tests/support/services'
 import PartnerAward from './partner_award.vue'
 
-beforeEach(() => void vi.useFakeTimers({ now: new Date(2026, 2, 5) }))
+beforeEach(() => void vi.useFakeTimers({ now: new Date('2026-03-05T00:00+08:00') }))
 afterEach(() => void vi.useRealTimers())
 
 test('another month can be chosen in one without figures', async () => {

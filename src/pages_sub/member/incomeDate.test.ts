@@ -8,5 +8,5 @@ it.each([
   [['2025', '07', '09'], 0, ''],
   [['2026', '02'], 3, '2026-02-28'],
 ])('%j in %d parts is "%s"', (date, parts, expected) => {
-  expect(withGrain(date, parts, new Date(2026, 2, 31)).join('-')).toBe(expected)
+  expect(withGrain(date, parts, new Date('2026-03-31T00:00+08:00')).join('-')).toBe(expected)
 })

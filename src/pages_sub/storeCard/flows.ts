@@ -1,7 +1,8 @@
 import type { CardFlowRecord, StoreFlowFilter, StoreFlowRecord } from '@/common/api/storeCard/flows'
 import { serverDate } from '@/common/clock'
-import { timeFilter } from '@/common/filters/time'
+import { midnight } from '@/common/method/instant'
 import { withValues } from '@/common/method/record'
+import { getFoDateTime } from '@/common/method/time'
 
 /** A row of any list of flows. Amounts are in fen. */
 export interface FlowLine {
@@ -75,19 +76,16 @@ export type FilterTab = (typeof FILTER_TABS)[number]
 export type FlowChoice = Record<FilterTab['key'] | 'username', string>
 
 const DAY = 86_400_000
-const midnight = (now: Date, days: number) =>
-  new Date(now.getFullYear(), now.getMonth(), now.getDate() + days).getTime()
 
-const PERIODS: Record<string, (now: Date) => number[]> = {
-  today: (now) => [midnight(now, 0), midnight(now, 1)],
-  yesterday: (now) => [midnight(now, -1), midnight(now, 0)],
-  week: (now) => [now.getTime() - 7 * DAY, now.getTime()],
-  month: (now) => [now.getTime() - 30 * DAY, now.getTime()],
+const PERIODS: Record<string, (now: Date) => [begin: Date, end: Date]> = {
+  today: (now) => [midnight(now), midnight(now, 1)],
+  yesterday: (now) => [midnight(now, -1), midnight(now)],
+  week: (now) => [new Date(now.getTime() - 7 * DAY), now],
+  month: (now) => [new Date(now.getTime() - 30 * DAY), now],
 }
 
 export function toFilter({ period, ...words }: FlowChoice, now = serverDate()): StoreFlowFilter {
-  const [rechargeBeginTime, rechargeEndTime] =
-    PERIODS[period]?.(now).map((time) => timeFilter(time, 'YYYY-MM-dd HH:mm:ss')) ?? []
+  const [rechargeBeginTime, rechargeEndTime] = PERIODS[period]?.(now).map(getFoDateTime) ?? []
   const all = { ...words, rechargeBeginTime, rechargeEndTime }
   return withValues(all)
 }

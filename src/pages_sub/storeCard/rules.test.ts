@@ -5,8 +5,8 @@ import { toFilter, toStoreLine } from './flows'
 const rule = { ruleId: 1, rechargeAmount: 100 }
 
 test.each([
-  ['2024-03-01 08:00:00', new Date(2024, 3, 30).getTime() / 1000, '2024.03.01 - 04.30'],
-  [new Date(2024, 11, 20).getTime(), '2025-01-10 00:00:00', '2024.12.20 - 2025.01.10'],
+  ['2024-03-01 08:00:00', new Date('2024-04-30T00:00+08:00').getTime() / 1000, '2024.03.01 - 04.30'],
+  [new Date('2024-12-20T00:00+08:00').getTime(), '2025-01-10 00:00:00', '2024.12.20 - 2025.01.10'],
   [undefined, undefined, ''],
 ])('the window from %s to %s reads "%s"', (beginTime, endTime, text) => {
   expect(windowText({ activityId: 1, timeLimit: { beginTime, endTime } })).toBe(text)
@@ -33,7 +33,7 @@ test.each([
   ['week', '2024-04-24 09:30:05', '2024-05-01 09:30:05'],
 ])('the period "%s" runs from %s to %s', (period, rechargeBeginTime, rechargeEndTime) => {
   const choice = { period, username: '', operateType: 'pay', rechargeType: '' }
-  expect(toFilter(choice, new Date(2024, 4, 1, 9, 30, 5))).toEqual({
+  expect(toFilter(choice, new Date('2024-05-01T09:30:05+08:00'))).toEqual({
     operateType: 'pay',
     rechargeBeginTime,
     rechargeEndTime,

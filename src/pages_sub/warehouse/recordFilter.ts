@@ -1,5 +1,6 @@
 import type { StockDirection } from '@/common/api/warehouse'
 import { serverDate } from '@/common/clock'
+import { partsOf } from '@/common/method/instant'
 import { getFoDate } from '@/common/method/time'
 import { type Period, periodOf } from '@/components/picker/periods'
 
@@ -25,7 +26,7 @@ export const isTimeGroup = ({ type }: { type: string }) => type === 'date' || ty
 function daysOf(value: number, now: Date): Period | undefined {
   if (value >= 0 || value === CUSTOM) return periodOf({ key: -Math.max(value, 0), title: '' }, now)
   if (!(value <= THIS_YEAR && value > CUSTOM)) return
-  const year = now.getFullYear() + value - THIS_YEAR
+  const year = partsOf(now).year + value - THIS_YEAR
   return [`${year}-01-01`, value === THIS_YEAR ? getFoDate(now) : `${year}-12-31`]
 }
 
@@ -69,7 +70,7 @@ export const filtersOf = (direction: StockDirection): RecordFilter[] => [
       { label: '3个月内', value: 90 },
       { label: '半年内', value: 180 },
       { label: '今年', value: THIS_YEAR },
-      { label: `${serverDate().getFullYear() - 1}年`, value: THIS_YEAR - 1 },
+      { label: `${partsOf(serverDate()).year - 1}年`, value: THIS_YEAR - 1 },
       { label: '自定义', value: CUSTOM },
     ],
   },

@@ -43,7 +43,7 @@ test.for([
   [-801, '2024-01-01', '2024-12-31'],
   [-999, '2025-03-05', '2025-03-05'],
 ] as const)('the time value %i', ([value, first, last]) => {
-  const times = toTimes(rangeOf(value, 'date', new Date(2025, 2, 5)), 'date')
+  const times = toTimes(rangeOf(value, 'date', new Date('2025-03-05T00:00+08:00')), 'date')
   expect(times).toEqual({ startTime: `${first} 00:00:00`, endTime: `${last} 23:59:59` })
 })
 

@@ -1,3 +1,4 @@
+import { dateOf, daysIn, partsOf } from '@/common/method/instant'
 import { getFoDate } from '@/common/method/time'
 
 // Days are texts "yyyy-MM-dd", whose order is that of time.
@@ -9,39 +10,38 @@ export interface DayCell {
   isGrey: boolean
 }
 
-function partsOf(date: string) {
+function read(date: string) {
   const [year = 0, month = 1, day = 1] = date.split('-').map(Number)
   return { year, month, day }
 }
 
-const daysIn = (year: number, month: number) => new Date(year, month, 0).getDate()
-
 /** The whole weeks, from Monday, that hold the month of a day. */
 export function gridOf(date: string): DayCell[] {
-  const { year, month } = partsOf(date)
-  const leading = new Date(year, month - 1, 0).getDay()
+  const { year, month } = read(date)
+  const leading = partsOf(dateOf(year, month)).weekday - 1
   const length = Math.ceil((leading + daysIn(year, month)) / 7) * 7
   return Array.from({ length }, (_, at) => {
-    const day = new Date(year, month - 1, at - leading + 1)
-    return { date: getFoDate(day), number: day.getDate(), isGrey: day.getMonth() !== month - 1 }
+    const day = dateOf(year, month, at - leading + 1)
+    const shown = partsOf(day)
+    return { date: getFoDate(day), number: shown.day, isGrey: shown.month !== month }
   })
 }
 
 /** The same day of another month, or that month's last. */
 function dayIn(year: number, month: number, day: number) {
-  return getFoDate(new Date(year, month - 1, Math.min(day, daysIn(year, month))))
+  return getFoDate(dateOf(year, month, Math.min(day, daysIn(year, month))))
 }
 
 export function stepMonth(date: string, step: number) {
-  const { year, month, day } = partsOf(date)
+  const { year, month, day } = read(date)
   return dayIn(year, month + step, day)
 }
 
 /** `target` is "yyyy-MM". */
 export function moveToMonth(date: string, target: string) {
-  const { year, month } = partsOf(target)
-  return dayIn(year, month, partsOf(date).day)
+  const { year, month } = read(target)
+  return dayIn(year, month, read(date).day)
 }
 
 export const monthTitle = (date: string) => `${date.slice(0, 4)}年${date.slice(5, 7)}月`
-export const dayTitle = (date: string) => `${partsOf(date).month}月${date.slice(8)}日的任务`
+export const dayTitle = (date: string) => `${read(date).month}月${date.slice(8)}日的任务`

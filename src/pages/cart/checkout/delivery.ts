@@ -1,6 +1,7 @@
 import type { LogisticsType } from '@/common/api/checkout'
 import type { CompanyType } from '@/common/api/home'
 import type { DeliverySwitches } from '@/common/api/shop'
+import { midnight, partsOf } from '@/common/method/instant'
 import { getFoDate } from '@/common/method/time'
 import type { Purchase } from './kind'
 
@@ -72,9 +73,9 @@ export interface Slot {
 /** What is left of today, and tomorrow. */
 export function slotDays(now: Date): { name: string; list: Slot[] }[] {
   const days = ['今天', '明天'].map((word, ahead) => {
-    const date = getFoDate(new Date(now.getFullYear(), now.getMonth(), now.getDate() + ahead))
+    const date = getFoDate(midnight(now, ahead))
     const tip = `${date.slice('yyyy-'.length)}(${word})`
-    const list = HOURS.filter(([, to]) => ahead || now.getHours() < to).map(([from, to]) => {
+    const list = HOURS.filter(([, to]) => ahead || partsOf(now).hour < to).map(([from, to]) => {
       const name = `${from}:00~${to}:00`
       return { name, value: `${tip} ${name}`, start: `${date} ${from}:00:00`, end: `${date} ${to}:00:00` }
     })

@@ -63,11 +63,11 @@ test.each([
   ['11:00', '12-31(今天) 11:00~14:00', '2025-12-31 11:00:00'],
   ['19:00', '01-01(明天) 8:00~11:00', '2026-01-01 8:00:00'],
 ])('at %s the first slot is %s', (time, value, start) => {
-  expect(slotDays(new Date(`2025-12-31T${time}`))[0]?.list[0]).toMatchObject({ value, start })
+  expect(slotDays(new Date(`2025-12-31T${time}+08:00`))[0]?.list[0]).toMatchObject({ value, start })
 })
 
 test('a time slot is on offer until it ends, also past midnight', () => {
-  const at = (time: string) => new Date(`2025-12-31T${time}`)
+  const at = (time: string) => new Date(`2025-12-31T${time}+08:00`)
   const slot = slotDays(at('19:00'))[0]?.list[0]
   const day = 24 * 3_600_000
   expect(

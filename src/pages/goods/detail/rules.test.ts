@@ -9,8 +9,8 @@ import { getSchedule } from './schedule'
 
 type Given = Partial<GoodsRecord>
 
-const NOW = new Date(2030, 4, 20, 8).getTime()
-const TOMORROW = new Date(2030, 4, 21, 9, 30).getTime()
+const NOW = new Date('2030-05-20T08:00+08:00').getTime()
+const TOMORROW = new Date('2030-05-21T09:30+08:00').getTime()
 
 const specs = (n_available: number) => [
   { spec_id: 1, price: 10_000, profit: 500, n_available },

@@ -1,6 +1,7 @@
 import type { GoodsDetail } from '@/areas/goods/goodsDetail'
 import { timeFilter } from '@/common/filters/time'
-import { getFoTime } from '@/common/method/time'
+import { partsOf } from '@/common/method/instant'
+import { getFoDate, getFoTime } from '@/common/method/time'
 import { isOn } from './activities'
 
 // Times are in milliseconds by the phone's clock; `now` is when the goods came.
@@ -62,8 +63,8 @@ function getMarketTimes({ common_market: market }: GoodsDetail, now: number): Ac
 
 function getStart(time: number, now: number): string {
   const date = new Date(time)
-  const isToday = date.toDateString() === new Date(now).toDateString()
-  return `${isToday ? '' : `${date.getDate()}日 `}${getFoTime(date)}`
+  const isToday = getFoDate(date) === getFoDate(new Date(now))
+  return `${isToday ? '' : `${partsOf(date).day}日 `}${getFoTime(date)}`
 }
 
 function getRegularSale({ regular_sale }: GoodsDetail, now: number): RegularSaleDetail {

@@ -1,5 +1,6 @@
 import type { AgentAnswer, AgentField } from '@/common/api/agent'
 import { serverDate } from '@/common/clock'
+import { partsOf } from '@/common/method/instant'
 
 export interface FilledField extends AgentField {
   value: string | number
@@ -49,12 +50,13 @@ const LONG_ID = new RegExp(`^\\d{6}((?:18|19|20)\\d\\d)${DAY}\\d\\d(\\d)[\\dXx]$
 const SHORT_ID = new RegExp(`^\\d{6}(\\d\\d)${DAY}\\d\\d(\\d)$`)
 
 /** Fills the rows of age and gender from an identity number, where they are still empty. */
-export function handleIdCard(rows: FilledField[], idCard: string, today = serverDate()) {
+export function handleIdCard(rows: FilledField[], idCard: string, now = serverDate()) {
   const [, year, month, day, order] = (LONG_ID.exec(idCard) ?? SHORT_ID.exec(idCard) ?? []).map(Number)
   if (year === undefined) return
-  const isBirthdayAhead = (today.getMonth() + 1 - Number(month) || today.getDate() - Number(day)) < 0
+  const today = partsOf(now)
+  const isBirthdayAhead = (today.month - Number(month) || today.day - Number(day)) < 0
   const derived: Record<string, string | number> = {
-    年龄: today.getFullYear() - (year < 100 ? 1900 + year : year) - Number(isBirthdayAhead),
+    年龄: today.year - (year < 100 ? 1900 + year : year) - Number(isBirthdayAhead),
     性别: Number(order) % 2 ? '男' : '女',
   }
   for (const row of rows) if (row.value === '') row.value = derived[row.title] ?? ''

@@ -7,7 +7,7 @@ test.each([
   [['今天', '自定义'], '2025-03-03 00:00:00', '2025-03-03 23:59:59'],
   [['近30天', '全部时间'], '', ''],
 ])('the times %j are sent as %s to %s', (labels, startTime, endTime) => {
-  vi.setSystemTime(new Date(2025, 2, 3, 10))
+  vi.setSystemTime(new Date('2025-03-03T10:00+08:00'))
   onTestFinished(() => void vi.useRealTimers())
   const filters = createFilters()
   for (const label of [...labels, '盘点调整'])

@@ -4,7 +4,9 @@ import { findFault, mergeGoods, nextWholeHour, type Plan, splitPushUrl } from '.
 test.each([
   ['2025-12-31T23:20', '2026-01-01 00:00'],
   ['2025-03-08T09:05', '2025-03-08 10:00'],
-])('at %s a preview is proposed for %s', (now, time) => expect(nextWholeHour(new Date(now))).toBe(time))
+])('at %s a preview is proposed for %s', (now, time) =>
+  expect(nextWholeHour(new Date(`${now}+08:00`))).toBe(time),
+)
 
 const plan: Plan = {
   roomTitle: '上新',
@@ -22,7 +24,7 @@ test.each<[Partial<Plan>, boolean, string | undefined]>([
   [{}, true, undefined],
   [{ time: '2025-03-08 09:05' }, true, '请选择当前之后的时间'],
 ])('%j as a preview (%s): %s', (change, isPreview, fault) => {
-  expect(findFault({ ...plan, ...change }, isPreview, new Date('2025-03-08T09:05:30'))).toBe(fault)
+  expect(findFault({ ...plan, ...change }, isPreview, new Date('2025-03-08T09:05:30+08:00'))).toBe(fault)
 })
 
 test('a goods enters once, however its id is written', () => {

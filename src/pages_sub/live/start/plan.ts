@@ -1,6 +1,7 @@
 import type { Id } from '@/common/api'
 import type { LiveGoods, LivePreview } from '@/common/api/live/records'
 import { serverDate } from '@/common/clock'
+import { dateOf, partsOf } from '@/common/method/instant'
 import { isSameId } from '@/common/method/record'
 import { getFoDate, getFoTime } from '@/common/method/time'
 
@@ -17,9 +18,8 @@ export interface Plan {
 const minuteText = (date: Date) => `${getFoDate(date)} ${getFoTime(date)}`
 
 export function nextWholeHour(now: Date) {
-  const next = new Date(now)
-  next.setHours(now.getHours() + 1, 0)
-  return minuteText(next)
+  const { year, month, day, hour } = partsOf(now)
+  return minuteText(dateOf(year, month, day, hour + 1))
 }
 
 export const holds = (list: LiveGoods[], { goodsId }: LiveGoods) =>

@@ -2,6 +2,7 @@ import type { Ajax } from '@/common/ajax/types'
 import type { ShopMarketActivity, ShopMarketType } from '@/common/api/shop/activities'
 import { serverDate } from '@/common/clock'
 import { timeFilter } from '@/common/filters'
+import { partsOf } from '@/common/method/instant'
 import { hasOwn } from '@/common/method/record'
 import { type Enter, footerButton, type JoinButton, type Term } from './joining'
 
@@ -56,7 +57,7 @@ const YEAR = 'YYYY.'.length
 export function timeRange({ beginTime, endTime }: Pick<ShopMarketActivity, 'beginTime' | 'endTime'>): string {
   const [begin = '', end = ''] = [beginTime, endTime].map((time) => timeFilter(time, 'YYYY.MM.dd HH:mm'))
   if (!begin || !end.startsWith(begin.slice(0, YEAR))) return `${begin}-${end}`
-  const isThisYear = begin.startsWith(String(serverDate().getFullYear()))
+  const isThisYear = begin.startsWith(String(partsOf(serverDate()).year))
   return `${isThisYear ? begin.slice(YEAR) : begin}-${end.slice(YEAR)}`
 }
 

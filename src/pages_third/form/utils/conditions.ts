@@ -1,7 +1,7 @@
 import type { LinkageCondition } from '@/common/api/form'
 import { serverDate } from '@/common/clock'
 import { isEmpty } from '@/common/method/form'
-import { readInstant } from '@/common/method/instant'
+import { midnight, readInstant } from '@/common/method/instant'
 import { widgetNow } from './current'
 import { relatedRecords } from './relations'
 import { chosenOptions, isChoice } from './values'
@@ -84,10 +84,10 @@ function instant(date: unknown): number {
 const withinDays =
   (first: number, last: number): Operator =>
   (value) => {
-    const today = serverDate()
-    const start = (days: number) =>
-      new Date(today.getFullYear(), today.getMonth(), today.getDate() + days).getTime()
-    return instant(value) >= start(first) && instant(value) < start(last + 1)
+    const now = serverDate()
+    return (
+      instant(value) >= midnight(now, first).getTime() && instant(value) < midnight(now, last + 1).getTime()
+    )
   }
 
 /** By `dateRange`. */

@@ -1,7 +1,7 @@
 import type { AttachmentItem, FormField, LayerPathItem, RecordSet, SummaryConfig } from '@/common/api/form'
 import { formatMoney } from '@/common/filters/money'
 import { isEmpty } from '@/common/method/form'
-import { readInstant } from '@/common/method/instant'
+import { partsOf, readInstant } from '@/common/method/instant'
 import { buZero } from '@/common/method/time'
 import { listOf, type Widget } from './widgets'
 
@@ -88,13 +88,13 @@ export function dataFormat(shown: Shown): string {
 }
 
 const DATE_PARTS: Record<string, (date: Date) => number> = {
-  M: (date) => date.getMonth() + 1,
-  d: (date) => date.getDate(),
-  h: (date) => date.getHours(),
-  H: (date) => date.getHours(),
-  m: (date) => date.getMinutes(),
-  s: (date) => date.getSeconds(),
-  q: (date) => Math.floor(date.getMonth() / 3) + 1,
+  M: (date) => partsOf(date).month,
+  d: (date) => partsOf(date).day,
+  h: (date) => partsOf(date).hour,
+  H: (date) => partsOf(date).hour,
+  m: (date) => partsOf(date).minute,
+  s: (date) => partsOf(date).second,
+  q: (date) => Math.ceil(partsOf(date).month / 3),
   S: (date) => date.getMilliseconds(),
 }
 
@@ -107,7 +107,7 @@ export function dateFtt(pattern: string, text?: string | null): string {
       written.replace(new RegExp(`${letter}+`), (run) =>
         run.length > 1 ? buZero(read(date)) : `${read(date)}`,
       ),
-    pattern.replace(/y+/, (run) => String(date.getFullYear()).slice(-run.length)),
+    pattern.replace(/y+/, (run) => String(partsOf(date).year).slice(-run.length)),
   )
 }
 

@@ -56,7 +56,7 @@ test.each<[Sample, Omit<LinkageCondition, 'key'>, boolean | undefined]>([
   [shopsSample('select'), { dataType: 29, filterType: 8, ...OTHER }, undefined],
   [of('text', 'x'), { dataType: 99, filterType: 8 }, undefined],
 ])('condition %#', (tested, condition, result) => {
-  vi.useFakeTimers({ now: new Date(2024, 2, 1, 12) })
+  vi.useFakeTimers({ now: new Date('2024-03-01T12:00+08:00') })
   const other = sample('select', 'other', { options: OPTIONS, multiply: true, value: ['a', 'b'] })
   const { all } = linked([tested, other, sample('date', 'day', { value: '2024-02-23' })])
   expect(evaluate({ key: tested.key, ...condition }, all)).toBe(result)

@@ -13,8 +13,8 @@ test('a custom range holds all of its last day, and its dates lie at most a week
 })
 
 test('today is another day after midnight', () => {
-  vi.useFakeTimers({ now: new Date('2025-02-28T23:59') })
+  vi.useFakeTimers({ now: new Date('2025-02-28T23:59+08:00') })
   const filter = defaultFilter()
-  vi.setSystemTime(new Date('2025-03-01T00:01'))
+  vi.setSystemTime(new Date('2025-03-01T00:01+08:00'))
   expect(rangeOf(filter)).toEqual({ beginTime: '2025-03-01 00:00:00', endTime: '2025-03-02 00:00:00' })
 })

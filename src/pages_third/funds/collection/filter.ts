@@ -1,6 +1,7 @@
 import type { CollectionQuery, OfflineMark } from '@/common/api/pos'
 import { serverDate } from '@/common/clock'
-import { buZero, getFoDate, getFoTime } from '@/common/method/time'
+import { midnight, readInstant } from '@/common/method/instant'
+import { getFoDate, getFoDateTime } from '@/common/method/time'
 import type { Period } from '@/components/picker/periods'
 
 type Range = Pick<CollectionQuery, 'beginTime' | 'endTime'>
@@ -17,10 +18,11 @@ const WEEK_MS = 7 * 24 * 3_600_000
 const TODAY = 1
 export const CUSTOM = 4
 
-const timeText = (date: Date) => `${getFoDate(date)} ${getFoTime(date)}:${buZero(date.getSeconds())}`
-const between = (begin: Date, end: Date): Range => ({ beginTime: timeText(begin), endTime: timeText(end) })
-const midnight = (day: Date, daysOn = 0) =>
-  new Date(day.getFullYear(), day.getMonth(), day.getDate() + daysOn)
+const between = (begin: Date, end: Date): Range => ({
+  beginTime: getFoDateTime(begin),
+  endTime: getFoDateTime(end),
+})
+const dayOf = (text: string) => new Date(readInstant(text))
 
 export const TIMES = [
   { value: TODAY, label: '今天', rangeAt: (now: Date) => between(midnight(now), midnight(now, 1)) },
@@ -31,7 +33,7 @@ export const TIMES = [
     label: '自定义',
     /** With all of the last day. */
     rangeAt: (now: Date, [first, last]: Period = [getFoDate(now), getFoDate(now)]) =>
-      between(new Date(`${first}T00:00`), midnight(new Date(`${last}T00:00`), 1)),
+      between(dayOf(first), midnight(dayOf(last), 1)),
   },
 ] as const
 
@@ -64,7 +66,7 @@ export const rangeOf = ({ time, customDates }: CollectionFilter): Range =>
 
 /** The first and the last day that a range touches. */
 export function daysOf({ beginTime, endTime }: Range): Period {
-  const lastMoment = Date.parse(endTime.replace(' ', 'T')) - 1
+  const lastMoment = readInstant(endTime) - 1
   return [beginTime.slice(0, 10), getFoDate(new Date(lastMoment))]
 }
 

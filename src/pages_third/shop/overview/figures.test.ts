@@ -3,7 +3,9 @@ import { chartOptions, valueMarks } from './chart'
 import { figureText, presentTimes, timeFields, trendValues } from './figures'
 
 test('a Sunday ends its week, and a month travels as one field', () => {
-  expect(presentTimes(new Date(2026, 2, 1)).map((time, type) => timeFields(type, time))).toEqual([
+  expect(
+    presentTimes(new Date('2026-03-01T00:00+08:00')).map((time, type) => timeFields(type, time)),
+  ).toEqual([
     { beginDate: '2026-03-01', endDate: '2026-03-01' },
     { beginDate: '2026-02-23', endDate: '2026-03-01' },
     { yearMonth: '2026-03' },

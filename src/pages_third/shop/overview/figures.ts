@@ -1,6 +1,7 @@
 import type { RankingQuery, TrendRow } from '@/common/api/store/figures'
 import { serverDate } from '@/common/clock'
 import { getSum, getYuan } from '@/common/filters/money'
+import { midnight, partsOf } from '@/common/method/instant'
 import { getFoDate } from '@/common/method/time'
 import type { Period, PeriodTab } from '@/components/picker/periods'
 
@@ -47,8 +48,8 @@ export const TIME_TYPES = [
 
 /** The present day, week and month, in the order of the time types. */
 export function presentTimes(now = serverDate()): RankedTime[] {
-  const monday = now.getDate() - ((now.getDay() || 7) - 1)
-  const week = [monday, monday + 6].map((day) => getFoDate(new Date(now.getFullYear(), now.getMonth(), day)))
+  const monday = 1 - partsOf(now).weekday
+  const week = [monday, monday + 6].map((days) => getFoDate(midnight(now, days)))
   const today = getFoDate(now)
   return [today, week, today.slice(0, 'yyyy-MM'.length)]
 }
