@@ -1,4 +1,4 @@
-// What Biome can't check: the order of the rooms, what modules keep, what old phones lack, ids, plain fields, and the links of the documents.
+// What Biome can't check: the order of the rooms, what modules keep, what old phones lack, ids, plain fields, China's time, and the links of the documents.
 import { existsSync, readdirSync, readFileSync } from 'node:fs'
 import { dirname, join, sep } from 'node:path'
 import { checkIds } from './ids'
@@ -20,6 +20,13 @@ const packed = [...files]
   .filter(([, code]) => code.includes('...{'))
   .map(([file]) => `an object lists its fields, and spreads no other literal:\n  ${file}`)
 
+/** A phone or a machine may be set to any zone. */
+const LOCAL_TIME =
+  /\.[gs]et(?:FullYear|Month|Date|Day|Hours)\(|\.to(?:Locale)?(?:Date|Time)String\(|new Date\([^()]+,/
+const local = [...files]
+  .filter(([, code]) => LOCAL_TIME.test(code))
+  .map(([file]) => `a time is China's, as method/instant.ts and model/clock.ts read and make it:\n  ${file}`)
+
 const documents = ['.', 'docs', 'server', 'src/components'].flatMap((folder) =>
   readdirSync(folder)
     .filter((name) => name.endsWith('.md'))
@@ -37,6 +44,7 @@ const broken = [
   ...checkNewer(files),
   ...checkIds(files),
   ...packed,
+  ...local,
   ...deadLinks,
 ]
 for (const rule of broken) console.error(`Broken: ${rule}\n`)

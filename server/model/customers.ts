@@ -2,7 +2,7 @@ import { Refusal } from '../endpoint'
 import { avatar } from '../media'
 import { findPerson } from '../people'
 import { memory, type Place } from '../world'
-import { DAY, dayText, now } from './clock'
+import { DAY, dayParts, dayText, now, timeOf } from './clock'
 
 export interface Customer {
   id: number
@@ -74,9 +74,8 @@ function seedsOf(place: Place, sellerId: number): Customer[] {
 
 /** Somebody of an age whose next birthday is so many days away. */
 function bornFor(place: Place, age: number, daysAway: number) {
-  const next = new Date(now(place) + daysAway * DAY)
-  const birthday = dayText(next.setFullYear(next.getFullYear() - age - 1))
-  return { age: String(age), birthday }
+  const { year, month, day } = dayParts(now(place) + daysAway * DAY)
+  return { age: String(age), birthday: dayText(timeOf(year - age - 1, month, day)) }
 }
 
 const DETAILS: Customer['details'] = {

@@ -1,7 +1,7 @@
 import { memory, type Place } from '../world'
 import { companyAccount, postMoney, userAccount } from './accounts'
 import { sum } from './amounts'
-import { DAY, now } from './clock'
+import { beginningOf, DAY, now } from './clock'
 import { findSpec } from './goods'
 import { hasProgramme, invitersOf, MEMBER_LEVELS, salesBefore, setLevel } from './members'
 import { findOrder, type Order, orderCancelled, orderPaid, orderRefunded, standingCount } from './orders'
@@ -61,13 +61,8 @@ export function performanceOf(place: Place, userId: number) {
 
 export type Period = 'today' | 'week' | 'month' | 'all'
 
-/** A week begins on Monday. */
-export function startOf(place: Place, period: Period): number {
-  const day = new Date(new Date(now(place)).setHours(0, 0, 0, 0))
-  if (period === 'week') return day.setDate(day.getDate() - ((day.getDay() + 6) % 7))
-  if (period === 'month') return day.setDate(1)
-  return period === 'today' ? day.getTime() : 0
-}
+export const startOf = (place: Place, period: Period) =>
+  period === 'all' ? 0 : beginningOf(period === 'today' ? 'day' : period, now(place))
 
 export const earningsIn = (place: Place, userId: number, period: Period) =>
   earningsOf(place, userId).filter(({ time }) => time >= startOf(place, period))

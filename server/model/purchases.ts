@@ -1,7 +1,7 @@
 import { findPerson } from '../people'
 import type { Place } from '../world'
 import { sum } from './amounts'
-import { now } from './clock'
+import { beginningOf, now } from './clock'
 import type { Goods, Limit, Spec } from './goods'
 import { isUnderWay, type Order, type OrderItem, orders } from './orders'
 
@@ -55,17 +55,11 @@ export function levelObstacle(shopper: Shopper, { levelRules }: Spec, count: num
   if (limit && count > limit) return `单次最多可购买${limit}件`
 }
 
-/** A week begins on Monday. */
-function periodStart(time: number, period: Limit['period']): number {
-  const date = new Date(time)
-  const daysBack = { daily: 0, weekily: (date.getDay() + 6) % 7, monthly: date.getDate() - 1 }
-  if (period === 'permanent') return 0
-  return new Date(date.getFullYear(), date.getMonth(), date.getDate() - daysBack[period]).getTime()
-}
+const PERIODS = { daily: 'day', weekily: 'week', monthly: 'month' } as const
 
 /** How much of a limit the user has used in its period, and how much is left. */
 export function usageOf(shopper: Shopper, limit: Limit, counts: (line: OrderItem) => boolean) {
-  const since = periodStart(now(shopper), limit.period)
+  const since = limit.period === 'permanent' ? 0 : beginningOf(PERIODS[limit.period], now(shopper))
   const bought = countPieces(
     ownOrders(shopper).filter(({ placedTime }) => placedTime >= since),
     counts,

@@ -2,7 +2,7 @@ import type { PrivacyItem, RealNameRecord } from '@/common/api/account'
 import { checkCode, sendCode } from '../../codes'
 import { type Area, type Call, endpoint, flag, id, oneOf, optional, Refusal, text } from '../../endpoint'
 import { avatar as picture } from '../../media'
-import { now } from '../../model/clock'
+import { now, readTime } from '../../model/clock'
 import { nextId } from '../../model/ids'
 import { isUnderWay, orders } from '../../model/orders'
 import { me } from '../../people'
@@ -99,7 +99,7 @@ export const endpoints: Area = {
       const { date } = call.params
       const { info } = me(call)
       if (info.birthday) throw new Refusal(400, '生日填写后不能修改')
-      if (!(Date.parse(date) <= now(call))) throw new Refusal(400, '生日不正确')
+      if (!(readTime(date) <= now(call))) throw new Refusal(400, '生日不正确')
       info.birthday = date
     },
   }),

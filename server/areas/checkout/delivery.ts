@@ -1,7 +1,7 @@
 import type { AddressRecord } from '@/common/api/address'
 import { Refusal } from '../../endpoint'
 import { sum } from '../../model/amounts'
-import { now } from '../../model/clock'
+import { now, padHour, readTime } from '../../model/clock'
 import type { Delivery } from '../../model/orders'
 import { me } from '../../people'
 import { regionIds } from '../address'
@@ -21,12 +21,10 @@ function findAddress({ call }: OrderRequest): AddressRecord | undefined {
 }
 
 function readSlot({ call }: OrderRequest, start = '', end = '') {
-  const [from = 0, to = 0] = [start, end].map((text) => new Date(text.replaceAll('-', '/')).getTime())
+  const [from = 0, to = 0] = [start, end].map((text) => readTime(text))
   if (!(from < to)) throw new Refusal(400, '请选择时间段')
   if (to <= now(call)) throw new Refusal(1, '所选时间段已过，请重新选择')
-  // Kept with an hour of two digits, like every other time.
-  const padded = (text: string) => text.replace(/ (\d):/, ' 0$1:')
-  return { start: padded(start), end: padded(end) }
+  return { start: padHour(start), end: padHour(end) }
 }
 
 /** The delivery that is asked for, if the shop offers it. Its address or phone may still be missing. */

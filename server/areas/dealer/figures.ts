@@ -9,7 +9,7 @@ import {
   Refusal,
   type Values,
 } from '../../endpoint'
-import { DAY, now } from '../../model/clock'
+import { beginningOf, DAY, now } from '../../model/clock'
 import { activeDealer, dealers, teamOf } from '../../model/dealers'
 import { type Order, orders, takings } from '../../model/orders'
 import { findPerson } from '../../people'
@@ -18,9 +18,10 @@ import { isDealersOrder, sellerOf, type Viewer } from '../order/roles'
 
 /** When a period begins: "recent" counts days back; "fix" 1 to 4 are today, this week, this month and all time. */
 export function beginOf(place: Place, type: 'fix' | 'recent', day: number): number {
-  const today = new Date(new Date(now(place)).setHours(0, 0, 0, 0))
-  const daysBack = type === 'recent' ? day - 1 : [0, (today.getDay() + 6) % 7, today.getDate() - 1][day - 1]
-  return daysBack === undefined ? 0 : today.getTime() - daysBack * DAY
+  const time = now(place)
+  if (type === 'recent') return beginningOf('day', time - (day - 1) * DAY)
+  const period = (['day', 'week', 'month'] as const)[day - 1]
+  return period ? beginningOf(period, time) : 0
 }
 
 const confirmedAt = ({ times, placedTime }: Order) => times.toShip ?? placedTime

@@ -1,5 +1,5 @@
 import { type Area, endpoint, id, number, optional, Refusal } from '../../endpoint'
-import { now } from '../../model/clock'
+import { beginningOf, DAY, now } from '../../model/clock'
 import { currentShop, findOpenShop, switchShop } from '../../model/shops'
 
 export const endpoints: Area = {
@@ -11,7 +11,7 @@ export const endpoints: Area = {
       const make = tenant.pages[call.params.pageId]
       if (!make) throw new Refusal(404, '页面不存在')
       const time = now(call)
-      return make({ tenant, untilMidnight: Math.ceil((new Date(time).setHours(24, 0, 0, 0) - time) / 1000) })
+      return make({ tenant, untilMidnight: Math.ceil((beginningOf('day', time + DAY) - time) / 1000) })
     },
   }),
   /** A store that a link names is where the user is from then on. A position finds the head shop. */

@@ -12,7 +12,7 @@ import {
   text,
   type Values,
 } from '../../endpoint'
-import { now } from '../../model/clock'
+import { now, readTime } from '../../model/clock'
 import { findGoods } from '../../model/goods'
 import { nextId } from '../../model/ids'
 import {
@@ -56,7 +56,7 @@ function readPlan(call: Call<Values<typeof plan>>, goods: PlannedGoods[]): Plan 
 
 function readPreview(call: Call<Values<typeof previewPlan>>) {
   const { liveTime, preGoods, roomDesc = '' } = call.params
-  const startsAt = new Date(liveTime.replace(' ', 'T')).getTime()
+  const startsAt = readTime(liveTime)
   if (!(startsAt > now(call))) throw new Refusal(400, '开播时间必须晚于当前时间')
   return { ...readPlan(call, preGoods), description: roomDesc, startsAt }
 }

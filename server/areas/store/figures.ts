@@ -2,7 +2,7 @@ import type { Days, RankingQuery } from '@/common/api/store/figures'
 import { type Area, endpoint, id, oneOf, optional, paged, paging, Refusal, text } from '../../endpoint'
 import { groupBy } from '../../groupBy'
 import { sum } from '../../model/amounts'
-import { DAY, dayText } from '../../model/clock'
+import { DAY, dayText, readTime } from '../../model/clock'
 import { isPaid, type Order, type OrderItem, orders, paymentOf, takings } from '../../model/orders'
 import { findPerson } from '../../people'
 import type { Place } from '../../world'
@@ -60,13 +60,11 @@ function salesOf(place: Place, shopId: number) {
   return (days: string[]) => days.flatMap((day) => byDay.get(day) ?? [])
 }
 
-/** From noon, no change of the clocks moves a day. */
-const noonOf = (day: string) => new Date(`${day}T12:00`).getTime()
 const daysFrom = (first: string, length: number, shift = 0) =>
-  Array.from({ length }, (_, at) => dayText(noonOf(first) + (at + shift) * DAY))
+  Array.from({ length }, (_, at) => dayText(readTime(first) + (at + shift) * DAY))
 
 function daysOf({ beginDate, endDate }: Days): string[] {
-  const length = Math.round((noonOf(endDate) - noonOf(beginDate)) / DAY) + 1
+  const length = (readTime(endDate) - readTime(beginDate)) / DAY + 1
   if (!(length > 0)) throw new Refusal(400, '日期不正确')
   if (length > LONGEST_PERIOD) throw new Refusal(400, '最多查询一年的数据')
   return daysFrom(beginDate, length)

@@ -1,6 +1,6 @@
 import type { TaskMaterial } from '@/common/api/task'
 import { photo, square } from '../../media'
-import { DAY, HOUR, now } from '../../model/clock'
+import { beginningOf, DAY, HOUR, now } from '../../model/clock'
 import { customersOf } from '../../model/customers'
 import { memory, type Place } from '../../world'
 
@@ -73,7 +73,7 @@ function seedsOf(seller: Seller): Task[] {
     taskId: 801 + at,
     customerId: customer === undefined ? undefined : findFirst(customer)?.id,
     createTime: now(seller) - (at * 9 + 1) * HOUR,
-    deadline: new Date(now(seller) + day * DAY).setHours(23, 59, 59, 0),
+    deadline: beginningOf('day', now(seller) + (day + 1) * DAY) - 1000,
     isCompleted: !!done,
     textCopies: 0,
   }))

@@ -1,6 +1,6 @@
 import { type Area, type Call, endpoint, id, oneOf, optional, paged, paging, text } from '../../endpoint'
 import { reviewsOf } from '../../model/applications'
-import { dayText, now } from '../../model/clock'
+import { dayParts, dayText, now, timeOf } from '../../model/clock'
 import { activeDealer, type Dealer, dealers, directsOf, superiorOf, teamOf } from '../../model/dealers'
 import { LEVELS } from '../../model/levels'
 import { findPerson } from '../../people'
@@ -52,7 +52,7 @@ const sampleOf = (members: Dealer[]) => newestFirst(members).slice(0, SAMPLE).ma
 
 function progressOf(place: Place, { info, agent }: Dealer, time: string) {
   const [year = 0, month = 1] = time.split('-').map(Number)
-  const [begin, until] = [month - 1, month].map((index) => new Date(year, index).getTime())
+  const [begin, until] = [month, month + 1].map((at) => timeOf(year, at))
   const current = boughtBy(place, teamOf(place, info.user_id), begin, until)
   const end = TARGETS[agent.level ?? 0] ?? 0
   return { current, end, flag: end > 0 && current >= end }
@@ -109,9 +109,9 @@ export const endpoints: Area = {
     params: { userId: optional(id()) },
     answer(call) {
       const leader = teamMember(call, call.params.userId)
-      const today = new Date(now(call))
+      const { year, month } = dayParts(now(call))
       return Array.from({ length: 6 }, (_, back) => {
-        const time = dayText(new Date(today.getFullYear(), today.getMonth() - back).getTime()).slice(0, 7)
+        const time = dayText(timeOf(year, month - back)).slice(0, 7)
         return { time, ...progressOf(call, leader, time) }
       })
     },

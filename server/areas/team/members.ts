@@ -14,6 +14,7 @@ import {
   text,
   type Values,
 } from '../../endpoint'
+import { dayParts } from '../../model/clock'
 import { customerByUser } from '../../model/customers'
 import { earningsIn, earningsOf, type Period, startOf, totalsOf } from '../../model/earnings'
 import { invitersOf, levelName, type TeamMember, teamOf } from '../../model/members'
@@ -184,9 +185,8 @@ export const endpoints: Area = {
     answer(call) {
       const { year, month, day } = call.params
       const earned = earningsOf(call, call.userId).filter(({ time }) => {
-        const date = new Date(time)
-        const parts = [date.getFullYear(), date.getMonth() + 1, date.getDate()]
-        return [year, month, day].every((wanted, index) => !wanted || wanted === parts[index])
+        const date = dayParts(time)
+        return (!year || year === date.year) && (!month || month === date.month) && (!day || day === date.day)
       })
       return { sale_achie: totalsOf(earned) }
     },

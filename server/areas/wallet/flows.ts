@@ -13,7 +13,7 @@ import {
   type Values,
 } from '../../endpoint'
 import { type AccountKey, type Flow, flowsOf } from '../../model/accounts'
-import { timeText } from '../../model/clock'
+import { dayParts, timeText } from '../../model/clock'
 import { orders } from '../../model/orders'
 import { type Withdrawal, withdrawalOfFlow } from '../../model/withdrawals'
 import type { Place } from '../../world'
@@ -52,10 +52,11 @@ function toFlow(place: Place, key: AccountKey, flow: Flow): FundFlow {
 
 function listFlows(call: Call<Omit<Values<typeof flowRules>, 'type'>>, keys: AccountKey[], word = '') {
   const { year, month } = call.params
-  const isInPeriod = (date: Date) => date.getFullYear() === year && (!month || date.getMonth() + 1 === month)
+  const isInPeriod = (date: { year: number; month: number }) =>
+    date.year === year && (!month || date.month === month)
   const rows = keys
     .flatMap((key) => flowsOf(call, key).map((flow) => ({ key, flow })))
-    .filter(({ flow }) => isInPeriod(new Date(flow.time)) && flow.reason.includes(word))
+    .filter(({ flow }) => isInPeriod(dayParts(flow.time)) && flow.reason.includes(word))
     .sort((a, b) => b.flow.time - a.flow.time || b.flow.id - a.flow.id)
     .map(({ key, flow }) => toFlow(call, key, flow))
   return paged(rows, call.params)

@@ -2,6 +2,7 @@ import { expect, it } from 'vitest'
 import { readAccount, userAccount } from '../../model/accounts'
 import { sum } from '../../model/amounts'
 import { awards, claimAwards, settleAwards } from '../../model/awards'
+import { dayParts } from '../../model/clock'
 import { settlePart } from '../../model/payments'
 import { expectBooksInOrder, lastAttempt, openPlace, refusalOf } from '../../model/testing'
 import { digest } from '../../passwords'
@@ -62,7 +63,7 @@ it('hands no credit line on, and shows no stranger’s accounts', () => {
 
 it('has flows that sum to the balance', () => {
   const user = dealer()
-  const year = new Date().getFullYear()
+  const year = dayParts(Date.now()).year
   const flows = [year - 1, year].flatMap((year) =>
     callAs(user, 'GET /api/bank/bill_list', { year, type: 3, num: 99 }),
   )

@@ -1,7 +1,7 @@
 // @vitest-environment node
 import { expect, test } from 'vitest'
 import { flowsOf, readAccount, userAccount } from '../../model/accounts'
-import { DAY, now } from '../../model/clock'
+import { DAY, dayParts, now } from '../../model/clock'
 import type { Shopper } from '../../model/purchases'
 import { expectBooksInOrder, openPlace, passTime, refusalOf } from '../../model/testing'
 import { answerProvider, providerPage } from '../../providers'
@@ -102,7 +102,7 @@ test('an e-sign that is checked by hand waits at every step, and its payout is i
   callAs(user, 'POST /api/user/electric_sign/create_contract', sign)
   expect(callAs(user, 'POST /api/user/electric_sign/sign_contract', sign).state).toBe(6)
   expect([cashOut(), decide('passed'), cashOut()]).toEqual(['请先完成电签', 7, undefined])
-  const [flow] = callAs(user, 'GET /api/bank/bill/detail', { year: new Date(now(user)).getFullYear() })
+  const [flow] = callAs(user, 'GET /api/bank/bill/detail', { year: dayParts(now(user)).year })
   expect(flow).toMatchObject({ tradeType: '提现手续费', tradeTypeStr: 'incwithdraw' })
 })
 

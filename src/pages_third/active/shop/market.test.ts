@@ -1,7 +1,8 @@
 import { expect, it } from 'vitest'
+import { partsOf } from '@/common/method/instant'
 import { marketFooterButton, timeRange } from './market'
 
-const year = new Date().getFullYear()
+const year = partsOf(new Date()).year
 
 it.each([
   [`${year}-03-01 10:00:00`, `${year}-03-05 10:00:00`, '03.01 10:00-03.05 10:00'],
