@@ -1,4 +1,4 @@
-import { nextTick, onScopeDispose, shallowReactive } from 'vue'
+import { nextTick, onScopeDispose, type Ref, ref, shallowReactive } from 'vue'
 import type { Deferred } from '@/common/deferred'
 import { useApp } from '@/common/services'
 import { LOGIN_NEEDED } from '@/components/page/load'
@@ -57,7 +57,15 @@ interface Run {
 const runsOf = new WeakMap<object, Map<unknown, Run>>()
 /** The runs of all actions, each with its page. */
 const underWay = shallowReactive(new Map<Run, PageEntry>())
-const leaving = shallowReactive(new WeakSet<PageEntry>())
+/** A mark for each page, not one reactive set of them: that would keep every page it was ever asked about. */
+const leavingMarks = new WeakMap<PageEntry, Ref<boolean>>()
+
+function leavingMark(page: PageEntry): Ref<boolean> {
+  const mark = leavingMarks.get(page) ?? ref(false)
+  leavingMarks.set(page, mark)
+  return mark
+}
+
 const never = () => new Promise<never>(() => {})
 
 /** A refusal has been told where it happened, and a cancel needs no word. Only faults are errors. */
@@ -81,6 +89,7 @@ export function useAction<Args extends unknown[] = []>(
   const services = useApp()
   const { store, token, changes, $showLoading, $hideLoading, goBack } = services
   const page = useHostPage()
+  const leaving = leavingMark(page)
   const offerLogin = useLoginOffer()
   const runs = (excludes && runsOf.get(excludes)) ?? shallowReactive(new Map<unknown, Run>())
   const masks = new Set<() => void>()
@@ -92,8 +101,8 @@ export function useAction<Args extends unknown[] = []>(
   })
 
   function leave({ after, to }: Parameters<Steps['leave']>[0] = {}) {
-    if (leaving.has(page)) return
-    leaving.add(page)
+    if (leaving.value) return
+    leaving.value = true
     const close = () => (to ? platform.pages.redirectTo(to) : goBack())
     const closeOnTop = () => {
       if (platform.pages.current() === page) close()
@@ -123,7 +132,7 @@ export function useAction<Args extends unknown[] = []>(
 
     function goOn() {
       run.isAsking = false
-      if (!isGone && !leaving.has(page) && runs.get(row) === run) return
+      if (!isGone && !leaving.value && runs.get(row) === run) return
       run.end(false)
       return never()
     }
@@ -171,7 +180,7 @@ export function useAction<Args extends unknown[] = []>(
   // What a run has asked may be acting by itself, as a payment sheet does: it keeps its place until that ends.
   const isPageWorking = () => [...underWay].some(([run, host]) => host === page && !run.isAsking)
   const isWorking = (run?: Run) => !!run && (!run.isAsking || isPageWorking())
-  const busyWith = (...args: Args) => leaving.has(page) || isWorking(runs.get(key?.(...args)))
+  const busyWith = (...args: Args) => leaving.value || isWorking(runs.get(key?.(...args)))
   const action = (...args: Args) =>
     new Promise<boolean>((settle) => {
       if (isGone || busyWith(...args)) settle(false)
@@ -180,7 +189,7 @@ export function useAction<Args extends unknown[] = []>(
 
   runsOf.set(action, runs)
   return Object.defineProperties(action, {
-    busy: { get: () => leaving.has(page) || [...runs.values()].some(isWorking) },
+    busy: { get: () => leaving.value || [...runs.values()].some(isWorking) },
     busyWith: { value: busyWith },
   }) as Action<Args>
 }
