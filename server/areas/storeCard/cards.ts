@@ -90,7 +90,7 @@ export const toStoreCard = (place: Place, card: Card, amount: number): StoreCard
   cardType: card.type,
   amount,
   shopName: findShop(place, card.shopId).name,
-  rechargeEnable: Number(card.isRechargeable),
+  rechargeEnable: card.isRechargeable,
   goodsApplyType: card.goodsIds ? 'goods' : 'all',
   goodsApplyList: card.goodsIds ?? [],
   flowAmountTips: '客户为该卡储值的累计金额，不含赠金。',

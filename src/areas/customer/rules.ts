@@ -1,5 +1,6 @@
 import type { Flag, Id } from '@/common/api'
 import type { PermissionGroup } from '@/common/api/customer'
+import { isOff } from '@/common/method/record'
 import { pageAddress } from '@/common/method/url'
 
 declare module '@/platform/events' {
@@ -17,4 +18,4 @@ export const hasRight = (
 ) => !!groups?.some(({ list }) => list?.some(({ code, state }) => code === right && state))
 
 /** The label cannot be removed. One that doesn't say can. */
-export const isFixed = ({ editable }: { editable?: Flag }) => editable === 0 || editable === false
+export const isFixed = ({ editable }: { editable?: Flag }) => isOff(editable)

@@ -1,4 +1,4 @@
-import type { Id } from '../api'
+import type { Flag, Id } from '../api'
 
 /** An id is a number in an answer and a text in an address. */
 export const isSameId = (one?: Id | null, other?: Id | null) => String(one) === String(other)
@@ -8,6 +8,9 @@ export function sentId(given: Id = ''): Id {
   const number = Number(given)
   return Number.isSafeInteger(number) && String(number) === String(given) ? number : given
 }
+
+/** The server has said no. One that it has left out isn't off. */
+export const isOff = (flag?: Flag | null) => flag === 0 || flag === false
 
 /** Zero and false count as given. */
 export const isGiven = (value: unknown) => value !== undefined && value !== null && value !== ''

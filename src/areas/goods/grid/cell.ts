@@ -3,6 +3,7 @@ import type { GoodStyle } from '@/common/api/goods/lists'
 import type { GoodsCard } from '@/common/filters/goods'
 import { marketFilter } from '@/common/filters/market'
 import { timeFilter } from '@/common/filters/time'
+import { isOff } from '@/common/method/record'
 import { findCover } from '../cover'
 
 export type CellKind = 'big' | 'default' | 'medium' | 'small' | 'more'
@@ -102,7 +103,7 @@ const WORDINGS: Wording[] = [
   { when: ({ group }) => group, long: '立即拼团', gone: '已拼完', short: '拼' },
   { when: ({ over_group }) => over_group, long: '一键拼团', gone: '已拼完', short: '拼' },
   { when: ({ crowd }) => crowd, long: '立即支持', short: '筹' },
-  { when: ({ allow_buy }) => allow_buy === false, long: '敬请期待', gone: '已售罄' },
+  { when: ({ allow_buy }) => isOff(allow_buy), long: '敬请期待', gone: '已售罄' },
 ]
 const PLAIN: Omit<Wording, 'when'> = { long: '立即购买', gone: '已售罄' }
 

@@ -48,7 +48,7 @@ export interface StoreCard {
   /** "every_shop", "single_shop" or "cross_shop". */
   cardType?: string
   /** Whether its holder can recharge it: 1 or 0. */
-  rechargeEnable?: number | null
+  rechargeEnable?: Flag | null
   /** Unless it is "all", the card pays only for what `goodsApplyList` names. */
   goodsApplyType?: string
   goodsApplyList?: Id[] | string | null

@@ -3,6 +3,7 @@ import { QUIET_PUBLIC } from '@/common/ajax/options'
 import type { Id, ResponseEnvelope } from '@/common/api'
 import type { BlockType, PageBlock } from '@/common/api/home/decoration'
 import { pageAddress } from '@/common/method'
+import { isOff } from '@/common/method/record'
 import { type BlockChange, type BlockContext, type BlockKind, firstPage, hasMore, listOf } from './block'
 import { goods } from './goodsBlock'
 
@@ -35,7 +36,7 @@ const prepareFigures = (_: unknown, before: { list?: object } | undefined, { war
 
 /** How each type of block is prepared and loaded. `component/pageBlock.vue` draws them. */
 const KINDS: { [Type in BlockType]: BlockKind<Type> } = {
-  search: { prepare: ({ list }) => ({ list: listOf(list).filter(({ isShow }) => isShow !== 0) }) },
+  search: { prepare: ({ list }) => ({ list: listOf(list).filter(({ isShow }) => !isOff(isShow)) }) },
   multi_category: { prepare: ({ list }) => ({ list: listOf(list) }) },
   banner: { prepare: ({ list }) => ({ list: listOf(list) }) },
   lnk: {

@@ -49,7 +49,3 @@ export function buttonAddress(account: FundAccount, button: AccountButton, hasMe
 
 export const flowsAddress = (account: FundAccount) =>
   pageAddress('/pages_sub/account/flow_detail', { type: account.type, ...poolQuery(account) })
-
-/** Closed for recharging, and empty. */
-export const isHistory = ({ rechargeEnable, amtTotal }: Pick<FundAccount, 'rechargeEnable' | 'amtTotal'>) =>
-  rechargeEnable === 0 && amtTotal === 0

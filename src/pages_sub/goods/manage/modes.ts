@@ -40,12 +40,12 @@ export function deedsOf({ state, isOwnGoods }: ShopGoods, rights: ShopSwitches):
   const offered: [Deed, unknown][] = [
     [state === 1 ? '下架' : '上架', rights.modify_shelves],
     ['编辑', true],
-    ['删除', rights.select_goods && state === 2 && isOwnGoods === 1],
+    ['删除', rights.select_goods && state === 2 && !!isOwnGoods],
   ]
   return offered.filter(([, isOffered]) => isOffered).map(([deed]) => deed)
 }
 
 export const editorAddress = ({ goodsId: id, isOwnGoods }: ShopGoods) =>
-  isOwnGoods === 1
+  isOwnGoods
     ? pageAddress('/pages_sub/goods/add', { id })
     : pageAddress('/pages_sub/goods/manage_detail', { id, action: 'modify' })
