@@ -204,7 +204,7 @@ export interface SpecRecord {
   poster_price?: number
   /** What the seller or sharer earns. */
   profit?: number | string
-  /** The stock. */
+  /** What can be bought now, in pieces. */
   n_available?: number
   img?: GoodsPicture[]
   /** The `tag` of its option in each of the goods' `spec_properties`. */
@@ -330,7 +330,9 @@ export interface GoodsRecord extends SaleTerms, ActivityBlocks {
   /** The lowest freight. */
   logistics_fee?: number
 
+  /** Left out, it can't be put into the cart. */
   allow_cart?: Flag
+  /** In a detail, left out means no; in a list, only 0 or false does. */
   allow_buy?: Flag
   /** Why neither is allowed. */
   buy_limit_msg?: string

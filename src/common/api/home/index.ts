@@ -13,7 +13,7 @@ export type CompanyType = 'dealer' | 'agent' | 'commission' | 'social_mall' | 'a
 
 /** One tab of the home shell. */
 export interface TabEntry {
-  /** A pane key, "page_" and the id of a decorated page, or a page path beginning with "/pages". */
+  /** A pane's key (`pages/index/panes.ts`), "page_" and the id of a decorated page, or a path beginning with "/pages". */
   url: string
   name: string
   def?: Flag

@@ -176,6 +176,7 @@ export interface OrderRights {
   cancelable?: Flag
   /** Cancelling it cancels the orders that were split off with it. */
   un_support_and_logistics?: Flag
+  /** One may be asked for now. It doesn't tell that there is one. */
   has_after_sale?: Flag
   ban_transfer?: Flag
   has_transferred?: Flag
