@@ -31,6 +31,8 @@ interface Road {
   leads?: string
   /** Another record goes for it. */
   replaces?: boolean
+  /** What is typed over the first texts after a lost answer. */
+  corrects?: Record<string, string>
 }
 
 const ROADS: Record<string, Road> = {
@@ -40,6 +42,7 @@ const ROADS: Record<string, Road> = {
     opens: ['说点什么'],
     types: { 评论: '好的' },
     taps: ['发布'],
+    corrects: { 评论: '好的，谢谢' },
     sends: '/api/comment/save',
     list: ['/api/comment/list', { id: 901, startIndex: 0, pageSize: 1 }],
   },
@@ -69,6 +72,7 @@ const ROADS: Record<string, Road> = {
       c_image: [{ originUrl: address('1'), thumbUrl: address('1_400') }],
     },
     taps: ['发表笔记', '确定'],
+    corrects: { 正文: '第一天' },
     sends: '/api/moment/pub/zone/image',
     list: ['/api/moment/home/moment', { userId: 1001, type: 'all', category: 'node' }],
   },
@@ -95,6 +99,7 @@ const ROADS: Record<string, Road> = {
     opens: ['添加记录'],
     types: { 记录: '已电话联系' },
     taps: ['提交'],
+    corrects: { 记录: '已电话联系，明天再谈' },
     sends: '/api/customer/interaction/create',
     list: ['/api/customer/interaction/list', { customer_user_id: 5006 }],
   },
@@ -123,6 +128,7 @@ const ROADS: Record<string, Road> = {
     company: 'velmora-dealer',
     page: () => import('@/pages_third/active/bao_add.vue'),
     url: '/pages_third/active/bao_add?aid=601&rid=2&mid=71&id=92',
+    corrects: { 备注: '含停车费' },
     taps: ['提交'],
     sends: '/api/policy/reimbursement/add',
     list: ['/api/policy/reimbursement/list', { activeId: 601, rightId: 2 }],
@@ -132,6 +138,7 @@ const ROADS: Record<string, Road> = {
     page: () => import('@/pages_sub/invoice/rise_add.vue'),
     url: '/pages_sub/invoice/rise_add',
     types: { 公司名称: '新梢贸易有限公司', 税号: '91310115MA1K000003', 邮箱: 'a@b.cn' },
+    corrects: { 税号: '91310115MA1K000004' },
     taps: ['保存'],
     sends: '/api/invoice/title/add',
     list: ['/api/invoice/title/list'],
@@ -140,6 +147,7 @@ const ROADS: Record<string, Road> = {
     page: () => import('@/pages_sub/invoice/add.vue'),
     url: '/pages_sub/invoice/add?id=100004%2C100021',
     types: { 公司名称: '新梢贸易有限公司', 税号: '91310115MA1K000003', 邮箱: 'a@b.cn' },
+    corrects: { 税号: '91310115MA1K000004' },
     taps: ['提交'],
     sends: '/api/invoice/create',
     list: ['/api/invoice/record'],
@@ -166,6 +174,7 @@ const ROADS: Record<string, Road> = {
     page: () => import('@/pages_sub/account/sub_account_add.vue'),
     url: '/pages_sub/account/sub_account_add',
     types: { 姓名: '小满', 帐号: 'xiaoman01', 密码: 'abc123', 确认密码: 'abc123' },
+    corrects: { 密码: 'abc1234', 确认密码: 'abc1234' },
     taps: ['保存'],
     sends: '/api/user/sub_account/add',
     list: ['/api/user/sub_account/list'],
@@ -185,9 +194,21 @@ const ROADS: Record<string, Road> = {
     page: () => import('@/pages_third/freight/add.vue'),
     url: '/pages_third/freight/add?ltype=STORE',
     types: { 模板名称: '同城', 基础费用: '5' },
+    corrects: { 基础费用: '8' },
     taps: ['保存'],
     sends: '/api/store/template/create',
     list: ['/api/store/template/list'],
+  },
+  'a bank card in place of another': {
+    page: () => import('@/pages_four/member/bind_card.vue'),
+    url: '/pages_four/member/bind_card?t=1&id=1',
+    opens: ['获取验证码'],
+    types: { 请填写持卡人姓名: '林小晴', 请填写验证码: '888888' },
+    corrects: { 请填写持卡人姓名: '林晓晴' },
+    taps: ['确认换绑', '确定'],
+    sends: '/api/bank/card/binder',
+    list: ['/api/bank/card/list/V2', { customerType: 'person' }],
+    replaces: true,
   },
   'a merchant account': {
     company: 'velmora-agent',
@@ -228,6 +249,12 @@ async function begin(road: Road, breaks: boolean) {
       vi.waitFor(() =>
         expect([feedback.toast.mock.lastCall, document.body.textContent].join()).toContain(text),
       ),
+    async toldOfFirst() {
+      await vi.waitFor(() =>
+        expect(feedback.modal.mock.lastCall?.[0].content).toContain('之后的修改没有保存'),
+      )
+      expect(feedback.toast.mock.calls.join()).not.toContain('成功')
+    },
     ledTo: (start: string) => vi.waitFor(() => expect(pages.redirectTo.mock.lastCall?.[0]).toContain(start)),
     async act() {
       for (const text of road.taps) await tap(text)
@@ -288,18 +315,21 @@ test.each(['a note', 'a question'])('%s stands once when its draft is opened aga
   expect(await length()).toBe(before + 1)
 })
 
-test('a note that was changed after its answer was lost is another one', async () => {
-  const { line, length, told, act, open } = await begin(ROADS['a note'] as Road, true)
-  const before = await length()
-  await open()
-  await act()
-  await told('网络超时')
-  line.isCut = false
-  await type('正文', '第一天')
-  await act()
-  await told('成功')
-  expect(await length()).toBe(before + 2)
-})
+test.each(Object.entries(ROADS).filter(([, { corrects }]) => corrects))(
+  'who corrects %s after a lost answer learns that the first one stands',
+  async (_, road) => {
+    const { line, length, toldOfLoss, toldOfFirst, act, open } = await begin(road, true)
+    const before = await length()
+    await open()
+    await act()
+    await toldOfLoss('网络超时')
+    line.isCut = false
+    for (const [name, text] of Object.entries(road.corrects ?? {})) await type(name, text)
+    await act()
+    await toldOfFirst()
+    expect(await length()).toBe(before + (road.replaces ? 0 : 1))
+  },
+)
 
 test('a question asked again in the same words is not taken for the first', async () => {
   const road = { ...(ROADS['a question'] as Road), stored: {}, types: { 写下你的问题: '怎么选？' } }

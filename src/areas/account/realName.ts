@@ -1,16 +1,16 @@
-import { QUIET } from '@/common/ajax/options'
 import type { RealNameRecord } from '@/common/api/account'
 import type { ValidationRule } from '@/common/method/form'
 import type { Services } from '@/common/services'
 
-/** Where a record stands that was added although the answer was lost. */
-export const findAdded = (
-  { $ajax }: Services,
-  added: Required<Pick<RealNameRecord, 'username' | 'id_card' | 'image_front'>>,
-) => ({
-  list: () => $ajax('/api/user/realname/list', {}, QUIET),
-  isIt: ({ username, id_card, image_front }: RealNameRecord) =>
-    username === added.username && id_card === added.id_card && (image_front ?? '') === added.image_front,
+type Person = Pick<RealNameRecord, 'username' | 'id_card' | 'image_front'>
+
+/** Where a record stands that is added. */
+export const shelfOfRealNames = ({ $ajax }: Services) => ({
+  list: () => $ajax('/api/user/realname/list'),
+  isIt: ({ username, id_card, image_front }: Person, sent: Person) =>
+    username === sent.username &&
+    id_card === sent.id_card &&
+    (image_front ?? '') === (sent.image_front ?? ''),
 })
 
 /** What a real-name record must be, in the order in which it is checked. */

@@ -1,37 +1,109 @@
-import { expect, it } from 'vitest'
+import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { serverPath } from '@/common/ajax'
 import { useApp } from '@/common/services'
 import { HttpFailure } from '@/platform/http'
+import { pass } from '../../../tests/support/hands'
 import { mountSetup } from '../../../tests/support/mount'
 import { freshServices } from '../../../tests/support/services'
-import { UNKNOWN, usePostOnce } from './postOnce'
+import { type Shelf, usePostOnce } from './postOnce'
 
 const [LIST, SAVE] = ['/api/test/list', '/api/test/save'] as const
 
-it.each([1, UNKNOWN])('takes nothing of a list of %d for what never reached the server', async (before) => {
-  const rows = ['好的']
-  let isOnline = false
+beforeEach(() => void vi.useFakeTimers())
+afterEach(() => void vi.useRealTimers())
+
+type Fate = 'done' | 'lost' | 'dropped' | 'refused'
+
+/** A list that shows its newest rows, two of `total`. */
+function setUp(rows: string[], more: Partial<Shelf<string, string>> = {}) {
+  const server = { fate: 'done' as Fate, isListRefused: false }
   const { services, feedback, sentTo } = freshServices({
     token: 't',
     answers: {
-      [LIST]: () => ({ data: [...rows], page: { total: rows.length } }),
-      [SAVE]: () => (isOnline ? { data: rows.unshift('好的') } : new HttpFailure('network')),
+      [LIST]: () =>
+        server.isListRefused
+          ? { code: 403, msg: '没有权限' }
+          : { data: rows.slice(0, 2), page: { total: rows.length } },
+      [SAVE]({ params }) {
+        if (server.fate === 'refused') return { code: 1, msg: '请稍后' }
+        if (server.fate !== 'dropped') rows.unshift(String(params.text))
+        return server.fate === 'done' ? {} : new HttpFailure('timeout')
+      },
     },
   })
-  const { made: post } = mountSetup(services, () => {
-    const { $ajax } = useApp()
-    const postOnce = usePostOnce()
-    const ask = () => $ajax(serverPath(LIST)).promise() as Promise<{ code: 0; msg: ''; data: string[] }>
-    const place = { list: () => ({ promise: ask }), isIt: (row: string) => row === '好的' }
-    return () => postOnce({ ...place, before }, () => $ajax(serverPath(SAVE), {}, { type: 'post' }))
-  })
-  await expect(post()).rejects.toEqual({ msg: '网络异常' })
-  expect([rows.length, feedback.toast.mock.calls]).toEqual([1, [['网络异常']]])
+  const open = vi.fn()
+  const visit = () =>
+    mountSetup(services, () => {
+      const { $ajax } = useApp()
+      const ask = () =>
+        $ajax(serverPath(LIST), {}, { noAlert: true }).promise() as Promise<{ data: string[] }>
+      const postOnce = usePostOnce({
+        list: () => ({ promise: ask }),
+        isIt: (row: string, text: string) => row === text,
+        open,
+        ...more,
+      })
+      return async (text: string, fate: Fate = 'done') => {
+        server.fate = fate
+        const outcome = postOnce(text, (sent) => $ajax(serverPath(SAVE), { text: sent }, { type: 'post' }))
+        const told = outcome.then(
+          () => 'success',
+          (failure) => failure?.msg ?? 'stands',
+        )
+        await pass(100)
+        return told
+      }
+    }).made
+  return { rows, server, open, feedback, sentTo, visit }
+}
 
-  isOnline = true
-  await post()
-  expect([rows.length, sentTo(LIST).length]).toEqual([2, 2])
+it.each([
+  ['none was there', []],
+  ['the same was said before', ['好的']],
+  ['it has been said over and over', ['好的', '好的', '好的']],
+])('takes only what it has sent for its own: %s', async (_, before) => {
+  const { rows, visit } = setUp([...before])
+  const post = visit()
+  expect([await post('好的', 'dropped'), rows.length]).toEqual(['网络超时', before.length])
+  expect([await post('好的', 'lost'), rows.length]).toEqual(['success', before.length + 1])
   // Said once more on purpose.
-  await post()
-  expect([rows.length, sentTo(LIST).length]).toEqual([3, 2])
+  expect([await post('好的'), rows.length]).toEqual(['success', before.length + 2])
+})
+
+it('finds at the next try what no look could find, and posts what was changed only if the user insists', async () => {
+  const { rows, open, feedback, server, visit } = setUp([])
+  const post = visit()
+  server.isListRefused = false
+  feedback.modal.mockResolvedValue(true)
+  expect(await post('¥5', 'lost')).toBe('success')
+
+  const { made } = { made: post }
+  expect(await made('¥6', 'dropped')).toBe('网络超时')
+  rows.unshift('¥6')
+  expect([await post('¥8'), rows]).toEqual(['stands', ['¥6', '¥5']])
+  expect(feedback.modal.mock.lastCall?.[0].content).toBe('上一次提交已成功，之后的修改没有保存')
+  expect(open).toHaveBeenCalledWith('¥6')
+  expect([await post('¥8'), rows]).toEqual(['success', ['¥8', '¥6', '¥5']])
+})
+
+it('forgets what was refused, and is not held up by a list that refuses', async () => {
+  const { rows, server, visit } = setUp([])
+  const post = visit()
+  expect(await post('领取', 'refused')).toBe('请稍后')
+  rows.unshift('领取')
+  expect([await post('领取'), rows.length]).toEqual(['success', 2])
+  server.isListRefused = true
+  expect([await post('领取'), rows.length]).toEqual(['success', 3])
+})
+
+it.each([
+  ['a draft that outlasts the page', 'sent', 0, 1],
+  ['one that is found a week later', 'sent', 7 * 24 * 60 * 60 * 1000, 2],
+  ['a form that begins afresh', undefined, 0, 2],
+])('remembers on the next visit what was sent only for %s', async (_, keptAs, later, count) => {
+  const { rows, visit } = setUp([], { keptAs })
+  await visit()('怎么选？', 'dropped')
+  rows.unshift('怎么选？')
+  await pass(later)
+  expect([await visit()('怎么选？'), rows.length]).toEqual(['success', count])
 })

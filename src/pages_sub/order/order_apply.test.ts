@@ -38,46 +38,89 @@ test('a refund asks for the amount of the count that it names, however soon it i
   ])
 })
 
-test.each([
-  ['is found there', false, 1],
-  ['is found at the next try, as the network is gone', true, 1],
-  ['is found also when no piece is left to claim', true, 0],
-])('what is claimed is claimed once: a claim whose answer is lost %s', async (_, breaks, left) => {
-  const claims = [{ id: 1, orderId: 7, state: 'completed' }]
-  let isCut = false
-  const answer =
-    <T>(data: () => T) =>
-    () =>
-      isCut ? new HttpFailure('network') : { data: data() }
-  const { services, sentTo, feedback } = freshServices({
+/** Two pieces were bought, and both can be claimed. `fate`: of the next claim. */
+async function openClaim() {
+  const claims = [{ id: 1, orderId: 7, type: 'returned', state: 'completed' }]
+  const line = {
+    fate: 'done' as 'done' | 'lost' | 'dropped',
+    /** The network goes with the answer. */
+    breaks: false,
+    isCut: false,
+    isListRefused: false,
+    left: 2,
+  }
+  const answer = <T>(data: () => T) => (line.isCut ? new HttpFailure('network') : { data: data() })
+  const { services, sentTo, feedback, pages } = freshServices({
     token: 'token',
     answers: {
       '/api/after-sale/detail': { data: EARLIER },
-      '/api/after-sale/preview': answer(() => [
-        claims.length > 1
-          ? { orderItemId: 5, maxNum: left, previewNum: left, totalPrice: 2990 * left }
-          : { orderItemId: 5, maxNum: 1 + left, previewNum: 1, totalPrice: 2990 },
-      ]),
-      '/api/after-sale/list': answer(() => claims),
+      '/api/after-sale/preview': ({ params }) =>
+        answer(() => {
+          const [choice] = (params.itemList ?? []) as AfterSaleChoice[]
+          const previewNum = Math.min(choice?.submitNum ?? 1, line.left)
+          return [{ orderItemId: 5, maxNum: line.left, previewNum, totalPrice: 2990 * previewNum }]
+        }),
+      '/api/after-sale/list': () =>
+        line.isListRefused ? { code: 400, msg: '缺少参数' } : answer(() => [...claims]),
       '/api/after-sale/create'() {
-        claims.unshift({ id: claims.length + 1, orderId: 7, state: 'reviewing' })
-        isCut = breaks
-        return new HttpFailure('timeout')
+        if (line.fate === 'dropped') return new HttpFailure('network')
+        claims.unshift({ id: claims.length + 1, orderId: 7, type: 'returned', state: 'reviewing' })
+        line.left--
+        line.isCut = line.breaks
+        return line.fate === 'done' ? {} : new HttpFailure('timeout')
       },
     },
   })
-  mountComponent(Apply, services, {
-    url: '/pages_sub/order/order_apply?id=7&sid=3&type=returned&launchType=multi',
-  })
-  await pass(1000)
-  await tapText('提交申请')
-  await pass(1000)
-  if (breaks) {
-    expect(feedback.modal.mock.lastCall?.[0].content).toContain('没有收到“申请退货 ¥29.90”的结果')
-    isCut = false
-    await tapText('提交申请')
+  async function open() {
+    document.body.replaceChildren()
+    const url = '/pages_sub/order/order_apply?id=7&sid=3&type=returned&launchType=multi'
+    mountComponent(Apply, services, { url })
     await pass(1000)
   }
-  expect(feedback.toast.mock.lastCall?.[0]).toBe('申请成功')
-  expect(sentTo('/api/after-sale/create')).toHaveLength(1)
+  async function submit() {
+    await tapText('提交申请')
+    await pass(1000)
+    return [feedback.toast.mock.lastCall?.[0], sentTo('/api/after-sale/create').length]
+  }
+  await open()
+  return { line, feedback, pages, open, submit }
+}
+
+test('a claim whose answer is lost is found, but an older one is not taken for one that never left', async () => {
+  const { line, submit } = await openClaim()
+  line.fate = 'dropped'
+  expect(await submit()).toEqual(['网络异常', 1])
+  line.fate = 'lost'
+  expect(await submit()).toEqual(['申请成功', 2])
+})
+
+test.each([
+  ['at the next try', false],
+  ['at the next visit, though no piece is left to claim', true],
+])('a claim whose answer is lost with the network is found %s', async (_, isLeft) => {
+  const { line, open, submit } = await openClaim()
+  Object.assign(line, { fate: 'lost', breaks: true, left: isLeft ? 1 : 2 })
+  expect(await submit()).toEqual(['网络超时', 1])
+  line.isCut = false
+  if (isLeft) await open()
+  expect(await submit()).toEqual(['申请成功', 1])
+})
+
+test('who claims a second piece after a lost answer learns that the first claim stands', async () => {
+  const { line, feedback, submit } = await openClaim()
+  line.left = 3
+  Object.assign(line, { fate: 'lost', breaks: true })
+  await submit()
+  Object.assign(line, { fate: 'done', breaks: false, isCut: false })
+  await tapText('增加')
+  await pass(1000)
+  expect(await submit()).toEqual(['网络超时', 1])
+  expect(feedback.modal.mock.lastCall?.[0].content).toContain('之后的修改没有保存')
+  expect(await submit()).toEqual(['申请成功', 2])
+})
+
+test('a list of claims that refuses keeps nobody from filing one', async () => {
+  const { line, submit } = await openClaim()
+  line.isListRefused = true
+  expect(await submit()).toEqual(['申请成功', 1])
 })

@@ -1,18 +1,16 @@
 import { ref } from 'vue'
 import { POST_JSON } from '@/common/ajax/options'
 import type { RequestDeferred } from '@/common/ajax/types'
-import { isUnanswered } from '@/common/ajax/unanswered'
 import type { Failure } from '@/common/api'
 import type { Published } from '@/common/api/content/publishing'
-import { isSameId } from '@/common/method/record'
 import { pageAddress } from '@/common/method/url'
+import { useApp } from '@/common/services'
 import { useAction } from '@/components/action/action'
-import { type Posting, usePostOnce } from '@/components/action/postOnce'
+import { type Shelf, usePostOnce } from '@/components/action/postOnce'
 import type VModal from '@/components/dialog/vModal.vue'
 import type VFormError from '@/components/form/vFormError.vue'
 import type { Placed } from '@/components/page/placed'
 import { platform } from '@/platform'
-import { usePage } from '@/platform/pages'
 import { tellDone } from '../told'
 
 const AGAINST_RULES = 87014
@@ -25,15 +23,15 @@ declare module '@/platform/events' {
   }
 }
 
-interface Writing<Row> {
+interface Writing<Draft, Row> {
   kind: keyof typeof NOUNS
   /** The first thing that is wrong with the form. */
   findFault(): string | undefined
-  send(manner: typeof POST_JSON): RequestDeferred<Published | null>
-  /** What the user has made, to know whether it has changed. */
-  getDraft(): unknown
+  /** What the user has made. */
+  getDraft(): Draft
+  send(draft: Draft, manner: typeof POST_JSON): RequestDeferred<Published | null>
   /** Where it stands once it is published. */
-  shelf: Pick<Posting<Row>, 'list' | 'isIt'>
+  shelf: Pick<Shelf<Draft, Row>, 'list' | 'isIt' | 'keptAs'>
   forgetDraft(): void
   /** Asks before it publishes. */
   modal: Placed<typeof VModal>
@@ -49,47 +47,18 @@ const resultAddress = ({ id, type, category, status }: Partial<Published>) =>
   })
 
 /** Publishes a note, a question or an answer. */
-export function usePublishing<Row extends Partial<Published>>({
+export function usePublishing<Draft, Row extends Partial<Published>>({
   kind,
   findFault,
-  send,
   getDraft,
+  send,
   shelf,
   forgetDraft,
   modal,
   error,
-}: Writing<Row>) {
-  const postOnce = usePostOnce()
-  /** The draft that an earlier visit has left. */
-  let kept = ''
-  /** The last one that was to be published, and what stood on the shelf before. */
-  let tried = { draft: '', standing: [] as Row[] }
-  usePage({
-    onLoad() {
-      kept = JSON.stringify(getDraft())
-    },
-  })
-
-  /** Whatever is alike, but was published before, is another one. */
-  async function publish() {
-    const draft = JSON.stringify(getDraft())
-    if (draft !== tried.draft) tried = { draft, standing: await listStanding() }
-    const { standing } = tried
-    // Its answer may have been lost on that visit.
-    const published = draft === kept && standing.find(shelf.isIt)
-    const isIt = (row: Row) => shelf.isIt(row) && !standing.some(({ id }) => isSameId(id, row.id))
-    return published || postOnce({ list: shelf.list, isIt, tell }, () => send(POST_JSON))
-  }
-
-  async function listStanding() {
-    try {
-      return (await shelf.list().promise()).data ?? []
-    } catch (failure) {
-      if (!isUnanswered(failure as Failure)) return []
-      tell(failure as Failure)
-      throw failure
-    }
-  }
+}: Writing<Draft, Row>) {
+  const { goPage } = useApp()
+  const postOnce = usePostOnce({ ...shelf, open: (published) => goPage(resultAddress(published)), tell })
 
   /** Why the last try failed. */
   const failure = ref('')
@@ -104,6 +73,7 @@ export function usePublishing<Row extends Partial<Published>>({
   const submit = useAction(async ({ ask, leave }) => {
     const fault = findFault()
     if (fault) return refuse(fault)
+    const draft = getDraft()
     await ask(
       modal.value?.show({
         content: `是否确定发布此${NOUNS[kind]}？`,
@@ -112,7 +82,7 @@ export function usePublishing<Row extends Partial<Published>>({
       }),
     )
     failure.value = ''
-    const published = await publish()
+    const published = await postOnce(draft, (sent) => send(sent, POST_JSON))
     forgetDraft()
     platform.events.emit('contentPublished', kind)
     tellDone('发布成功')

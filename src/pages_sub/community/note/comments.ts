@@ -9,7 +9,7 @@ import { isSameId } from '@/common/method/record'
 import { typedSince } from '@/common/method/text'
 import { useApp } from '@/common/services'
 import { useAction } from '@/components/action/action'
-import { UNKNOWN, usePostOnce } from '@/components/action/postOnce'
+import { usePostOnce } from '@/components/action/postOnce'
 import { useLoad } from '@/components/page/load'
 import type { Placed } from '@/components/page/placed'
 import { platform } from '@/platform'
@@ -34,7 +34,6 @@ export function useComments({
   isInline: boolean
 }) {
   const { $ajax, store } = useApp()
-  const postOnce = usePostOnce()
   const manner = { canNoToken: true, noAlert: true, loading: isInline } as const
 
   const list = ref<NoteComment[]>([])
@@ -92,19 +91,25 @@ export function useComments({
     if (remark) answered = commentIdOf(remark)
   }
 
+  const shelf = {
+    isIt: ({ content, userId }: Remark, sent: { content: string }) =>
+      content === sent.content && isSameId(userId, store.userInfo?.info.user_id),
+    open: () => reloadWith(answered),
+  }
+  const postComment = usePostOnce({ ...shelf, list: () => askComments(0, NEWEST) })
+  const postReply = usePostOnce({
+    ...shelf,
+    list: ({ id }: { id: number; content: string }) => ({ promise: () => askReplies(id, 0, NEWEST) }),
+  })
+
   function save(content: string, to?: Remark) {
-    const isIt = (remark: Remark) =>
-      remark.content === content && isSameId(remark.userId, store.userInfo?.info.user_id)
-    if (!to) {
-      const list = () => askComments(0, NEWEST)
-      const place = { list, before: first.hasLoaded && !first.failure ? total.value : UNKNOWN, isIt }
-      return postOnce(place, () => $ajax('/api/comment/save', { id: noteId(), content }, POST_UNMASKED))
-    }
-    const id = commentIdOf(to)
-    const list = () => ({ promise: () => askReplies(id, 0, NEWEST) })
-    const place = { key: id, list, before: find(id)?.replyCount ?? find(id)?.reply?.length ?? 0, isIt }
-    const reply = { id, content, replyUserId: to.userId }
-    return postOnce(place, () => $ajax('/api/comment/reply/save', reply, POST_UNMASKED))
+    if (!to)
+      return postComment({ id: noteId(), content }, (comment) =>
+        $ajax('/api/comment/save', comment, POST_UNMASKED),
+      )
+    return postReply({ id: commentIdOf(to), content, replyUserId: to.userId }, (reply) =>
+      $ajax('/api/comment/reply/save', reply, POST_UNMASKED),
+    )
   }
 
   function refuseEmpty(typed: string) {

@@ -11,7 +11,7 @@ beforeEach(() => void vi.useFakeTimers())
 afterEach(() => void vi.useRealTimers())
 
 const EXPIRED = '预告已到期'
-const BEGUN = { roomId: 70, liveId: 2, liveSecond: 0 }
+const BEGUN = { roomTitle: '上新夜', roomId: 70, liveId: 2, liveSecond: 0 }
 const GATED = { free: false, shouldOrder: true }
 
 async function open(given: Partial<LivePreview>, options: FreshOptions = {}) {
@@ -90,14 +90,19 @@ test("the live-only build enters the preview's company and asks again whether th
   expect(element.textContent).toContain('已订阅提醒')
 })
 
-test.each<[string, Answers]>([
-  ['', { '/api/live/create': {} }],
-  [
-    ', also when the answer is lost',
-    { '/api/live/create': new HttpFailure('timeout'), '/api/live/detail': { data: BEGUN } },
-  ],
-])('an anchor with an encoder starts the live only after the warning%s', async (_, answers) => {
+test.each<[string, object]>([
+  ['', {}],
+  [', also when the answer is lost', new HttpFailure('timeout')],
+])('an anchor with an encoder starts the live only after the warning%s', async (_, answer) => {
   const preGoods = [{ goodsId: 11, goodsCtype: 1, shopId: 4, price: 990 }]
+  let hasBegun = false
+  const answers: Answers = {
+    '/api/live/create'() {
+      hasBegun = true
+      return answer
+    },
+    '/api/live/detail': () => (hasBegun ? { data: BEGUN } : { code: 2, msg: '直播已结束' }),
+  }
   const options = { stored: { liveIsObs: 1 }, answers }
   const { pages, sentTo } = await open({ userId: 1, preGoods }, options)
   await tapText('立即开播')

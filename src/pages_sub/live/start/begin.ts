@@ -1,18 +1,23 @@
 import { POST_JSON, QUIET } from '@/common/ajax/options'
-import type { ParamsOf } from '@/common/api'
+import { isUnanswered } from '@/common/ajax/unanswered'
+import type { Failure, ParamsOf } from '@/common/api'
+import type { LiveRoom } from '@/common/api/live/records'
+import { isSameText } from '@/common/method/text'
 import { useApp } from '@/common/services'
 import { usePostOnce } from '@/components/action/postOnce'
 
 /** Begins a live. The server refuses a second one, so after a lost answer it is the one under way. */
 export function useLiveBegin() {
   const { $ajax } = useApp()
-  const postOnce = usePostOnce()
-
-  async function findOwn() {
-    const answer = await $ajax('/api/live/detail', {}, QUIET).promise()
-    return { ...answer, data: [answer.data] }
-  }
-  const place = { list: () => ({ promise: findOwn }), isIt: () => true }
+  /** Refused while there is none. */
+  const findOwn = () =>
+    $ajax('/api/live/detail', {}, QUIET)
+      .promise()
+      .catch((failure: Failure) => (isUnanswered(failure) ? Promise.reject(failure) : { data: null }))
+  const postOnce = usePostOnce({
+    list: () => ({ promise: findOwn }),
+    isIt: (live: LiveRoom, sent: { roomTitle?: string }) => isSameText(live.roomTitle, sent.roomTitle),
+  })
   return (plan: ParamsOf<'POST /api/live/create'>) =>
-    postOnce(place, () => $ajax('/api/live/create', plan, POST_JSON))
+    postOnce(plan, (sent) => $ajax('/api/live/create', sent, POST_JSON))
 }

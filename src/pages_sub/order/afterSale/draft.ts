@@ -40,6 +40,8 @@ export function useDraft() {
   })
   const address = ref<AfterSaleAddress>()
   const lines = ref<ClaimLine[]>([])
+  /** The counts that the user has set, by their lines. The server lowers others. */
+  const chosen: Record<number, number> = {}
   const isVirtual = computed(() => lines.value.some(({ orderCategory }) => orderCategory))
 
   function takeAddress(given?: AfterSaleAddress | null) {
@@ -99,9 +101,10 @@ export function useDraft() {
   function setCount(line: ClaimLine, count: number) {
     if (count === line.count) return
     line.count = count
+    chosen[line.orderItemId] = count
     fitExchange(line)
     preview.reload()
   }
 
-  return { query, form, address, lines, isVirtual, preview, setCount }
+  return { query, form, address, lines, chosen, isVirtual, preview, setCount }
 }
