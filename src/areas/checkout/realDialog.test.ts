@@ -7,7 +7,7 @@ import RealDialog from './realDialog.vue'
 const person = { username: '林晓晴', id_card: '330106199305201227' }
 
 async function save(real: MineConfig['real'], list: object[]) {
-  const { services, sent, feedback } = freshServices({
+  const { services, sentTo, feedback } = freshServices({
     token: 'test',
     answers: { '/api/user/realname/list': { data: list }, '/api/user/realname/create': {} },
   })
@@ -22,7 +22,11 @@ async function save(real: MineConfig['real'], list: object[]) {
   }
   form.dispatchEvent(new Event('submit'))
   await vi.waitUntil(() => got.mock.calls.length || feedback.toast.mock.calls.length)
-  return { record: got.mock.calls[0]?.[0], told: feedback.toast.mock.calls[0]?.[0], posted: sent[1]?.params }
+  return {
+    record: got.mock.calls[0]?.[0],
+    told: feedback.toast.mock.calls[0]?.[0],
+    posted: sentTo('/api/user/realname/create')[0],
+  }
 }
 
 test('a new record is saved, and goes with the order without an id', async () => {

@@ -78,9 +78,13 @@ it('changes the address that it has made when only the default step failed', asy
 })
 
 it('finds the address that it has made when the answer is lost', async () => {
+  const rows = [{ ...saved, addr_id: 6, name: '李雷' }]
   const answers = {
-    '/api/user/address/create': new HttpFailure('timeout'),
-    '/api/user/address/list': { data: [{ ...saved, addr_id: 6, name: '李雷' }, saved] },
+    '/api/user/address/create'() {
+      rows.unshift(saved)
+      return new HttpFailure('timeout')
+    },
+    '/api/user/address/list': () => ({ data: [...rows] }),
   }
   const { values, save, pages, services } = openEditor('c=1', answers, pasted)
   await vi.waitUntil(() => values()[0])

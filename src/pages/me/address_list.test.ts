@@ -80,7 +80,14 @@ it.each([
 })
 
 it('finds an imported address whose answer was lost, and imports it once', async () => {
-  const lost = { '/api/user/address/create': new HttpFailure('timeout') }
+  const rows = [home, { ...home, addr_id: 3 }]
+  const lost = {
+    '/api/user/address/create'() {
+      rows.unshift(work)
+      return new HttpFailure('timeout')
+    },
+    '/api/user/address/list': () => ({ data: [...rows] }),
+  }
   const { store, pickers, sentTo, tap } = await openList('c=1', { isWeChat: true }, lost)
   pickers.postalAddress.mockResolvedValue({ name: work.name, phone: work.phone, ...place })
   tap('微信导入')
