@@ -1,4 +1,6 @@
 import type { CallName, Calls } from '../api'
+import { serverDate } from '../clock'
+import { getFoDate } from '../method/time'
 
 /**
  * A GET only reads and a POST changes something, but for the calls that declare it otherwise (`changes`).
@@ -61,22 +63,38 @@ export interface Changes {
   lapses: number
   /** The mark at which the newest one got no answer: it may have been done. */
   lostAt: number
+  /** The mark at which today began: what is named after a day, such as "今日", was another's before. */
+  readonly dayAt: number
   /** Something may be changing until the returned function is called. */
   begin(): () => void
   /** Something may have changed outside of this app, as on a web page that it has shown. */
   note(): void
   /** Names the present, for `since`. */
   mark(): number
-  /** Whether something may have changed since a mark; it waits for what is under way. */
+  /** Whether something may have changed since a mark, if only the day; it waits for what is under way. */
   since(mark: number): Promise<boolean>
 }
 
 export function createChanges(): Changes {
   let count = 0
   const underWay = new Set<Promise<void>>()
+  const today = () => getFoDate(serverDate())
+  let day = today()
+  let dayAt = 0
+
+  function followDay() {
+    if (day === today()) return
+    day = today()
+    dayAt = ++count
+  }
+
   return {
     lapses: 0,
     lostAt: 0,
+    get dayAt() {
+      followDay()
+      return dayAt
+    },
     note() {
       count++
     },
@@ -92,9 +110,13 @@ export function createChanges(): Changes {
       underWay.add(ending)
       return end
     },
-    mark: () => count,
+    mark() {
+      followDay()
+      return count
+    },
     async since(mark) {
       await Promise.all(underWay)
+      followDay()
       return count > mark
     },
   }

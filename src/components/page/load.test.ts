@@ -87,6 +87,23 @@ it('loads again on a return after which the server may have changed, and fills a
   expect([fill.mock.calls, done.mock.calls]).toEqual([[['old']], [['old'], ['new']]])
 })
 
+it.each([
+  ['asks again for yesterday’s figures', {}, 2],
+  ['leaves what the user edits', { done() {} }, 1],
+])('on another day, by the clock in China, it %s', async (_, options, times) => {
+  vi.useFakeTimers({ now: new Date('2026-12-27T23:50+08:00') })
+  const source = vi.fn(() => '今日')
+  const { page } = open(source, options)
+  const showAt = (time: string) => {
+    vi.setSystemTime(new Date(time))
+    emit(page, 'onShow')
+    return source.mock.calls.length
+  }
+  expect(showAt('2026-12-27T23:59+08:00')).toBe(1)
+  expect(showAt('2026-12-28T00:01+08:00')).toBe(times)
+  expect(showAt('2026-12-28T08:01+08:00')).toBe(times)
+})
+
 it('loads what a visitor was shown again for the user that they turn out to be', async () => {
   const { asked, ask } = requests()
   const { page, services, load } = open(ask)

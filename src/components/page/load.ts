@@ -170,7 +170,8 @@ export function useLoad<S>(
     if (siblings.has(load)) rest()
   })
 
-  const isOutdated = () => (wasVisitor && !!token.token) || (isRenewed && askedAt() < changes.lostAt)
+  const isOutdated = () =>
+    (wasVisitor && !!token.token) || (isRenewed && askedAt() < Math.max(changes.lostAt, changes.dayAt))
   /** There was no network. A step that waits for the user, or that they have declined, is no such failure. */
   function isCutOff() {
     const { failure } = load

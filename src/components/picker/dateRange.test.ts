@@ -1,5 +1,6 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { nextTick } from 'vue'
+import { emit } from '@/platform/pages'
 import { mountComponent } from '../../../tests/support/mount'
 import { freshServices } from '../../../tests/support/services'
 import DateRange from './dateRange.vue'
@@ -9,7 +10,7 @@ afterEach(() => void vi.useRealTimers())
 
 it('tells the period of a tab, and a custom one once both dates are there', async () => {
   const tell = vi.fn()
-  const { element, exposed } = mountComponent<{ chooseTab(index: number): void }>(
+  const { element, exposed, page } = mountComponent<{ chooseTab(index: number): void }>(
     DateRange,
     freshServices().services,
     {
@@ -47,4 +48,9 @@ it('tells the period of a tab, and a custom one once both dates are there', asyn
     { cur: 'custom', time: [today, today] },
     'hide',
   ])
+
+  exposed.chooseTab(0)
+  vi.setSystemTime(new Date('2026-03-21T08:00+08:00'))
+  emit(page, 'onShow')
+  expect(tell).toHaveBeenLastCalledWith({ cur: -6, time: ['2026-03-15', '2026-03-21'] })
 })

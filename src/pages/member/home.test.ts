@@ -3,6 +3,7 @@ import { ACCOUNT_CELLS, fillCells } from '@/areas/member/figures'
 import { picturesFor } from '@/areas/member/giftOffer'
 import type { MemberTagRule } from '@/common/api/member/settings'
 import { HttpFailure } from '@/platform/http'
+import { emit } from '@/platform/pages'
 import { mountComponent } from '../../../tests/support/mount'
 import { freshServices } from '../../../tests/support/services'
 import { getTagImg, scrollSeconds, teamRows } from './homeFigures'
@@ -26,6 +27,30 @@ test.each([
   const { element } = mountComponent(Home, services, { url: '/pages/member/index' })
   await vi.waitUntil(() => element.textContent?.includes('点击授权'))
   expect(logout).toHaveBeenCalledTimes(logouts)
+})
+
+test('what has been settled today is asked for on each show', async () => {
+  let amount = 100
+  const { services } = freshServices({
+    token: 't',
+    answers: {
+      '/api/app/config/template': {
+        data: { app: { purpose: 'commission' }, mine: { member: { showSettlementIncome: 1 } } },
+      },
+      '/api/home/conf': { data: { shop: { shop_id: 1 } } },
+      '/api/shop/info': { data: { shop: { shop_id: 1 } } },
+      '/api/user/profile': { data: { info: { user_id: 1, can_invite: 1 } } },
+      '/api/vip/index': { data: {} },
+      '/api/vip/award/settlement': () => ({
+        data: { details: [{ award_name: '直推奖', amt_award: amount, status: 0 }] },
+      }),
+    },
+  })
+  const { element, page } = mountComponent(Home, services, { url: '/pages/member/index' })
+  await vi.waitUntil(() => element.textContent?.includes('1.00'))
+  amount = 200
+  emit(page, 'onShow')
+  await vi.waitUntil(() => element.textContent?.includes('2.00'))
 })
 
 test('the first tag rule whose whole path leads to a value of its map wins', () => {

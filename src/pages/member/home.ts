@@ -23,7 +23,7 @@ export function useMemberHome(askLogin: () => void) {
   const hasNoProfile = ref(false)
   const teamStatistics = ref<VipTeamStatistics>()
   const settlementKey = ref<SettlementPeriod>('today')
-  /** Each period is asked for once in the page's life. */
+  /** The newest answer for each period. */
   const settle = reactive<Partial<Record<SettlementPeriod, VipSettlement | null>>>({})
 
   const member = useLoad(({ isFirst }) => $ajax('/api/vip/index', {}, { loading: isFirst }), ON_CALL)
@@ -46,8 +46,8 @@ export function useMemberHome(askLogin: () => void) {
 
   async function chooseSettlement(type: SettlementPeriod) {
     settlementKey.value = type
-    if (!settings.value.showSettlementIncome || settle[type]) return
-    const request = $ajax('/api/vip/award/settlement', { type }, { loading: true })
+    if (!settings.value.showSettlementIncome) return
+    const request = $ajax('/api/vip/award/settlement', { type }, { loading: !settle[type] })
     const answer = await request.promise().catch(() => undefined)
     if (answer) settle[type] = answer.data
   }

@@ -48,7 +48,7 @@ export type Flow = ReturnType<typeof useFlow>
 
 /** The blocks of a decorated page: which of them are shown, and what they have loaded. */
 export function useFlow() {
-  const { $ajax, store, warehouse, METHOD } = useApp()
+  const { $ajax, store, warehouse, changes, METHOD } = useApp()
   const context: BlockContext = { $ajax, store, warehouse, perfType: 'fix_1' }
 
   const flowConfig = shallowRef<Block[]>([])
@@ -57,6 +57,8 @@ export function useFlow() {
   const pagesShown = ref(1)
   /** When configured blocks appear or go. */
   let windows: number[] = []
+  /** The mark of `changes` at which the blocks were configured, and all asked for anew. */
+  let mark = 0
   /** The first answers are on their way. */
   const isFilling = ref(false)
   const patience = useTimer()
@@ -171,12 +173,14 @@ export function useFlow() {
     loadMissing,
     reachBottom,
 
-    /** A time that it shows, of a block or an activity, has passed since. */
-    isOutdated: () => windows.some((time) => time <= serverNow()) || visible.value.some(hasTurned),
+    /** A time that it shows, of a block or an activity, has passed since, or the day. */
+    isOutdated: () =>
+      mark < changes.dayAt || windows.some((time) => time <= serverNow()) || visible.value.some(hasTurned),
 
     /** Takes a newly configured flow. In place, the user goes on reading where they are. */
     replace(flow?: PageBlock[], inPlace = false) {
       windows = windowsOf(flow)
+      mark = changes.mark()
       if (!flowConfig.value.length) {
         isFilling.value = true
         patience.start(settle, PATIENCE_MS)
