@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { freshServices } from '../../../tests/support/services'
 import type { HomeConfig } from '../api/home'
-import { placeOf, type SoldAt } from './buyingPlace'
+import { choosePlace, placeOf, type SoldAt, STOCKS } from './buyingPlace'
 
 const pools = [5, 6, 7].map((policyId) => ({ policyId, policyEnable: policyId === 7 ? 0 : 1 }) as const)
 const dealer: HomeConfig = { app: { purpose: 'dealer' }, mine: { warehouse: { hasPolicy: 1, showBtn: 1 } } }
@@ -34,4 +34,28 @@ test.each<[string, SoldAt, HomeConfig, unknown[]]>([
   await services.warehouse.getPolicy()
   const { policyId, cart_type } = placeOf(goods, services)
   expect([policyId, cart_type]).toEqual(place)
+})
+
+test('the stock that a goods has brought ends when the dealer picks another pool, also after a reload', async () => {
+  const { services } = freshServices({
+    token: 'token',
+    stored: { policy_id: 5 },
+    answers: { '/api/policy/bank/allaccount': { data: { policyList: pools } } },
+  })
+  const { store, warehouse } = services
+  store.homeConfig = dealer
+  await warehouse.getPolicy()
+  const pick = (id: number) =>
+    warehouse.setPolicy(warehouse.policyList?.find(({ policyId }) => policyId === id) ?? null)
+
+  choosePlace({ ...STOCKS.cloud, policyId: 6 }, services)
+  warehouse.readChoices()
+  await warehouse.getPolicyList(true)
+  expect([warehouse.policy?.policyId, store.cart_type]).toEqual([6, 'reserve'])
+  pick(5)
+  expect(store.cart_type).toBe('purchase')
+
+  warehouse.setDHType('online')
+  pick(6)
+  expect(store.cart_type).toBe('reserve')
 })

@@ -36,5 +36,5 @@ export function placeOf({ policy_id, stock_type }: SoldAt, { store, warehouse }:
 export function choosePlace({ policyId, cart_type }: BuyingPlace, { store, warehouse }: Context) {
   const pool = warehouse.policyList?.find((one) => isSameId(one.policyId, policyId))
   if (pool && !isSameId(policyId, warehouse.policy?.policyId)) warehouse.setPolicy(pool)
-  if (cart_type !== store.cart_type) warehouse.setDHType(cart_type === 'reserve' ? 'online' : 'offline')
+  if (cart_type !== store.cart_type) warehouse.bringDHType(cart_type === 'reserve' ? 'online' : 'offline')
 }

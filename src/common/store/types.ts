@@ -283,6 +283,8 @@ export interface WarehouseStore extends WarehouseState {
   setGoods(goods: AgentStockGoods[] | null): void
   setHasEnterPick(on: boolean): void
   setDHType(mode: StockMode): void
+  /** The stock of a goods that the dealer buys. Once they pick another pool, their own choice holds again. */
+  bringDHType(mode: StockMode): void
   setPolicy(policy: SellingPolicy | null): void
   setAccountPolicy(policy: SellingPolicy | null): void
   setPolicyList(list: PolicyList | null): void

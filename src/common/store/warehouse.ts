@@ -58,6 +58,8 @@ export function createWarehouseStore(services: Services, pinia: Pinia): Warehous
     function setPolicy(pool: SellingPolicy | null) {
       policy.value = pool
       if (pool) {
+        const ownType = platform.storage.get<StockMode>('ownDhType')
+        if (ownType && !isSameId(pool.policyId, chosenId)) setDHType(ownType)
         chosenId = pool.policyId
         platform.storage.set('policy_id', chosenId)
       } else {
@@ -156,6 +158,13 @@ export function createWarehouseStore(services: Services, pinia: Pinia): Warehous
     function setDHType(mode: StockMode) {
       dhType.value = mode
       platform.storage.set('dhType', mode)
+      platform.storage.remove('ownDhType')
+    }
+
+    function bringDHType(mode: StockMode) {
+      const ownType = platform.storage.get<StockMode>('ownDhType') ?? dhType.value
+      setDHType(mode)
+      if (mode !== ownType) platform.storage.set('ownDhType', ownType)
     }
 
     function readChoices() {
@@ -193,6 +202,7 @@ export function createWarehouseStore(services: Services, pinia: Pinia): Warehous
         hasEnterPick.value = on
       },
       setDHType,
+      bringDHType,
       setPolicy,
       setAccountPolicy,
       setPolicyList,

@@ -136,12 +136,16 @@ describe('goods blocks', () => {
       'dealer',
     )
     services.warehouse.setPolicy({ policyId: 501 })
-    await flow.handleRequest()
+    await vi.waitFor(() => expect(flow.visible.map(({ has_more }) => has_more)).toEqual([true, false]))
     expect(sent[0]).toMatchObject({
       params: { is_shows: '0,1', shop_id: '9', cat_id: '4', stock_type: 'local', num: '6', page: '1' },
       headers: { 'x-policy': '501' },
     })
-    expect(flow.visible.map(({ has_more }) => has_more)).toEqual([true, false])
+
+    services.warehouse.setPolicy({ policyId: 502 })
+    await vi.waitFor(() =>
+      expect(sent.map(({ headers }) => headers['x-policy']).slice(2)).toEqual(['502', '502']),
+    )
   })
 
   it('are not asked again after a failure, until the page is reloaded', async () => {

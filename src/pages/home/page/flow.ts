@@ -8,6 +8,7 @@ import { isSameId } from '@/common/method/record'
 import { useApp } from '@/common/services'
 import { useTimer } from '@/components/time/timers'
 import { platform } from '@/platform'
+import { useInSight } from '@/platform/pages'
 import { toPx } from '@/platform/size'
 import { getFilter } from './audience'
 import type { Block, BlockChange, BlockContext, BlockView } from './block'
@@ -91,6 +92,13 @@ export function useFlow() {
     },
     { flush: 'sync' },
   )
+
+  // A dealer's prices are those of the pool and the stock.
+  const inSight = useInSight()
+  watch([() => warehouse.policy?.policyId, () => store.stock_type], () => {
+    for (const block of flowConfig.value) if (block.type === 'goods') outdate(block)
+    if (inSight.value) loadMissing()
+  })
 
   /** Those that got no answer. They are asked for again once the phone has a network. */
   const unanswered = new Set<Pick<Block, '_hasload'>>()
