@@ -26,6 +26,11 @@ test('a scanned count is booked once, and shows in the records and the log', asy
   await scan(app, '继续扫码', 'B300000N1')
   await reads(app, '盘盈：12')
   await press(app, '确定')
+  for (const goBack of [() => app.page.goBack(), () => press(app, '返回')]) {
+    await goBack()
+    await reads(app, '本页内容尚未提交')
+    await press(app, '取消')
+  }
   await tap(app, '已盘(1)')
   await press(app, '提交盘点')
   await press(app, '确认')

@@ -33,6 +33,9 @@ test('an individual business goes from its licence to the review', async ({ app 
   await press(app, '下一步')
 
   await fill(app, '真实姓名', '林晓晴')
+  await page.goBack()
+  await page.getByRole('button', { name: '上传身份证(国徽)' }).waitFor()
+  await press(app, '下一步')
   await fill(app, '银行卡号', '6225880137216688')
   await fill(app, '手机号码', '13800138004')
   await reads(app, '招商银行')
