@@ -2,6 +2,8 @@ import { readFile } from './files'
 import { permissions } from './permissions'
 
 export interface Album {
+  /** Where the user finds a saved picture. */
+  savedNote: string
   /** Asks for the right to write to the album. */
   authorize(): Promise<boolean>
   savePicture(url: string): Promise<void>
@@ -12,6 +14,7 @@ export interface Album {
 }
 
 export const album: Album = {
+  savedNote: '图片已下载',
   authorize: () => permissions.ask('album'),
   savePicture: (url) => save(url, 'jpg'),
   saveVideo: (path) => save(path, 'mp4'),

@@ -28,7 +28,7 @@ test('the unread count is the same in the corner and in the message centre', asy
   await page.getByRole('img', { name: '未读' }).waitFor({ state: 'detached' })
   await page.goBack()
   await page.getByText('5条未读消息').waitFor()
-  await page.getByRole('button', { name: '清除未读' }).click()
+  await page.getByRole('button', { name: '全部已读' }).click()
   await page.getByText('没有未读消息').waitFor()
 })
 

@@ -93,7 +93,7 @@ test.for([
   await submitBy(app, '扫付款码')
   await app.page.getByRole('dialog', { name: '扫一扫' }).getByLabel('关闭').click()
   await tap(app, '立即支付')
-  await app.page.getByLabel('码内容').fill(code)
+  await app.page.getByLabel('手动输入编码').fill(code)
   await tap(app, '确定')
   await reads(app, end)
   expect(await sentTo(app, '/api/order/create')).toHaveLength(1)

@@ -138,7 +138,7 @@ test('the camera reads a picture with our own WebAssembly, and the code is sold 
 test('an agent is chosen, and the scanner opens by itself', async ({ app }) => {
   await app.open('/pages_sub/fake/scanSearch', dealer)
   await press(app, '选择代理')
-  await fill(app, '码内容', 'P200010N1')
+  await fill(app, '手动输入编码', 'P200010N1')
   await app.page.keyboard.press('Enter')
   await press(app, '完成扫码')
   await press(app, '确定')

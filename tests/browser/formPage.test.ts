@@ -64,7 +64,7 @@ test('a customer is read from a licence, scanned, placed and pictured', async ({
     .waitFor()
 
   await field('creditCode').getByLabel('扫码', { exact: true }).click()
-  await fill(app, '码内容', '91330106MA2XYZ')
+  await fill(app, '手动输入编码', '91330106MA2XYZ')
   await press(app, '确定')
 
   await fill(app, '联系人', '错字')

@@ -32,7 +32,7 @@ export async function fillAll(app: App, typed: Record<string, string>) {
 
 /** Gives the open scanner a code, and waits until it has closed. */
 export async function showCode(app: App, text: string) {
-  await fill(app, '码内容', text)
+  await fill(app, '手动输入编码', text)
   await app.page.keyboard.press('Enter')
   await app.page.getByRole('dialog', { name: '扫一扫' }).waitFor({ state: 'hidden' })
 }

@@ -57,7 +57,7 @@ test.for<[string, (app: App) => Promise<unknown>]>([
     'a scanned code',
     async (app) => {
       await push(app, 'scan://')
-      await app.page.getByLabel('码内容').fill(ASKING)
+      await app.page.getByLabel('手动输入编码').fill(ASKING)
       await app.page.keyboard.press('Enter')
     },
   ],

@@ -17,7 +17,7 @@ test('a page that needs a login leads there and back, and once more when the log
 }) => {
   const { page } = app
   const asked = `/pages/message/index?note=${encodeURIComponent('a&b=c')}`
-  const messages = page.getByText('清除未读')
+  const messages = page.getByText('全部已读')
   await openPage(app, asked)
   await logInByCode(page)
   await messages.waitFor()

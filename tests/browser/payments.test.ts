@@ -234,7 +234,7 @@ const ROADS: Record<string, Road> = {
     async walk(app) {
       await app.open('/pages_third/active/open?id=6011&aid=601', { company: 'dealer', user: 'main' })
       await app.page.locator('.card', { hasText: '可用名额' }).getByText('4').waitFor()
-      await press(app, '添加开店')
+      await press(app, '新增开店')
       await app.page.getByRole('dialog').locator('input').fill('陈掌柜')
       await app.page.keyboard.press('Enter')
       await app.page.getByRole('dialog').getByText('总代理').waitFor()

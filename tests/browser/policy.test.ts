@@ -55,7 +55,7 @@ async function findAgent(app: App) {
   await app.open('/pages_third/active/open?id=6011&aid=601', dealer)
   // Adding waits for the number of places.
   await app.page.locator('.card', { hasText: '可用名额' }).getByText('4').waitFor()
-  await tapText(app, '添加开店')
+  await tapText(app, '新增开店')
   await dialog.locator('input').fill('陈掌柜')
   await app.page.keyboard.press('Enter')
   await dialog.getByText('总代理').waitFor()
@@ -105,7 +105,7 @@ test('a meeting is filed for reimbursement with a picture of each kind', async (
   const { page } = app
   await app.open('/pages_third/active/bao_list?id=601&rid=2&mid=71', dealer)
   await reads(app, '春季财富峰会')
-  await press(app, '添加报销')
+  await press(app, '新增报销')
   await reads(app, '每类图片请上传')
   for (const grid of await page.locator('.upload-grid').all()) {
     const chooser = page.waitForEvent('filechooser')

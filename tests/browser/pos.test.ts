@@ -7,7 +7,7 @@ const SPEC = 500_000
 /** Returns once the server has read the text and the bill takes the next. */
 async function scan(app: App, button: string, text: string) {
   await app.page.getByRole('button', { name: button }).click()
-  await fill(app, '码内容', text)
+  await fill(app, '手动输入编码', text)
   const answered = app.page.waitForResponse(/securityCode\/scan|override\/spec\/detail/)
   await app.page.keyboard.press('Enter')
   const answer = await (await answered).json()

@@ -21,7 +21,7 @@ export function useCardCode() {
   const waiting = computed(() => left.value !== undefined)
   return {
     waiting,
-    button: computed(() => (waiting.value ? `${left.value}s后重发` : '获取验证码')),
+    button: computed(() => (waiting.value ? `${left.value}s后重新获取` : '获取验证码')),
     /** The request tells whether a code has gone out. */
     async ask(request: () => Promise<unknown>) {
       if (waiting.value) return

@@ -10,7 +10,7 @@ export function useCashOut(account: { type?: Id; shop?: 'shop' }, reload: () => 
   const { goPage } = useApp()
   const { type, shop } = account
   const flows = pageAddress('/pages/me/flow_detail', { type, shop: shop && 1 })
-  const sendOnce = useSendOnce({ place: '账户流水', open: () => goPage(flows), reload })
+  const sendOnce = useSendOnce({ place: '流水明细', open: () => goPage(flows), reload })
 
   return (steps: Pick<Steps, 'ask'>, fen: number, send: () => { promise(): Promise<unknown> }) => {
     const sending: Sending = {

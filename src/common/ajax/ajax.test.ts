@@ -291,7 +291,7 @@ describe('the login of a request', () => {
     const { services, sent } = freshServices({ token: 'old', answers })
     await expect(services.$ajax(serverPath(path), {}, options).promise()).rejects.toEqual({
       code: 409,
-      msg: '登录已更新，请重试',
+      msg: '登录状态已变化，请重新操作',
     })
     expect(sent.map(({ headers }) => headers['X-User-Token'])).toEqual(['old'])
     expect(services.token.token).toBe('new')

@@ -2,7 +2,7 @@ import type { Services } from '../services'
 import { Refusal } from './answer'
 
 /** The server has refused what the login before has asked: with a code, or it might have been done. */
-const OVERTAKEN = { code: 409, msg: '登录已更新，请重试' }
+const OVERTAKEN = { code: 409, msg: '登录状态已变化，请重新操作' }
 
 export const loginNeeded = () => new Refusal({ code: -23, msg: '请先登录' }, true)
 

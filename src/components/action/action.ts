@@ -72,7 +72,7 @@ const never = () => new Promise<never>(() => {})
 function report(reason: unknown) {
   if (!(reason instanceof Error) || reason instanceof Cancelled) return
   if (reason instanceof CodeMissing) return void tellMissing(reason)
-  platform.feedback.toast('出错了，请刷新后查看结果')
+  platform.feedback.toast('出错了，操作可能已完成。请返回后重新进入查看')
   queueMicrotask(() => {
     throw reason
   })

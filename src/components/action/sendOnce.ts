@@ -16,8 +16,10 @@ export interface Sending {
 }
 
 export interface Look {
-  /** Where the user sees whether it was done: "账户流水". */
+  /** Where the user sees whether it was done: "流水明细". */
   place: string
+  /** Where nothing is to be looked at: "向上级确认". */
+  how?: string
   /** Absent: it is on this page. */
   open?(): unknown
   /** Loads again what the page shows of it, such as a balance. */
@@ -28,11 +30,11 @@ export interface Look {
  * Sends what nobody can ask after, such as a transfer. When the answer is lost, it may have been done: the user
  * is told so and where to look, and can try again only after that, also at the next visit.
  */
-export function useSendOnce({ place, open, reload }: Look) {
+export function useSendOnce({ how = '查看', place, open, reload }: Look) {
   const { payments } = useApp()
 
   async function tell(note: string) {
-    const content = `没有收到“${note}”的结果，可能已经成功。请先查看${place}，避免重复操作`
+    const content = `没有收到“${note}”的结果，可能已经成功。请先${how}${place}，避免重复操作`
     const buttons = open
       ? { confirmText: '去查看', cancelText: '知道了' }
       : { confirmText: '知道了', cancelText: '' }
@@ -50,7 +52,7 @@ export function useSendOnce({ place, open, reload }: Look) {
       platform.feedback.toast(state === 'paid' ? `“${note}”已成功` : STILL_OPEN)
       return Promise.reject()
     }
-    const content = `上一次“${note}”没有收到结果。请先查看${place}，确认没有成功再继续`
+    const content = `上一次“${note}”没有收到结果。请先${how}${place}，确认没有成功再继续`
     const hasLooked = await ask(
       platform.feedback.modal({
         content,

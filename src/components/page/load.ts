@@ -188,7 +188,7 @@ export function useLoad<S>(
   /** Asking again of a user who has only turned back would send them to the login page once more. */
   function resume() {
     if (getUser().some((part, index) => part !== waitedFor?.[index])) run(false)
-    else if (load.pending) fail(token.token ? { msg: '加载未完成' } : LOGIN_NEEDED)
+    else if (load.pending) fail(token.token ? { msg: '加载未完成，请重新加载' } : LOGIN_NEEDED)
   }
 
   function drop() {
@@ -262,7 +262,10 @@ export function useLoad<S>(
     Object.assign(load, { pending: true, failure: undefined })
     siblings.add(load)
     clearTimeout(patience)
-    patience = setTimeout(() => fail({ msg: turn.openSteps ? '加载未完成' : '网络超时' }), PATIENCE_MS)
+    patience = setTimeout(
+      () => fail({ msg: turn.openSteps ? '加载未完成，请重新加载' : '网络超时' }),
+      PATIENCE_MS,
+    )
 
     const wait = <Step>(step: Step) =>
       new Promise<Outcome<Step>>((resolve, reject) =>

@@ -8,15 +8,15 @@ const info = { phone: '138', invite_code: '', open_user_id: 'op1' }
 test.each([
   [
     'https://a.cn/?p={_phone_}&u={_open_user_id_}',
-    'a.cn\n将获得你的手机号、用户标识。',
+    'a.cn\n将获得您的手机号、微信用户标识。',
     'https://a.cn/?p=138&u=op1',
   ],
-  ['https://a.cn/?p=_md5({_phone_})_', 'a.cn\n将获得你的手机号。', `https://a.cn/?p=${md5('138')}`],
+  ['https://a.cn/?p=_md5({_phone_})_', 'a.cn\n将获得您的手机号。', `https://a.cn/?p=${md5('138')}`],
   ['https://shop.cn:{_phone_}@b.cn/', 'b.cn\n', 'https://shop.cn:138@b.cn/'],
   ['https://b.cn\\@shop.cn/{_phone_}', 'b.cn\n', 'https://b.cn\\@shop.cn/138'],
   ['https://shоp.cn/{_phone_}', 'xn--', 'https://shоp.cn/138'],
   // The empty code puts a placeholder together that the question doesn't name.
-  ['https://a.cn/{_open_user_id_}/{_pho{_invite_code_}ne_}', '你的用户标识。', 'https://a.cn/op1/'],
+  ['https://a.cn/{_open_user_id_}/{_pho{_invite_code_}ne_}', '您的微信用户标识。', 'https://a.cn/op1/'],
 ])('%s is filled only after a question that names the site', async (address, question, filled) => {
   const { feedback } = freshServices()
   expect(await fillIfAgreed(address, info)).toBe(filled)

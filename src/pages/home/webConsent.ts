@@ -2,7 +2,11 @@ import { fillAll, type Told } from '@/common/navigator/placeholders'
 import { platform } from '@/platform'
 import { siteOf } from '@/platform/webAddress'
 
-const NAMES: Record<keyof Told, string> = { phone: '手机号', invite_code: '邀请码', open_user_id: '用户标识' }
+const NAMES: Record<keyof Told, string> = {
+  phone: '手机号',
+  invite_code: '邀请码',
+  open_user_id: '微信用户标识',
+}
 
 /** What the address wants to know about the user. */
 export const askedBy = (address: string) =>
@@ -18,8 +22,8 @@ export async function fillIfAgreed(address: string, info?: Told): Promise<string
   // With a placeholder in its host, the site that is named would not be the one that is told.
   if (!fields.length || !site || site !== siteOf(filled)) return blank
   const agreed = await platform.feedback.modal({
-    title: '是否向该网页提供你的信息',
-    content: `${site}\n将获得你的${fields.map((field) => NAMES[field]).join('、')}。如不认识该网站，请勿提供。`,
+    title: '是否向该网页提供您的信息？',
+    content: `${site}\n将获得您的${fields.map((field) => NAMES[field]).join('、')}。如不认识该网站，请勿提供。`,
     confirmText: '同意提供',
     cancelText: '不提供',
   })

@@ -71,7 +71,7 @@ test('a shift whose answer is lost is looked for in the records before the next 
     await typePassword()
   }
   expect(sentTo(MOVE)).toHaveLength(1)
-  expect(feedback.modal.mock.lastCall?.[0].content).toContain('请先查看云仓记录')
+  expect(feedback.modal.mock.lastCall?.[0].content).toContain('请先查看库存记录')
 })
 
 test('a dealer who has got stock meanwhile can choose whom to shift it to', async () => {

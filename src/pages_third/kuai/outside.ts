@@ -18,7 +18,7 @@ export async function getWayIn({ $ajax }: Services, live: ExternalLive, inviteCo
     ? (await $ajax('/api/douyin/password', params, { loading: true }).promise()).data?.password
     : (await $ajax('/api/kwai/liveLink/get', params, { loading: true }).promise()).data?.kwaiLink
   if (way) return way
-  platform.feedback.toast('获取失败，请稍后重试')
+  platform.feedback.toast('获取观看口令失败，请稍后重试')
   throw undefined
 }
 

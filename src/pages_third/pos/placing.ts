@@ -32,8 +32,8 @@ export function usePlacing() {
     const { data } = await $ajax('/api/agent/order/list', newest, { loading: true }).promise()
     const made = data?.find(({ items }) => linesKey(items ?? []) === linesKey(body.items))
     if (!made) return
-    const content = `上一次“${note}”没有收到结果。POS订单中有一笔相同的商品，¥${getYuan(made.amt_total)}，${made.t_created}，是这一次的吗？`
-    if (await ask(platform.feedback.modal({ content, confirmText: '是这一次的', cancelText: '不是' })))
+    const content = `上一次“${note}”没有收到结果。POS订单中有一笔商品相同的订单（¥${getYuan(made.amt_total)}，${made.t_created}），是刚才这一单吗？`
+    if (await ask(platform.feedback.modal({ content, confirmText: '是这一单', cancelText: '不是' })))
       return made
   }
 

@@ -57,7 +57,12 @@ export function useSubmit(order: Order, host: SubmitHost) {
     if (!content) return undefined
     // A member's order is shipped whole or not at all.
     if (order.specilObj?.sourceOrderId)
-      return { question: { content: '部分商品无法从云仓发出，请备齐后再一次发货', confirmText: '知道了' } }
+      return {
+        question: {
+          content: '部分商品云仓库存不足。该订单须一次发齐，请补足库存后再发货',
+          confirmText: '知道了',
+        },
+      }
     return {
       question: { content, confirmText: '确定', cancelText: '取消' },
       take() {

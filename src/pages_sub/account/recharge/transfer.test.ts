@@ -19,7 +19,7 @@ test.each([
   const { services, sent } = freshServices({ token: 'old', answers })
   const transfer = { type: 0, amount: 100, policyId, toUserId: 7, payPassword: 'digest' }
   const sending = sendTransfer(services.$ajax, { rule: 'transfer' } as AccountAction, transfer).promise()
-  await expect(sending).rejects.toMatchObject({ msg: '登录已更新，请重试' })
+  await expect(sending).rejects.toMatchObject({ msg: '登录状态已变化，请重新操作' })
   expect(sent.map(({ headers }) => headers['X-User-Token'])).toEqual(['old'])
 })
 

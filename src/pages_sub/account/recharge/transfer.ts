@@ -51,7 +51,7 @@ export function useTransfer(action: AccountAction, memberId: Id | undefined, rel
   let account: MovedAccount = { type: 0 }
   const isOwn = action.rule === 'transfer'
   const sendOnce = useSendOnce({
-    place: isOwn ? '账户流水' : '成员账户',
+    place: isOwn ? '流水明细' : '成员账户',
     open: () => goPage(isOwn ? flowsAddress(account) : membersPage(account, memberId)),
     reload,
   })
