@@ -1,4 +1,4 @@
-import { endToast } from './toast'
+import { endToast, listenIn } from './toast'
 
 const STOPS = 'a[href], :is(button, input, textarea, select):not(:disabled), [tabindex="0"]'
 
@@ -18,11 +18,13 @@ export function holdFocus(dialog: HTMLElement, opener = document.activeElement):
   }
 
   endToast()
+  const stopListening = listenIn(dialog)
   dialog.tabIndex = -1
   dialog.addEventListener('keydown', wrapAround)
   if (!dialog.contains(document.activeElement)) dialog.focus({ preventScroll: true })
 
   return () => {
+    stopListening()
     dialog.removeEventListener('keydown', wrapAround)
     // What the answer has set going may have put the focus elsewhere already.
     const isStillHeld = document.activeElement === document.body || dialog.contains(document.activeElement)

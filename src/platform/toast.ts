@@ -2,6 +2,9 @@ import { screen } from './screen'
 
 const TOAST_TIME = 2000
 
+/** Of the open dialogs, the newest last. A screen reader tells nothing that lies outside of one. */
+const listeners: HTMLElement[] = []
+
 let shown: HTMLElement | undefined
 let timer: ReturnType<typeof setTimeout> | undefined
 
@@ -14,13 +17,33 @@ export function put(className: string, text: string): HTMLElement {
   return element
 }
 
+/** Has a dialog tell what toasts say, until the returned function is called. */
+export function listenIn(dialog: HTMLElement): () => void {
+  const listener = document.createElement('div')
+  listener.className = 'phone-said'
+  listener.setAttribute('role', 'status')
+  dialog.append(listener)
+  listeners.push(listener)
+  return () => {
+    listeners.splice(listeners.indexOf(listener), 1)
+    listener.remove()
+  }
+}
+
 export function endToast() {
   shown?.remove()
+  for (const listener of listeners) listener.replaceChildren()
   clearTimeout(timer)
 }
 
 export function toast(text: string, { icon = 'none', duration = TOAST_TIME } = {}) {
   endToast()
   shown = put(`phone-toast ${icon}`, text)
+  const listener = listeners.findLast((one) => !one.closest('[aria-hidden="true"]'))
+  if (listener) {
+    shown.ariaHidden = 'true'
+    // A new element, so that the same words are told again.
+    listener.append(Object.assign(document.createElement('span'), { textContent: text }))
+  }
   timer = setTimeout(endToast, duration)
 }

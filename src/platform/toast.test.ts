@@ -1,0 +1,20 @@
+import { expect, test } from 'vitest'
+import { holdFocus } from './focus'
+import { toast } from './toast'
+
+test('the newest dialog tells what a toast says', () => {
+  const [page, sheet] = [document.createElement('section'), document.createElement('section')]
+  document.body.append(page, sheet)
+  const said = () => [page, sheet].map(({ textContent }) => textContent)
+
+  const release = [page, sheet].map((dialog) => holdFocus(dialog))
+  toast('密码错误')
+  expect(said()).toEqual(['', '密码错误'])
+  release.pop()?.()
+  toast('网络异常')
+  expect(said()).toEqual(['网络异常', ''])
+  release.pop()?.()
+  toast('提交成功')
+  expect(said()).toEqual(['', ''])
+  expect(document.querySelector('.phone-toast')?.ariaHidden).toBeFalsy()
+})
