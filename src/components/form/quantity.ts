@@ -1,3 +1,5 @@
+import { plainNumber } from '@/common/method/text'
+
 /** What bounds a quantity. An unusable `max` is none. */
 export interface QuantityRules {
   min?: number
@@ -35,7 +37,7 @@ export function nextQuantity(value: number, direction: -1 | 1, rules: QuantityRu
 
 /** A typed quantity; the bounds don't hold it. Only where they reach below 0 may it lie there. */
 export function readQuantity(typed: string, { min = 1, decimal }: QuantityRules): number {
-  const value = typed.trim() ? Number(typed) : Number.NaN
+  const value = typed.trim() ? Number(plainNumber(typed)) : Number.NaN
   if (!(value >= 0 || (value < 0 && min < 0))) return Math.max(min, 0)
   return decimal ? value : Math.floor(value)
 }
