@@ -1,5 +1,5 @@
+import { h } from 'vue'
 import type { Pages } from './pages'
-import { chatState, say } from './sheets/chatState'
 
 export interface ChatVisitor {
   userId: string
@@ -18,7 +18,8 @@ export interface ChatGoodsCard {
 
 /** The customer-service chat. */
 export interface Chat {
-  setup(options: { appId: string; appKey: string; title: string }): void
+  /** The phone is the seller's, for when nobody can be reached by the chat. */
+  setup(options: { appId: string; appKey: string; title: string; phone?: string }): void
   setVisitor(visitor: ChatVisitor): void
   setGoods(card: ChatGoodsCard): void
   /** Turns the address of a tapped link into the one that is opened. */
@@ -29,20 +30,24 @@ export interface Chat {
 
 const ROUTE = 'plugin/chat'
 
+/** In a browser, a page that names the seller's phone. */
 export function createChat(pages: Pages): Chat {
-  pages.register({ route: ROUTE, window: { title: '客服' }, load: () => import('./sheets/chatPage.vue') })
+  let phone: string | undefined
+  pages.register({
+    route: ROUTE,
+    window: { title: '客服' },
+    async load() {
+      const { default: ChatPage } = await import('./sheets/chatPage.vue')
+      return { default: () => h(ChatPage, { phone }) }
+    },
+  })
   return {
-    setup({ title }) {
-      chatState.title = title
+    setup(options) {
+      phone = options.phone
     },
-    setVisitor(visitor) {
-      if (chatState.visitor?.userId !== visitor.userId) chatState.messages = []
-      chatState.visitor = visitor
-    },
-    setGoods: (goods) => say({ from: 'visitor', goods }),
-    onLink(handler) {
-      chatState.toAddress = handler
-    },
+    setVisitor() {},
+    setGoods() {},
+    onLink() {},
     open: () => pages.redirectTo(`/${ROUTE}`),
   }
 }

@@ -11,10 +11,12 @@ test('hands the user and the goods to the chat, and leads its goods links into t
     config: { settings: { consoleUrl: 'https://c.cn/', chatGoodsPicture: 'default.png' } as never },
     answers: { '/api/goods/detail': { data: { head: [{ pic_thumb: 'a.png' }] } } },
   })
+  services.store.shop = { shop_id: 1, phone: '0571-88886666' }
   mountComponent(Qiyu, services, {
     url: `/pages_plugins/kefu/qiyu?openid=7&nickName=${twice('小明&')}&goods_id=12&note=${twice('商品名称:茶')}`,
   })
   expect(chat.open).toHaveBeenCalledOnce()
+  expect(chat.setup.mock.calls[0]?.[0].phone).toBe('0571-88886666')
   expect(chat.setVisitor.mock.calls[0]?.[0]).toMatchObject({
     userId: '7',
     data: [{ value: '小明&' }, { value: '' }, { value: '' }, { href: 'https://c.cn/#/user/detail?id=7' }],
