@@ -36,12 +36,9 @@ export { Cancelled } from './cancelled'
 
 /** Every chooser rejects with Cancelled when the user leaves it, and with another error when it fails. */
 export interface Pickers {
-  /** Resolves at once. What is picked to be compressed is when it is sent. */
+  /** Resolves at once: a photo is compressed only when it is sent. */
   images(options: ImagePickerOptions): Promise<PickedFile[]>
-  video(options: {
-    maxDuration: number
-    sourceType: ('album' | 'camera')[]
-  }): Promise<PickedFile & { duration: number }>
+  video(options: { maxDuration: number; sourceType: ('album' | 'camera')[] }): Promise<PickedFile>
   /** How many bytes are sent of a picked file. */
   sentSize(file: PickedFile): Promise<number>
   postalAddress(): Promise<PostalAddress>

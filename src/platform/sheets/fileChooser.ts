@@ -48,17 +48,5 @@ export async function pickVideo({ sourceType }: { sourceType: ('album' | 'camera
   const page = platform.pages.current()
   const [file] = await chooseFiles({ accept: 'video/*', camera: isCameraOnly(sourceType) })
   if (!file) throw new Cancelled('cancel')
-  const picked = toPicked(file, { page })
-  return { ...picked, duration: await videoLength(picked.path) }
-}
-
-/** In seconds; 0 when the browser can't play the file. */
-function videoLength(path: string): Promise<number> {
-  const video = document.createElement('video')
-  video.preload = 'metadata'
-  return new Promise((resolve) => {
-    video.onloadedmetadata = () => resolve(Number.isFinite(video.duration) ? video.duration : 0)
-    video.onerror = () => resolve(0)
-    video.src = path
-  })
+  return toPicked(file, { page })
 }

@@ -57,7 +57,7 @@ it.each([
     token: 'test',
     answers: { '/api/moment/media/upload': { data: { url: '/film' } } },
   })
-  vi.spyOn(platform.pickers, 'video').mockResolvedValue({ path: 'film', name: 'film.mp4', size, duration: 9 })
+  vi.spyOn(platform.pickers, 'video').mockResolvedValue({ path: 'film', name: 'film.mp4', size })
   const onUpdate = vi.fn()
   mountComponent(VideoField, services, {
     props: { label: '视频', modelValue: [], cover: '', 'onUpdate:modelValue': onUpdate },
