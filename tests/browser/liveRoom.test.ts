@@ -62,7 +62,7 @@ test('an anchor and a viewer share a room until its summary', async ({ app: view
   await expect.poll(shelved).toBeGreaterThan(0)
   const count = await shelved()
   await press(anchor, '商品')
-  await press(anchor, '推送')
+  await anchor.page.getByRole('button', { name: /^推送/ }).last().click()
   await viewer.page.locator('.pushed').waitFor()
   await expect.poll(shelved).toBe(count + 1)
 
