@@ -102,19 +102,36 @@ test('opening a goods from the home page, and going back', async () => {
   compare('going back', median(returns), rows, 1)
 })
 
-test(`the memory after ${3 * WINDOW} goods pages`, async () => {
+/** Opens a page as a link of the app does. Its guard against a second tap would hold up whoever hurries. */
+const follow = (address: string) => `(() => {
+  const provided = document.querySelector('#app').__vue_app__._context.provides
+  const services = Reflect.ownKeys(provided).map((key) => provided[key]).find((value) => value?.goPage)
+  services.store.navigateToClicked = false
+  services.goPage('${address}')
+})()`
+
+/** Those that shoppers come back to most. */
+const VISITED = [
+  { address: '/pages/goods/detail?goods_id=10160', content: '.bottom-bar' },
+  { address: '/pages/cart/index', content: '.cart-line' },
+  { address: '/pages/me/order_detail?id=100001', content: '.bottom-bar' },
+]
+
+test(`the memory after ${3 * WINDOW} pages`, async () => {
   const { page, session, context } = await openHome()
   // Only what is left behind counts, so this phone hurries.
   await session.send('Emulation.setCPUThrottlingRate', { rate: 1 })
   const heaps: number[] = []
   for (let opening = 1; opening <= 3 * WINDOW; opening++) {
-    await page.locator(`${HOME} .goods-cell img`).first().click()
-    await page.locator(`${GOODS} .bottom-bar`).waitFor()
+    const { address, content } = VISITED[opening % VISITED.length] ?? { address: '', content: '' }
+    const opened = page.locator(`[data-route="${address.slice(1).split('?')[0]}"]`)
+    await page.evaluate(follow(address))
+    await opened.locator(content).first().waitFor()
     await page.evaluate('history.back()')
-    await page.locator(GOODS).waitFor({ state: 'detached' })
+    await opened.waitFor({ state: 'detached' })
     if (opening % WINDOW === 0) heaps.push(await heapOf(session))
   }
   const [, before = 0, after = 0] = heaps
-  report(`memory: the last ${WINDOW} goods pages, against the ${WINDOW} before`, after / before, 1.01)
+  report(`memory: the last ${WINDOW} pages, against the ${WINDOW} before`, after / before, 1.01)
   await context.close()
 })
