@@ -140,12 +140,13 @@ test('a promotion that is known follows its lines while another one fails', asyn
 })
 
 test('removes only the lines that have reached the favourites', async () => {
-  const { store, feedback } = await open([line(1), line(2)], {
+  const { store, feedback, sentTo } = await open([line(1), line(2), { ...line(1), id: 3 }], {
     '/api/goods/collection': ({ params }) => (Number(params.goods_id) === 1 ? {} : DOWN),
   })
   for (const text of ['编辑', '全选', '移入收藏', '确认']) await tapText(text)
   expect(store.cartList.map(({ id }) => id)).toEqual([2])
   expect(feedback.toast).toHaveBeenLastCalledWith('1种商品移入收藏失败，请重试')
+  expect(sentTo('/api/goods/collection')).toHaveLength(2)
 })
 
 test('shows a failure, not the ordinary cart, when the pools are not to be had', async () => {

@@ -1,9 +1,9 @@
 import { computed, shallowRef, watch } from 'vue'
-import { serverPath } from '@/common/ajax'
 import type { ResponseEnvelope } from '@/common/api'
 import type { PeltoLayout } from '@/common/api/layout'
 import { readPath } from '@/common/method'
 import type { Services } from '@/common/services'
+import { askFigures } from '../figures'
 import { type Bound, collectData } from './data'
 import { listBindings, prepareLayout } from './layout'
 
@@ -18,7 +18,7 @@ const groupByApi = (records: Bound[]) => {
 
 /** One layout with what it shows now. */
 export function createRenderer(services: Services, getContent: () => PeltoLayout | null | undefined) {
-  const { store, token, $ajax } = services
+  const { store, token } = services
 
   const clickIndex = shallowRef<unknown>()
   const pnData = shallowRef<Record<string, unknown>>({})
@@ -47,12 +47,12 @@ export function createRenderer(services: Services, getContent: () => PeltoLayout
   }
 
   /** Loads every value that comes from the server: one request a path, all side by side. */
-  async function getPnData() {
+  async function getPnData(ask = askFigures(services)) {
     if (!layout.value?.position.length) return
     if (token.token) await store.getProfile().catch(() => {})
     const records = layout.value ? listBindings(layout.value) : []
     for (const [api, group] of groupByApi(records))
-      $ajax(serverPath(api), {}, { noAlert: true, canNoToken: true })
+      ask(api)
         .done((answer) => keep(group, answer))
         .fail(() => keep(group))
   }

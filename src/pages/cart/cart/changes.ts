@@ -13,12 +13,13 @@ import type { CartLines } from './lines'
 
 type Choice = ChosenSpec & { num: number }
 
+const goodsKey = ({ goods_id, shop_id }: CartLine) => `${shop_id}:${goods_id}`
 const succeed = (title: string) => platform.feedback.toast(title, { icon: 'success' })
 
 /** What the user changes in the cart. The store's lines follow once the server has agreed. */
 export function useCartChanges(cart: CartLines, modal: Placed<typeof VModal>) {
   const services = useApp()
-  const { $ajax, $report, store } = services
+  const { $ajax, $report, METHOD, store } = services
   const calls = cartCalls(services)
 
   const question = (content: string, confirmText = '确认', cancelText = '取消') =>
@@ -93,8 +94,14 @@ export function useCartChanges(cart: CartLines, modal: Placed<typeof VModal>) {
   const moveFav = useAction(async ({ ask }) => {
     const lines = cart.checkList
     await ask(question(`确认要将这${lines.length}种商品移入收藏吗？`))
-    const outcomes = await Promise.allSettled(lines.map(collect))
-    const moved = lines.filter((_, at) => outcomes[at]?.status === 'fulfilled')
+    const collected = new Set<string>()
+    // Several lines may hold specs of one goods.
+    const goods = [...new Map(lines.map((line) => [goodsKey(line), line])).values()]
+    await METHOD.requestControl(goods, undefined, async (line) => {
+      await collect(line)
+      collected.add(goodsKey(line))
+    })
+    const moved = lines.filter((line) => collected.has(goodsKey(line)))
     if (moved.length) await remove(moved)
     if (moved.length < lines.length)
       return platform.feedback.toast(`${lines.length - moved.length}种商品移入收藏失败，请重试`)

@@ -19,3 +19,17 @@ test.each([
   await renewRowPrices(services, [line])
   expect(line.spec.price).toBe(price)
 })
+
+test('a goods that stands in several rows is asked for once', async () => {
+  const spec = [
+    { spec_id: 10, price: 5000 },
+    { spec_id: 11, price: 6000 },
+  ]
+  const { services, sentTo } = freshServices({
+    answers: { '/api/goods/detail': { data: { goods_id: 1, spec } } },
+  })
+  const lines = spec.map(({ spec_id }) => ({ goods_id: 1, num: 1, spec: { spec_id, price: 1 } }))
+  expect(await renewRowPrices(services, lines)).toBe(true)
+  expect(lines.map((line) => line.spec.price)).toEqual([5000, 6000])
+  expect(sentTo('/api/goods/detail')).toHaveLength(1)
+})

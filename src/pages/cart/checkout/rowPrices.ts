@@ -2,6 +2,7 @@ import { activitiesOf } from '@/areas/goods/chooser/activities'
 import { openChoice } from '@/areas/goods/chooser/choice'
 import { chosenSpecOf } from '@/areas/goods/chooser/prices'
 import { getGoodsDetail } from '@/areas/goods/getGoodsDetail'
+import type { GoodsDetail } from '@/areas/goods/goodsDetail'
 import type { CheckoutLine } from '@/common/api/cart'
 import type { Services } from '@/common/services'
 
@@ -13,22 +14,31 @@ function isPlain({ is_present, _group, _over_group, _crowd, _shareObj, _specilOb
 }
 
 /** As the chooser would put it into the row today. */
-async function priceNow(services: Services, line: CheckoutLine) {
-  const { goods_id, shop_id, spec, num, buy_unit } = line
-  const goods = await getGoodsDetail({ goods_id, shop_id }, services, line).promise()
+function priceNow(goods: GoodsDetail, { spec, num, buy_unit }: CheckoutLine) {
   const opening = { spec_id: spec.spec_id, unit_id: buy_unit?.unit_id }
   const choice = openChoice(goods, opening, undefined, () => num)
   const chosen = chosenSpecOf({ ...choice, activities: activitiesOf(goods) })
   return chosen?._market_origin_price ?? chosen?.price
 }
 
+function rowsByGoods(lines: readonly CheckoutLine[]) {
+  const rows = new Map<string, CheckoutLine[]>()
+  for (const line of lines) {
+    const key = `${line.shop_id}:${line.goods_id}`
+    rows.set(key, [...(rows.get(key) ?? []), line])
+  }
+  return [...rows.values()]
+}
+
 /** Makes the rows show what each goods costs by now. Tells whether one has changed. */
 export async function renewRowPrices(services: Services, lines: readonly CheckoutLine[]) {
   const before = lines.map(({ spec }) => spec.price)
-  await Promise.allSettled(
-    lines.filter(isPlain).map(async (line) => {
-      line.spec.price = (await priceNow(services, line)) ?? line.spec.price
-    }),
-  )
+  await services.METHOD.requestControl(rowsByGoods(lines.filter(isPlain)), undefined, async (rows) => {
+    const [first] = rows
+    if (!first) return
+    const { goods_id, shop_id } = first
+    const goods = await getGoodsDetail({ goods_id, shop_id }, services, first).promise()
+    for (const row of rows) row.spec.price = priceNow(goods, row) ?? row.spec.price
+  })
   return lines.some(({ spec }, at) => spec.price !== before[at])
 }

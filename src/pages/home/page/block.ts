@@ -1,3 +1,4 @@
+import type { AskFigures } from '@/areas/layout/figures'
 import type { BlockType, PageBlock } from '@/common/api/home/decoration'
 import type { Services } from '@/common/services'
 import type { Pane } from '@/platform/pages'
@@ -27,12 +28,13 @@ export type BlockChange<Type extends BlockType> = Partial<PageBlock<Type>> | und
 export interface BlockContext extends Pick<Services, '$ajax' | 'store' | 'warehouse'> {
   /** The period of the performance card, such as "fix_1". */
   perfType: string
+  askFigures: AskFigures
 }
 
 /** What the components that load by themselves offer; each has a part of it. */
 export interface BlockView extends Pick<Pane, '_onReachBottom' | '_onShareAppMessage'> {
   _onLoad?(query: Pick<PageBlock<'unity'>, 'tabs'>): void
-  getPnData?(): void
+  getPnData?(ask: AskFigures): void
   getData?(): void
   setCurrentSwiper?(page: number): void
 }

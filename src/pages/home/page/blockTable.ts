@@ -41,7 +41,7 @@ const KINDS: { [Type in BlockType]: BlockKind<Type> } = {
   banner: { prepare: ({ list }) => ({ list: listOf(list) }) },
   lnk: {
     prepare: ({ list }) => ({ list: listOf(list) }),
-    refresh: (_, grid) => grid.getPnData?.(),
+    refresh: (_, grid, { askFigures }) => grid.getPnData?.(askFigures),
   },
   goods,
 
@@ -123,7 +123,7 @@ const KINDS: { [Type in BlockType]: BlockKind<Type> } = {
   recommend: {
     refresh: ({ _hasload }, _, { store }) => store.getRecommend({ flag: !_hasload }).catch(() => {}),
   },
-  pelto: { refresh: (_, layout) => layout.getPnData?.() },
+  pelto: { refresh: (_, layout, { askFigures }) => layout.getPnData?.(askFigures) },
   unity: { refresh: ({ _hasload, tabs }, hub) => !_hasload && tabs?.length && hub._onLoad?.({ tabs }) },
   series: { refresh: ({ _hasload }, browser) => !_hasload && browser.getData?.() },
 }

@@ -235,3 +235,20 @@ it.each([
   await flow.handleRequest()
   expect(sent.map(({ path }) => path)).toEqual(paths)
 })
+
+it('asks a path for the badges of all blocks once, and anew when the page is shown again', async () => {
+  const { flow, sent } = openFlow(count(25).map(() => ({ type: 'lnk', list: [{}] })))
+  const refreshAll = () => {
+    for (const block of flow.visible)
+      flow.refresh(block, { getPnData: (ask) => void ask('/api/user/profile') })
+    return new Promise((resolve) => setTimeout(resolve))
+  }
+  flow.handleRequest()
+  await refreshAll()
+  flow.reachBottom()
+  await refreshAll()
+  expect(sent).toHaveLength(1)
+  flow.handleRequest()
+  await refreshAll()
+  expect(sent).toHaveLength(2)
+})

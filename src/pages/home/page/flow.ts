@@ -1,4 +1,5 @@
 import { computed, onScopeDispose, proxyRefs, ref, shallowRef, watch } from 'vue'
+import { shareFigures } from '@/areas/layout/figures'
 import { readPeriod } from '@/areas/team/period'
 import { isUnanswered } from '@/common/ajax/unanswered'
 import type { Id } from '@/common/api'
@@ -50,7 +51,14 @@ export type Flow = ReturnType<typeof useFlow>
 /** The blocks of a decorated page: which of them are shown, and what they have loaded. */
 export function useFlow() {
   const { $ajax, store, warehouse, changes, METHOD } = useApp()
-  const context: BlockContext = { $ajax, store, warehouse, perfType: 'fix_1' }
+  const figures = shareFigures({ $ajax })
+  const context: BlockContext = {
+    $ajax,
+    store,
+    warehouse,
+    perfType: 'fix_1',
+    askFigures: figures.ask,
+  }
 
   const flowConfig = shallowRef<Block[]>([])
   const categoryId = ref<Id>()
@@ -150,14 +158,19 @@ export function useFlow() {
     isFilling.value = false
   }
 
-  function handleRequest() {
+  function loadBlocks() {
     round.value++
     return loadMissing().then(settle)
   }
 
+  function handleRequest() {
+    figures.renew()
+    return loadBlocks()
+  }
+
   function showMore() {
     pagesShown.value++
-    return handleRequest()
+    return loadBlocks()
   }
 
   function reachBottom() {

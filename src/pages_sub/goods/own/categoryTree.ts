@@ -6,20 +6,23 @@ import { useApp } from '@/common/services'
 import { useAction } from '@/components/action/action'
 import { useLoad } from '@/components/page/load'
 
+/** The most that one request brings. */
+const PAGE = 500
+
 /** The shop's categories, of which one of the deepest level is chosen. The third level comes row by row. */
 export function useCategoryTree() {
-  const { $ajax, store } = useApp()
+  const { $ajax, METHOD, store } = useApp()
   const chosenIds = reactive<Record<number, number>>({})
   const opened = reactive(new Set<number>())
   const thirds = reactive(new Map<number, CategoryRecord[]>())
 
-  function request(filter: CategoryFilter) {
+  function request(filter: CategoryFilter, page = 1) {
     const params = {
       shop_id: store.shop ? workingShopId(store.shop) : undefined,
       company_id: companyIdOf(store.shop),
       filter: 'miniapp',
-      num: 500,
-      page: 1,
+      num: PAGE,
+      page,
       ...filter,
     } as const
     return $ajax('/api/goods/category/list', params, { canNoToken: true, transfer: 'lower' })
@@ -65,8 +68,34 @@ export function useCategoryTree() {
     needThirds(category)
   }
 
-  /** A search needs the whole of the third level. */
-  const loadAll = () => ofLevel(all.value, 2).forEach(needThirds)
+  async function requestThirds(root_parent_id: number) {
+    const found: CategoryRecord[] = []
+    for (let page = 1; found.length === (page - 1) * PAGE; page++) {
+      const { data } = await request({ cat_level_list: '3', root_parent_id }, page).promise()
+      if (!data?.length) break
+      found.push(...data)
+    }
+    return found
+  }
+
+  /** A search needs the whole of the third level: it comes with a request for each category of the first. */
+  const loadAll = useAction(
+    (_, list: CategoryRecord[]) =>
+      METHOD.requestControl(ofLevel(list, 1), undefined, async ({ cat_id: rootId }) => {
+        const missing = ofLevel(list, 2).filter(
+          ({ cat_id, parent_id, third_cat_num }) =>
+            third_cat_num && isSameId(parent_id, rootId) && !thirds.has(cat_id),
+        )
+        if (!missing.length) return
+        const below = await requestThirds(rootId)
+        for (const { cat_id } of missing)
+          thirds.set(
+            cat_id,
+            below.filter(({ parent_id }) => isSameId(parent_id, cat_id)),
+          )
+      }),
+    { key: (list) => list },
+  )
 
   return {
     load,
@@ -76,7 +105,7 @@ export function useCategoryTree() {
     isChosen,
     tap,
     loadAll,
-    isLoadingThirds: computed(() => loadThirds.busy),
+    isLoadingThirds: computed(() => loadThirds.busy || loadAll.busy),
     firsts: computed(() => ofLevel(all.value, 1)),
     seconds: computed(() =>
       ofLevel(all.value, 2).filter(({ parent_id }) => isSameId(parent_id, chosenIds[1])),
