@@ -3,6 +3,7 @@ import vue from '@vitejs/plugin-vue'
 import { defineConfig } from 'vitest/config'
 import { compileEarly } from './build/compileEarly.ts'
 import { early } from './build/early.ts'
+import { checkFileGroups, fileGroup } from './build/fileGroups.ts'
 import { iconFont } from './build/icons/plugin.ts'
 import { rpx } from './build/rpx.ts'
 import { warmUp } from './build/warmUp.ts'
@@ -11,42 +12,53 @@ import { developmentServer } from './server/plugin.ts'
 import { LongestFirst } from './tests/support/longestFirst.ts'
 
 /** What lies around each `import()`, and what the first request needs: `early.ts` can't wait for more. */
-const first = {
-  name: 'first',
-  test: /preload-helper|package\.json|\/platform\/(importWhole|credentials|device|release)|\/(ajax\/request|config\/server)/,
-}
+const first = fileGroup(
+  'first',
+  {
+    platform: 'importWhole credentials device release',
+    'common/ajax': 'request',
+    'common/config': 'server',
+  },
+  ['preload-helper', 'package\\.json'],
+)
 
 /** A release seldom changes it, and the browser compiles two files side by side. */
 const framework = { name: 'framework', test: /\/node_modules\/(@vue|vue|pinia)\// }
-
-const anyOf = (...paths: string[]) => new RegExp(`/src/(${paths.join('|')})`)
 
 /**
  * What every start needs, and what nearly every page draws, comes in one file: a request costs a phone more than one
  * of these weighs. The first module stays outside: it waits for this file.
  */
-const start = {
-  name: 'start',
-  test: anyOf(
-    'common/createServices',
-    'start/(?!main|early|outerPages)',
-    'components/page/(load\\.ts|vWaiting|vLoad|vOpenapp|bottomBar|floatButton|barMore)',
-    'components/(media/(vPicture|qunavt)|time/(countdown|events)|text/(vPrice|vTag|oldPrice))',
-    'components/(list/(scrollRow|reveal)|form/(vSearch|vTick|tickMark)|action/outside)',
-    'components/(display/(progressBar|figureCells)|tabs/vTab\\.|dialog/(cModal|lateDialog|vModal|topModal))',
-    'common/(ajax/options|policyHeader|filters/(time|count|index))\\.ts',
-    'areas/account/vAuth',
-    'areas/(goods/(cover|goodsModal|goodsList|goodsRecommend)|activity/blockReport|review/reviewStars)',
-    'areas/(coupon/coupon\\.ts|content/lessons|share/poster/base)',
-  ),
-}
+const start = fileGroup('start', {
+  start: 'App.vue ahead fills lifecycle routes windows',
+  common: 'createServices policyHeader.ts',
+  'common/ajax': 'options.ts',
+  'common/filters': 'time.ts count.ts index.ts',
+  'components/action': 'outside',
+  'components/dialog': 'cModal lateDialog vModal topModal',
+  'components/display': 'progressBar figureCells',
+  'components/form': 'vSearch vTick tickMark',
+  'components/list': 'scrollRow reveal',
+  'components/media': 'vPicture qunavt',
+  'components/page': 'load.ts vWaiting vLoad vOpenapp bottomBar floatButton barMore',
+  'components/tabs': 'vTab.',
+  'components/text': 'vPrice vTag oldPrice',
+  'components/time': 'countdown events',
+  'areas/account': 'vAuth',
+  'areas/activity': 'blockReport',
+  'areas/content': 'lessons',
+  'areas/coupon': 'coupon.ts',
+  'areas/goods': 'cover goodsModal goodsList goodsRecommend',
+  'areas/review': 'reviewStars',
+  'areas/share': 'poster/base',
+})
 
 /** What the page of a goods needs beside it, in two files that other pages share. */
-const sale = {
-  name: 'sale',
-  test: anyOf('common/market/', 'areas/goods/(getGoodsDetail|marketDetail|sellingShop|saleUnits)'),
-}
-const share = { name: 'share', test: anyOf('areas/share/(vShare|poster/)') }
+const sale = fileGroup('sale', {
+  common: 'market/',
+  'areas/goods': 'getGoodsDetail marketDetail sellingShop saleUnits',
+})
+const share = fileGroup('share', { 'areas/share': 'vShare poster/' })
 
 export default defineConfig({
   plugins: [
@@ -57,6 +69,7 @@ export default defineConfig({
     warmUp(),
     wholeImports(),
     early(),
+    checkFileGroups(),
   ],
   base: './',
   resolve: { alias: { '@': fileURLToPath(new URL('./src', import.meta.url)) } },

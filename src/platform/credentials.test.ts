@@ -44,6 +44,21 @@ test('a removed credential is gone from storage, but not the one that another wi
   expect(localStorage.length).toBe(0)
 })
 
+test('a start without the database brings no old login back after somebody else has signed in', async () => {
+  const first = await open()
+  first.set('token', 'of A')
+  await vi.waitFor(() => expect(localStorage.length).toBe(1))
+  vi.useFakeTimers()
+  const opening = open(() => new Promise(() => {}))
+  await vi.advanceTimersByTimeAsync(3000)
+  vi.useRealTimers()
+  const second = await opening
+  expect(second.get('token')).toBeNull()
+  second.set('token', 'of B')
+  await vi.waitFor(() => expect(localStorage.length).toBe(0))
+  expect([second.get('token'), (await open()).get('token')]).toEqual(['of B', null])
+})
+
 test('without its key a stored credential is forgotten, and new ones live in memory', async () => {
   localStorage.setItem('velmora-credentials:token', 'spoilt')
   expect((await open()).get('token')).toBeNull()

@@ -9,60 +9,65 @@ export interface Credentials {
   remove(key: string): void
 }
 
-interface Held {
-  value: string
-  /** What this window has stored or found. */
-  text?: string
-}
-
 const PREFIX = 'velmora-credentials:'
+/** Some browsers never answer for their database. The app then starts without it. */
+const PATIENCE_MS = 3000
 
 /**
  * Keeps the values encrypted in the browser's storage, under a key that no script can read out. Without a
  * key (the browser offers no cryptography on an insecure origin) they live only as long as the app runs.
  */
 export function createCredentials(findKey: () => Promise<CryptoKey | undefined>): Credentials {
-  const held = new Map<string, Held>()
+  const held = new Map<string, { value: string }>()
+  /** What this window has stored or found. */
+  const texts = new Map<string, string>()
   let finding: Promise<CryptoKey | undefined> | undefined
 
   function getCipher() {
-    finding ??= findKey().catch(() => undefined)
+    const late = new Promise<undefined>((resolve) => setTimeout(resolve, PATIENCE_MS))
+    finding ??= Promise.race([findKey().catch(() => undefined), late])
     return finding
   }
 
-  async function keep(key: string, entry: Held) {
+  function drop(key: string) {
+    if (localStore.get(PREFIX + key) === (texts.get(key) ?? null)) localStore.remove(PREFIX + key)
+    texts.delete(key)
+  }
+
+  async function keep(key: string, entry: { value: string }) {
     const cipher = await getCipher()
-    if (!cipher) return
+    // The login before must not come back at the next start.
+    if (!cipher) return drop(key)
     const text = await encrypt(cipher, entry.value)
     // A later change may have overtaken this one.
     if (held.get(key) !== entry) return
     localStore.set(PREFIX + key, text)
-    entry.text = text
+    texts.set(key, text)
   }
 
   return {
     async open() {
       const kept = localStore.keys(PREFIX)
+      for (const name of kept) texts.set(name.slice(PREFIX.length), localStore.get(name) ?? '')
       // A start without a login doesn't wait for the key.
       const cipher = kept.length ? await getCipher() : undefined
       if (!cipher) return
       for (const name of kept) {
-        const text = localStore.get(name) ?? ''
-        const value = await decrypt(cipher, text).catch(() => undefined)
-        if (value === undefined) localStore.remove(name)
-        else held.set(name.slice(PREFIX.length), { value, text })
+        const key = name.slice(PREFIX.length)
+        const value = await decrypt(cipher, texts.get(key) ?? '').catch(() => undefined)
+        if (value === undefined) drop(key)
+        else held.set(key, { value })
       }
     },
     get: (key) => held.get(key)?.value ?? null,
     set(key, value) {
-      const entry = { value, text: held.get(key)?.text }
+      const entry = { value }
       held.set(key, entry)
       keep(key, entry).catch((error) => console.error('A credential was not kept', error))
     },
     remove(key) {
-      const text = held.get(key)?.text
       held.delete(key)
-      if (localStore.get(PREFIX + key) === text) localStore.remove(PREFIX + key)
+      drop(key)
     },
   }
 }
