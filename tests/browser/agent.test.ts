@@ -1,6 +1,6 @@
 import { type App, expect, test } from './app'
 import { fillApplicant, makePoster } from './dealing'
-import { choose, fill, press, reads, sentTo, tap, typePassword } from './hands'
+import { choose, fill, loseAnswers, press, reads, sentTo, tap, typePassword } from './hands'
 
 const open = (app: App, page: string, user: number | 'none' = 2001) =>
   app.open(`/pages_sub/agent/${page}`, { company: 'dealer', user })
@@ -75,9 +75,11 @@ test('an upgrade is refused below its threshold, and filed with a voucher', asyn
 })
 
 test.for([
-  ['分销商', 'agent_new_list'],
-  ['特约经销商', 'purchase_number?id='],
-] as const)('opening a %s leads to %s', async ([level, next], { app }) => {
+  ['分销商', 'agent_new_list', ''],
+  ['特约经销商', 'purchase_number?id=', ''],
+  ['特约经销商', 'audit_detail?id=', 'without an answer'],
+] as const)('opening a %s leads to %s %s', async ([level, next, isLost], { app }) => {
+  if (isLost) await loseAnswers(app, '/api/agent/open')
   await open(app, 'agent_new')
   await choose(app, '选择级别', level)
   await fill(app, '手机号码', '13900139000')
@@ -85,6 +87,7 @@ test.for([
   await press(app, '开通')
   await press(app, '确认')
   await expect.poll(() => app.page.url()).toContain(next)
+  if (isLost) await reads(app, '去支付')
 })
 
 test('a stranger looks a certificate up with a texted code', async ({ app }) => {

@@ -21,5 +21,7 @@ test('certificates that could not be sent are still there for another try', asyn
   tapIn(element, '重新提交')
   await vi.waitUntil(() => element.querySelector('form'))
   send()
-  await vi.waitFor(() => expect(sentTo('/api/salary/certificate/save')).toEqual([{ body: pictures }, { body: pictures }]))
+  await vi.waitFor(() =>
+    expect(sentTo('/api/salary/certificate/save')).toEqual([{ body: pictures }, { body: pictures }]),
+  )
 })
