@@ -233,6 +233,32 @@ test('the cash to collect is that of the preview which the tap has begun', async
   expect(kept.get('pos_pay')).toMatchObject({ obj: { guider_ids: [3] }, result: { amt_total: 1300 } })
 })
 
+test("a price that changes while the customer's code is scanned is not charged before it was told", async () => {
+  const due = { amt_total: 2810 }
+  const { feedback, sentTo } = await open(Confirm, '', {
+    stored: { pos_list: [line(1)] },
+    answers: {
+      ...CHECKOUT,
+      '/api/user/pay': {
+        data: [{ name: '扫码收款', payment: 'wxpay', paymentDetail: 'zjReverseScanWxPay' }],
+      },
+      '/api/order/preview': () => ({ data: { ...due } }),
+      '/api/order/create': { data: { order_id: 7 } },
+    },
+  })
+  vi.mocked(platform.scanner.scan).mockImplementation(async () => {
+    due.amt_total = 4280
+    return '134567'
+  })
+  for (const charged of [0, 1]) {
+    await tapText('收款')
+    await tapText('扫码收款')
+    await pass()
+    expect(sentTo('/api/order/create')).toHaveLength(charged)
+  }
+  expect(feedback.toast).toHaveBeenCalledWith('应收金额已变为¥42.80，请确认后再收款')
+})
+
 test('cash is taken once, and a shortfall only after the question', async () => {
   const obj = { payment: 'offline', payment_detail: 'offline', items: [{ spec_id: 1 }] }
   const { sentTo, element } = await open(Money, '', {
