@@ -1,7 +1,7 @@
 import type { OrderBody } from '@/common/api/checkout'
 import { type App, expect, test } from './app'
-import { buyNow } from './buying'
-import { choose, closeBy, lookAway, press, reads, sentTo, tap, typePassword } from './hands'
+import { buyNow, chooseWay } from './buying'
+import { choose, closeBy, lookAway, press, reads, sentTo, tap, toasted, typePassword } from './hands'
 
 const CREATE = '/api/order/create'
 const DAY = 24 * 3_600_000
@@ -62,6 +62,22 @@ test('after signing a contract and a look at another app, the order goes as it w
   await reads(app, '您已成功下单')
   const union_pay_params = [{ payment: 'storeCard' }, { payment: 'wxpay' }]
   expect(await created(app)).toMatchObject([{ params: { remark: '放门口', union_pay_params } }])
+})
+
+test('a flash sale that ends behind the keypad is not paid for at the usual price unasked', async ({
+  app,
+}) => {
+  await buyNow(app, { company: 'mall' }, 10130, '2斤装')
+  await totals(app, '89.6')
+  await tap(app, '提交订单')
+  await chooseWay(app, '余额支付')
+  await tap(app, '立即支付')
+  await app.passTime(3 * DAY)
+  await lookAway(app)
+  await typePassword(app)
+  await toasted(app, '订单金额已变为¥128.00')
+  await totals(app, '128')
+  expect(await created(app)).toEqual([])
 })
 
 test('a slow server and many taps make one order', async ({ app }) => {

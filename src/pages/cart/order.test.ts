@@ -184,9 +184,9 @@ test('points whose offer keeps changing are spent as they were priced', async ()
   await shows('合计：50')
   element.querySelector<HTMLElement>('[role="switch"]')?.click()
   await shows('合计：48')
+  expect(bodies('preview').map(({ point_num }) => point_num)).toEqual([0, 100, 200])
   await tap('提交订单')
   await shows('库存不足')
-  expect(bodies('preview').map(({ point_num }) => point_num)).toEqual([0, 100, 200])
   expect(bodies('create')[0]?.point_num).toBe(200)
 })
 
@@ -390,9 +390,9 @@ test('a purchase that is made above the checkout, in another shop, leaves it its
   store.setNowList([])
   emit(page, 'onShow')
   await shows('旗舰店')
+  expect(bodies('preview')).toHaveLength(1)
   await tap('提交订单')
   await shows('库存不足')
-  expect(bodies('preview')).toHaveLength(1)
   expect(bodies('create')).toMatchObject([{ items: [{ goods_id: 1 }], logistics_type: 'express' }])
 })
 
@@ -473,7 +473,6 @@ test.each(['before the buyer pays', 'while the ways stand open', 'behind the key
 )
 
 test('a price that is asked for on submitting gives way to what the buyer has changed meanwhile', async () => {
-  vi.useFakeTimers({ toFake: ['Date'] })
   const late = new Deferred<void>()
   let asked = 0
   const { bodies, shows, tap, element, feedback } = await open({
@@ -484,7 +483,6 @@ test('a price that is asked for on submitting gives way to what the buyer has ch
     },
   })
   await shows('合计：50')
-  vi.setSystemTime(Date.now() + 60_000)
   await tap('提交订单')
   await vi.waitUntil(() => asked === 2)
   element.querySelector<HTMLElement>('[role="switch"]')?.click()

@@ -22,9 +22,6 @@ interface PreviewHost {
   onAnswer(before: CheckoutSummary): void
 }
 
-/** A price as fresh as this is taken for the present one. */
-const HOLDS_MS = 2000
-
 /**
  * Has the server price the order, also anew when the buyer comes back from what may have changed the price, such
  * as the contract to sign. Only the newest request counts.
@@ -50,7 +47,6 @@ export function usePreview(order: Order, { wanted, getBody, isOrdering, onAnswer
   let previewAjax: { abort(): void } | undefined
   /** When the newest price was asked for. */
   let mark: number | undefined
-  let pricedAt = 0
   /** Counts the requests that outdate an answer. */
   let turn = 0
   let isWanted = true
@@ -87,16 +83,12 @@ export function usePreview(order: Order, { wanted, getBody, isOrdering, onAnswer
 
   /** The order as it stands. Whatever changes on the page meanwhile, `holds` asks about just that. */
   function offer() {
-    const offeredIn = turn
     const body = getBody({ onlySupported: true })
-    return body && { body, holds: (total: number) => holds(body, total, offeredIn) }
+    return body && { body, holds: (total: number) => holds(body, total) }
   }
 
   /** Whether it still costs that much. If not, the page gets its new price. */
-  async function holds(body: OrderBody, total: number, offeredIn: number) {
-    // Somebody may have put the phone's clock back.
-    const isFresh = offeredIn === turn && Math.abs(Date.now() - pricedAt) < HOLDS_MS
-    if (isFresh && order.result.total === total) return true
+  async function holds(body: OrderBody, total: number) {
     const asked = turn
     const { data } = await ask(body)
       .fail((failure) => asked === turn && fail(failure))
@@ -105,7 +97,6 @@ export function usePreview(order: Order, { wanted, getBody, isOrdering, onAnswer
     if (asked !== turn) return false
     const isSame = !!data && toSummary(data).total === total
     if (!isSame) run()
-    else if (offeredIn === turn) pricedAt = Date.now()
     return isSame
   }
 
@@ -174,7 +165,6 @@ export function usePreview(order: Order, { wanted, getBody, isOrdering, onAnswer
     applyPreview(order.purchase.lines, answer)
     updateGoodsDisabled(order.purchase.lines, answer.unsupported ?? [])
     preview.hasLoaded = true
-    pricedAt = Date.now()
     onAnswer(before)
     if (reviewCoupon().hasChanged) return run()
     if (isFollowing || pointsToUse() === order.choice.points) return end({ msg: standingErrorOf(answer) })
