@@ -428,9 +428,8 @@ test.each(['before the buyer pays', 'while the ways stand open', 'behind the key
   async (when) => {
     vi.useFakeTimers({ toFake: ['Date'] })
     let price = 2810
-    function change() {
+    const change = () => {
       price = 4280
-      vi.setSystemTime(Date.now() + 60_000)
     }
     const { services, page, bodies, shows, tap } = await open({
       preview: () => ({ data: { amt_goods: price, amt_total: price } }),
