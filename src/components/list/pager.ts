@@ -143,24 +143,27 @@ export function createPager<Row>(services: Services, list: Ref<Row[] | undefined
       ...manner,
     })
 
-  function load(page: number): RequestDeferred<unknown> {
+  /** A reload of more rows than the server gives at once comes in parts; `earlier` are those of the parts before. */
+  function load(page: number, part = 1, earlier: Row[] = []): RequestDeferred<unknown> {
     const source = obj.value
     if (!source) throw new Error('The pager has no list source yet')
     if (page > 0 && pending?.page === page) return pending.answer
 
     const size = source.pagenum || PAGE_SIZE
-    if (page === RELOAD) cur.value = Math.min(cur.value, Math.floor(MOST_ROWS / size))
+    const most = Math.max(1, Math.floor(MOST_ROWS / size))
+    const pages = page === RELOAD ? Math.min(cur.value, most) : 1
     const params = {
-      page: page === RELOAD ? 1 : page,
-      num: page === RELOAD ? cur.value * size : size,
+      page: page === RELOAD ? part : page,
+      num: pages * size,
       ...source.parm,
       ...(page > 1 && lastIdOf(source, list.value?.at(-1))),
+      ...lastIdOf(source, earlier.at(-1)),
     }
     loading.value = page !== RELOAD || !hasRows(list.value)
     merror.value = ''
 
     const outdated = pending?.answer
-    if (page <= 1) mark = services.changes.mark()
+    if (page <= 1 && part === 1) mark = services.changes.mark()
     const answer = ask(source, params)
     pending = { page, answer }
     outdated?.abort()
@@ -175,12 +178,20 @@ export function createPager<Row>(services: Services, list: Ref<Row[] | undefined
           console.error(error)
           return fail(() => load(page), '页面出错了')
         }
-        if (page === RELOAD && source.own) handOver(source.own, batch)
-        if (page > 0) cur.value = page
+        const come = page === RELOAD ? part * pages : page
+        const isMore = hasMore(envelope, batch, come * size, params.num)
+        const rows = [...earlier, ...batch]
+        if (page === RELOAD && isMore && come < cur.value) {
+          pending = undefined
+          source.done?.(envelope)
+          return load(RELOAD, part + 1, rows)
+        }
+        if (page === RELOAD && source.own) handOver(source.own, rows)
+        cur.value = come
         if (page <= 1) hasShifted = false
         const held = list.value ?? []
-        list.value = [...(page > 1 ? held : held.slice(0, before)), ...batch]
-        hasmore.value = hasMore(envelope, batch, cur.value * size, params.num)
+        list.value = [...(page > 1 ? held : held.slice(0, before)), ...rows]
+        hasmore.value = isMore
         settle()
         source.done?.(envelope)
       })

@@ -269,7 +269,7 @@ it.each([false, true])(
   },
 )
 
-it('brings all rows at once, however many, and reloads no more than the server gives', async () => {
+it('brings all rows at once, however many, and reloads them in parts that the server gives', async () => {
   const { load, pager, ids, asked } = openPager(paged(1200))
   await load()
   pager.loadAll()
@@ -277,8 +277,8 @@ it('brings all rows at once, however many, and reloads no more than the server g
   expect([ids().length, new Set(ids()).size, pager.hasmore]).toEqual([1200, 1200, false])
   pager.getData()
   await vi.runAllTimersAsync()
-  expect(asked()).toEqual(['1/8', '1/999', '2/999', '1/992'])
-  expect([ids().length, pager.hasmore]).toEqual([992, true])
+  expect(asked()).toEqual(['1/8', '1/999', '2/999', '1/992', '2/992'])
+  expect([ids().length, new Set(ids()).size, pager.hasmore]).toEqual([1200, 1200, false])
 })
 
 it('stays as it is when the rest of its rows fails to come', async () => {

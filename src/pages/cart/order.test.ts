@@ -339,7 +339,7 @@ test("a member's order is shipped whole or not at all", async () => {
   const { store, bodies, shows, tap } = await open({ preview, lines })
   await shows('库存不足')
   await tap('提交订单')
-  await shows('一次发货')
+  await shows('一次发齐')
   await tap('知道了')
   expect(store.nowList).toHaveLength(2)
   expect(bodies('create')).toEqual([])
