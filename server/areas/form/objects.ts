@@ -56,7 +56,7 @@ export const endpoints: Area = {
     params: { limitSign: text(), metadataSignList: listOf(text()), app: oneOf('form') },
     answer(call) {
       const field = fieldOf(call, call.params.limitSign)
-      // A record that wasn't saved afterwards still lists a deleted file: deleting that again does no harm.
+      // Deleting a file again does no harm.
       const found = call.params.metadataSignList.flatMap((sign) => objects(call).get(sign) ?? [])
       if (found.some((object) => object.field !== field)) throw new Refusal(403, '无权删除该文件')
       for (const { url } of found) dropFile(call.world, url)
