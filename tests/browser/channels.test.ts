@@ -55,7 +55,7 @@ test.for([
 
 test.for([
   ['支付成功', '请继续支付其余订单', ['待支付', '待发货']],
-  ['取消支付', '支付未完成', ['待支付', '待支付']],
+  ['取消支付', '支付确认中', ['待支付', '待支付']],
 ] as const)(
   'of a cart that splits, the mini program pays one order: after %s both are listed',
   async ([outcome, told, states], { app }) => {

@@ -322,6 +322,21 @@ const ROADS: Record<string, Road> = {
     },
     reads: '-19.99',
   },
+  "a credit whose answer is lost is looked for in the junior's account": {
+    pays: '/api/policy/bank/recharge_to_sub',
+    async walk(app) {
+      await app.open('/pages_sub/warehouse/choose_sub?type=0&sub=2', { company: 'dealer', user: 'main' })
+      await tap(app, '王海燕')
+      await fill(app, '上账金额', '100')
+      await loseAnswers(app, '/api/policy/bank/recharge_to_sub')
+      await tap(app, '已收款，立即上账')
+      await press(app, '确定')
+      await typePassword(app)
+      await reads(app, '没有收到“上账 ¥100，此前余额 ¥2060”的结果')
+      await tap(app, '去查看')
+    },
+    reads: '2,160.00',
+  },
   'a withdrawal whose answer is lost is looked for in the flows': {
     pays: '/api/bank/new/cash_out',
     async walk(app) {

@@ -22,8 +22,8 @@ export type Outcome =
   | { end: 'unpaid' }
   /** The order has ended meanwhile. */
   | { end: 'closed' }
-  /** Nobody knows yet. It isn't paid again before that. */
-  | { end: 'open' }
+  /** Nobody knows yet. It isn't paid again before that. `isUnpaid`: its order says so, and may hear of it late. */
+  | { end: 'open'; isUnpaid?: boolean }
   /** It couldn't begin: the result page tells why. */
   | { end: 'refused' }
   /** The relay page takes the place of the checkout and confirms the payment. */
@@ -96,9 +96,18 @@ function finish(run: Run, outcome: Outcome): Outcome {
 /** Asks the server until it says that it is paid, and at last has it ask the provider. */
 export async function confirm(run: Run, requestTimes: number): Promise<Outcome> {
   const known = payment(run)
-  return run.poll({ requestTimes, requestFn: () => askServer(run), loading: true }).then(
+  let standing: unknown
+  const requestFn = () =>
+    askServer(run).catch((state) => {
+      standing = state
+      return Promise.reject(state)
+    })
+  return run.poll({ requestTimes, requestFn, loading: true }).then(
     (outcome) => finish(run, outcome),
-    async () => conclude(run, known ? await run.services.payments.ask(known.subject) : 'unpaid'),
+    async () => {
+      const outcome = await conclude(run, known ? await run.services.payments.ask(known.subject) : 'unpaid')
+      return outcome.end === 'open' ? { ...outcome, isUnpaid: standing === 'unpaid' } : outcome
+    },
   )
 }
 
@@ -186,8 +195,7 @@ const byPayeeCode = (provider: string) => async (run: Run) => {
 /** No payer is at it any more: what the order still calls unpaid after all that asking was declined. */
 async function byBank(run: Run): Promise<Outcome> {
   const outcome = await confirm(run, 10)
-  if (outcome.end !== 'open' || run.transId) return outcome
-  return askServer(run).catch((state) => (state === 'unpaid' ? giveUp(run) : outcome))
+  return outcome.end === 'open' && outcome.isUnpaid ? giveUp(run) : outcome
 }
 
 const atOnce = (run: Run) => (isOpen(run.answer) ? byBank(run) : finish(run, paid(run.answer)))

@@ -113,7 +113,9 @@ export function usePayment(sheet: Sheet) {
     } else if (outcome.end !== 'relayed') {
       reportPayment(run, order_id, false)
       const { end } = outcome
-      if (end === 'unpaid' || end === 'closed' || (end === 'open' && leavesOthers(run))) tellEnd(end)
+      // The result page tells of the others, and the opener of an order that exists.
+      const isOpenOnOwnPage = end === 'open' && run.isOrder && (outcome.isUnpaid || leavesOthers(run))
+      if (end === 'unpaid' || end === 'closed' || isOpenOnOwnPage) tellEnd(end)
       told.reject(end === 'open' ? END_WORDS.open : (errmsg_pay ?? ''))
     }
   }
