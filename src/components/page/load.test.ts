@@ -284,3 +284,17 @@ it('serves a pane beside its own hooks, and ends the pull-down with the last loa
   asked[1]?.resolve({ data: 2 })
   expect(page.state.refreshing).toBe(false)
 })
+
+it('gives a tap what is held, what is on its way, or what another try brings', async () => {
+  const { asked, ask } = requests()
+  const { load } = open(ask)
+  const first = load.need()
+  asked[0]?.reject({ msg: '网络异常' })
+  await expect(first).rejects.toMatchObject({ msg: '网络异常' })
+  const second = load.need()
+  asked[1]?.resolve({ data: [] })
+  expect(await second).toEqual([])
+  const third = load.need()
+  asked[2]?.resolve({ data: ['茶'] })
+  expect([await third, await load.need(), asked.length]).toEqual([['茶'], ['茶'], 3])
+})

@@ -51,6 +51,11 @@ export interface Load<T> {
   readonly failure: LoadFailure | undefined
   /** Loads again, showing what is held meanwhile. Resolves when the newest load is over, however it went. */
   reload(): Promise<void>
+  /**
+   * For a tap that needs the answer: what is held, or else what another try brings. An empty list is asked for again,
+   * too. Rejects without one; the request has told why, unless it is quiet.
+   */
+  need(): Promise<T>
   /** The same with `isForced`. */
   retry(): Promise<void>
   /** Forgets what is held and loads again: for another filter or record. */
@@ -109,6 +114,13 @@ export function useLoad<S>(
     failure: undefined as LoadFailure | undefined,
     reload: () => run(false),
     retry: () => run(true),
+    async need() {
+      const isEmpty = Array.isArray(load.data) && !load.data.length
+      if (load.pending && current) await over.promise()
+      else if (!load.hasLoaded || isEmpty) await run(false)
+      if (!load.hasLoaded) throw load.failure
+      return load.data
+    },
     restart() {
       Object.assign(load, { data: undefined, hasLoaded: false })
       return run(false)

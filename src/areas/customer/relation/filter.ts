@@ -39,11 +39,10 @@ export function useCustomerFilter() {
           name: label_name,
           value: String(label_id),
         }))) ?? []
-  /** For a picker. What failed to load is asked for again; none if it fails once more. */
+  /** For a picker. */
   async function findOptions(key: FilterList) {
-    const load = key === 'level_id_list' ? levels : labels[key]
-    if (!load.data?.length) await load.reload()
-    return load.hasLoaded ? optionsOf(key) : undefined
+    await (key === 'level_id_list' ? levels : labels[key]).need()
+    return optionsOf(key)
   }
   const idsOf = (key: FilterList) => (filter[key] ? filter[key].split(',') : [])
 
