@@ -29,8 +29,8 @@ interface Road {
   list: [path: string, params?: object]
   /** The page that tells of the success; else a toast does. */
   leads?: string
-  /** Another record goes for it. */
-  replaces?: boolean
+  /** How many rows; none where another record goes for it. One unless said otherwise. */
+  adds?: number
   /** What is typed over the first texts after a lost answer. */
   corrects?: Record<string, string>
 }
@@ -92,6 +92,16 @@ const ROADS: Record<string, Road> = {
     sends: '/api/moment/pub/react',
     list: ['/api/moment/react/my/list'],
   },
+  'a review': {
+    page: () => import('@/pages_sub/comment/writing.vue'),
+    url: '/pages_sub/comment/writing?order_id=100004',
+    types: { 评价内容: '很新鲜' },
+    corrects: { 评价内容: '很新鲜，就是小了点' },
+    taps: ['提交评价'],
+    sends: '/api/goods/remark/create',
+    list: ['/api/goods/remark/list/by_order', { orderId: 100004 }],
+    adds: 2,
+  },
   "a customer's record": {
     company: 'velmora-admin',
     page: () => import('@/pages_sub/me/relation/customer.vue'),
@@ -132,7 +142,7 @@ const ROADS: Record<string, Road> = {
     taps: ['提交'],
     sends: '/api/policy/reimbursement/add',
     list: ['/api/policy/reimbursement/list', { activeId: 601, rightId: 2 }],
-    replaces: true,
+    adds: 0,
   },
   "an invoice's title": {
     page: () => import('@/pages_sub/invoice/rise_add.vue'),
@@ -208,7 +218,7 @@ const ROADS: Record<string, Road> = {
     taps: ['确认换绑', '确定'],
     sends: '/api/bank/card/binder',
     list: ['/api/bank/card/list/V2', { customerType: 'person' }],
-    replaces: true,
+    adds: 0,
   },
   'a merchant account': {
     company: 'velmora-agent',
@@ -288,7 +298,7 @@ describe.each([
       await act()
     }
     await (road.leads ? ledTo(road.leads) : told('成功'))
-    expect([line.hasLost, await length()]).toEqual([true, before + (road.replaces ? 0 : 1)])
+    expect([line.hasLost, await length()]).toEqual([true, before + (road.adds ?? 1)])
   })
 })
 
@@ -327,7 +337,7 @@ test.each(Object.entries(ROADS).filter(([, { corrects }]) => corrects))(
     for (const [name, text] of Object.entries(road.corrects ?? {})) await type(name, text)
     await act()
     await toldOfFirst()
-    expect(await length()).toBe(before + (road.replaces ? 0 : 1))
+    expect(await length()).toBe(before + (road.adds ?? 1))
   },
 )
 
