@@ -25,7 +25,7 @@ test('options that the network has kept away are asked for again by their picker
   })
   const { made: filtering } = mountSetup(services, useCustomerFilter)
   filtering.loadOptions()
-  expect(await filtering.findOptions('level_id_list')).toBeUndefined()
+  await expect(filtering.findOptions('level_id_list')).rejects.toMatchObject({ msg: '网络异常' })
   isCut = false
   expect(await filtering.findOptions('level_id_list')).toEqual([{ name: '金卡', value: '3' }])
 })
