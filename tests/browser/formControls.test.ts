@@ -82,7 +82,9 @@ test('a line is chosen in the sheet, past its first page', async ({ app }) => {
   expect((await save(app)).referrer).toMatchObject([{ recordId: '100116' }])
 })
 
-test('two attachment fields keep their own files', async ({ app }) => {
+test('two attachment fields keep their own files, and one that is taken out goes with the save', async ({
+  app,
+}) => {
   await open(app, CLAIM)
   for (const [key, count] of [
     ['invoices', 1],
@@ -96,7 +98,17 @@ test('two attachment fields keep their own files', async ({ app }) => {
     await app.page.goBack()
     await field(app, key).getByText(`${count}个附件`).waitFor()
   }
+  await field(app, 'papers').getByText('上传附件').click()
+  await press(app, '选择')
+  await pageOf(app, 'attach').getByRole('listitem').first().click()
+  await press(app, '删除')
+  await press(app, '确定')
+  await expect.poll(() => pageOf(app, 'attach').getByRole('listitem').count()).toBe(1)
+  await app.page.goBack()
+  await field(app, 'papers').getByText('1个附件').waitFor()
+  expect(await sentTo(app, '/api/object/delete')).toEqual([])
   const upload = (nth: number) => ({ url: expect.stringContaining(`/media/file/${nth}`) })
   const { invoices, papers } = await save(app)
-  expect([invoices, papers]).toMatchObject([[upload(0)], [upload(1), upload(2)]])
+  expect([invoices, papers]).toMatchObject([[upload(0)], [upload(2)]])
+  await expect.poll(() => sentTo(app, '/api/object/delete')).toHaveLength(1)
 })
