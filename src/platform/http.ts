@@ -9,6 +9,8 @@ export interface HttpRequest {
   /** Milliseconds. */
   timeout: number
   signal?: AbortSignal
+  /** Whoever soon makes the same request gets this one's answer. */
+  isAhead?: boolean
 }
 
 export interface HttpUpload {
@@ -100,20 +102,21 @@ const send = (request: HttpRequest): Promise<HttpAnswer> =>
     date: answer.headers.get('date'),
   }))
 
-/** What has been asked before the app could, by what each request says. */
+/** What has been asked ahead, by what each request says. */
 const ahead = new Map<string, Promise<HttpAnswer>>()
 /** What nobody has taken by then may be outdated. */
 const FRESH_MS = 5000
 
 const wordsOf = ({ method, url, headers, body }: HttpRequest) => JSON.stringify([method, url, headers, body])
 
-/** Whoever soon makes the same request gets this one's answer. */
-export function sendAhead(request: HttpRequest) {
+/** For what goes out before the app's code has come. */
+export function sendAhead(request: HttpRequest): Promise<HttpAnswer> {
   const words = wordsOf(request)
   const forget = () => void ahead.delete(words)
   const answer = send(request)
   ahead.set(words, answer)
   answer.then(() => setTimeout(forget, FRESH_MS), forget)
+  return answer
 }
 
 export const isAskedAhead = () => ahead.size > 0
@@ -127,7 +130,7 @@ function takeAhead(request: HttpRequest) {
 }
 
 export const http: Http = {
-  request: (request) => takeAhead(request) ?? send(request),
+  request: (request) => (request.isAhead ? sendAhead(request) : (takeAhead(request) ?? send(request))),
 
   async upload({ url, headers, filePath, name, formData = {}, timeout, signal, onProgress }) {
     const form = new FormData()

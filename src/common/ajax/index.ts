@@ -41,7 +41,11 @@ export function createRequests(services: Services): { $ajax: Ajax; $upload: Uplo
 
     async function send() {
       if (sending.signal.aborted) throw new HttpFailure('abort')
-      const answer = await platform.http.request({ ...request, signal: sending.signal })
+      const answer = await platform.http.request({
+        ...request,
+        isAhead: options.isAhead,
+        signal: sending.signal,
+      })
       setClock(answer.date)
       hideLoading()
       const envelope = readEnvelope(answer, options.noToken ? undefined : lapsedCode())

@@ -21,6 +21,8 @@ export interface RequestManner {
   header?: Record<string, string>
   /** The code of the company that is asked, where it isn't the one that the app is in. */
   company?: string
+  /** Whoever soon makes the same request gets this one's answer. */
+  isAhead?: boolean
   /** Isn't sent while an identical request is pending. */
   cancelRequest?: boolean
 }
