@@ -2,7 +2,7 @@ import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
 import { h } from 'vue'
 import type { LiveRoom } from '@/common/api/live/records'
 import type { LiveMessage } from '@/common/api/live/socket'
-import { replacePlatform } from '@/platform'
+import { platform, replacePlatform } from '@/platform'
 import { HttpFailure } from '@/platform/http'
 import { emit } from '@/platform/pages'
 import type { SocketOptions } from '@/platform/socket'
@@ -223,10 +223,47 @@ describe('the socket', () => {
     expect(sockets.map(({ isClosed }) => isClosed)).toEqual([true, false])
   })
 
+  it('gives way to a new one in another network, as it may be dead and call itself open', async () => {
+    const { sockets } = await enter()
+    const changes = vi.mocked(platform.device.onNetworkChange).mock.calls
+    for (const [tell] of changes) tell('wifi')
+    await pass()
+    expect(sockets.map(({ isClosed }) => isClosed)).toEqual([true, false])
+  })
+
   it('says goodbye for a viewer', async () => {
     const { sockets, unmount } = await enter()
     unmount()
     expect(sockets[0]?.sent).toEqual([{ roomId: 12, eventType: 3, msgType: 0 }])
+  })
+})
+
+describe('whoever comes back, or has a socket again,', () => {
+  const CLOSED = { code: 2, msg: '直播已结束' }
+  it.each<[string, LiveRoom, object, string]>([
+    ['an anchor learns that the live was closed', AS_ANCHOR, CLOSED, '直播已自动结束'],
+    ['a viewer learns that it has ended', {}, { data: { ...RECORD, status: 2 } }, '主播已经结束直播'],
+    ['a viewer is offered a coupon', {}, { data: { ...RECORD, pushedCouponIds: [5] } }, '领券'],
+  ])('%s', async (_, record, later, text) => {
+    for (const isBack of [true, false]) {
+      let answer: object = { data: { ...RECORD, ...record } }
+      const { element, sockets, setShown } = await enter({
+        record,
+        answers: { '/api/live/detail': () => answer },
+      })
+      sockets[0]?.onOpen()
+      await pass(3000)
+      answer = later
+      expect(document.body.textContent).not.toContain(text)
+      if (isBack) {
+        setShown(false)
+        setShown(true)
+      } else sockets[0]?.onOpen()
+      await pass(100)
+      expect(document.body.textContent).toContain(text)
+      element.remove()
+      document.body.replaceChildren()
+    }
   })
 })
 

@@ -14,7 +14,12 @@ const EXPIRED = '预告已到期'
 const BEGUN = { roomTitle: '上新夜', roomId: 70, liveId: 2, liveSecond: 0 }
 const GATED = { free: false, shouldOrder: true }
 
-async function open(given: Partial<LivePreview>, options: FreshOptions = {}) {
+async function open(
+  given: Partial<LivePreview>,
+  options: FreshOptions = {},
+  later: Partial<LivePreview> = {},
+) {
+  const begin = Date.now()
   const data = {
     id: 3,
     userId: 7,
@@ -26,7 +31,10 @@ async function open(given: Partial<LivePreview>, options: FreshOptions = {}) {
   }
   const answers: Answers = {
     '/api/user/profile': { data: { info: { user_id: 1, phone: '138' } } },
-    '/api/live/preacquaint/detail': { data },
+    '/api/live/preacquaint/detail': () => {
+      const liveSecond = Math.max(0, data.liveSecond - Math.ceil((Date.now() - begin) / 1000))
+      return { data: { ...data, ...(Date.now() > begin + 4000 && later), liveSecond } }
+    },
     ...options.answers,
   }
   const fresh = freshServices({ token: 'token', ...options, answers })
@@ -48,6 +56,13 @@ test.each([
   const room = ['/pages_sub/live/index?roomId=70&companyId=6&liveId=2']
   expect(vi.mocked(pages.redirectTo).mock.calls).toEqual(entersRoom ? [room] : [])
   expect(element.textContent?.includes(EXPIRED)).toBe(isTold)
+})
+
+test('whoever waits on the preview of a live that has begun early enters it', async () => {
+  const { pages, element } = await open({}, {}, BEGUN)
+  await pass(7000)
+  expect(pages.redirectTo).toHaveBeenCalledWith('/pages_sub/live/index?roomId=70&companyId=6&liveId=2')
+  expect(element.textContent).not.toContain(EXPIRED)
 })
 
 test('a preview outlasts a moment without network, and gives way to the message once it is gone', async () => {

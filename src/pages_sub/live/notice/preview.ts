@@ -99,5 +99,5 @@ export function useLivePreview(auth: Placed<typeof VAuth>, modal: Placed<typeof 
     await enterCompany(record)
   }
 
-  return { preview, expire, getReady }
+  return { preview, getReady }
 }

@@ -1,8 +1,10 @@
 import type { Ref } from 'vue'
 import type VAuth from '@/areas/account/vAuth.vue'
 import type { PanelOptions } from '@/areas/live/panel'
+import type { Id } from '@/common/api'
 import type { LiveRoom } from '@/common/api/live/records'
 import type { CouponPush } from '@/common/api/live/socket'
+import { isSameId } from '@/common/method/record'
 import type VModal from '@/components/dialog/vModal.vue'
 import type { Placed } from '@/components/page/placed'
 import { platform } from '@/platform'
@@ -18,7 +20,7 @@ import { createReceiver } from './receiving'
 import { useRecord } from './record'
 import { useSharing } from './sharing'
 import { useShelves } from './shelves'
-import { useSocket } from './socket'
+import { EVENT, useSocket } from './socket'
 import { createRoomState, isHosting } from './state'
 import { useVideo } from './video'
 
@@ -40,20 +42,39 @@ interface RoomViews {
 export function useRoom({ player, pusher, coupon, panel, dialog, auth }: RoomViews) {
   const { entry } = usePage()
   const room = createRoomState(entry.query)
-  const offerCoupon = (push: CouponPush) => coupon.value?.show(push)
 
+  function offerCoupon(push: CouponPush) {
+    coupon.value?.show(push)
+    if (room.res && push.couponId)
+      room.res.pushedCouponIds = [...(room.res.pushedCouponIds ?? []), push.couponId]
+  }
+
+  /** The record has just come: what the room tells from now on, the socket brings. */
+  let isFresh = false
   const exits = useExits(room, dialog)
   const video = useVideo(room, player, pusher)
-  const { connectSocket, sendMessage, closeSocket } = useSocket(room, (message) => receive(message))
+  const { connectSocket, sendMessage, closeSocket } = useSocket(
+    room,
+    (message) => receive(message),
+    function onOpen() {
+      if (!isFresh) renew()
+      isFresh = false
+    },
+  )
   const likes = useLikes(room, sendMessage)
   const chat = useChat(room, sendMessage, likes.clear)
-  const shelves = useShelves(room, sendMessage, panel)
+  const shelves = useShelves(room, sendMessage, panel, {
+    renew: () => void renew(),
+    reconnect: () => void connectSocket(),
+  })
   const following = useFollowing(room, auth)
   const closing = useClosing(room, exits, video.stop)
   const sharing = useSharing(room)
-  const { getDetail, failure, isSameLogin } = useRecord(room, exits, {
+  const { getDetail, renew, failure, isSameLogin } = useRecord(room, exits, {
     onPlayable: video.startVideo,
     onLoaded,
+    onRenewed,
+    onMissedEnd: () => receive({ eventType: room.currentAnchor ? EVENT.closedByServer : EVENT.ended }),
     reEnter,
   })
   const receive = createReceiver(room, {
@@ -68,9 +89,20 @@ export function useRoom({ player, pusher, coupon, panel, dialog, auth }: RoomVie
     reEnter,
   })
 
-  function onLoaded(record: LiveRoom) {
+  function fill(record: LiveRoom) {
     shelves.fill(record)
     chat.fill(record)
+  }
+
+  function onRenewed(record: LiveRoom, { pushedCouponIds: known = [] }: LiveRoom) {
+    fill(record)
+    const isNew = (id: Id) => !known?.some((other) => isSameId(other, id))
+    if (room.currentAnchor === false && record.pushedCouponIds?.some(isNew)) offerCoupon({ showDuration: 0 })
+  }
+
+  function onLoaded(record: LiveRoom) {
+    fill(record)
+    isFresh = true
     if (room.currentAnchor || entry.state.shown) connectSocket()
     following.restart()
     if (room.currentAnchor === false && record.pushedCouponIds?.length) offerCoupon({ showDuration: 0 })
@@ -98,7 +130,7 @@ export function useRoom({ player, pusher, coupon, panel, dialog, auth }: RoomVie
       loadAnew,
       resume() {
         video.resume()
-        shelves.refresh()
+        renew()
       },
       connect: connectSocket,
       disconnect: closeSocket,

@@ -72,5 +72,11 @@ export function useLifecycle(room: RoomState, steps: Steps) {
     () => isHosting(room),
     (isOn, _, onOff) => isOn && onOff(pages.onBackPress(steps.onBackKey, entry)),
   )
-  onScopeDispose(device.onNetworkChange((type) => type === 'none' && isHosting(room) && steps.onOffline()))
+  onScopeDispose(
+    device.onNetworkChange((type) => {
+      if (type === 'none') return void (isHosting(room) && steps.onOffline())
+      // A socket of the network before may be dead, and still call itself open.
+      if (room.res && !room.overPage && (!isHidden || room.currentAnchor)) steps.connect()
+    }),
+  )
 }

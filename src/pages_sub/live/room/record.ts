@@ -3,7 +3,7 @@ import { roomAddress, thumbnailOf } from '@/areas/live/links'
 import { QUIET_PUBLIC } from '@/common/ajax/options'
 import type { Failure, RefusalOf } from '@/common/api'
 import type { LiveRoom } from '@/common/api/live/records'
-import { pageAddress } from '@/common/method'
+import { pageAddress, withValues } from '@/common/method'
 import { useApp } from '@/common/services'
 import { switchCompany } from '@/common/store/company'
 import { watchLogin } from '@/common/store/login'
@@ -19,13 +19,23 @@ interface Listeners {
   /** A record is enough to start the video. */
   onPlayable(record: LiveRoom): void
   onLoaded(record: LiveRoom): void
+  /** `before` is what was held until then. */
+  onRenewed(record: LiveRoom, before: LiveRoom): void
+  /** The live has ended, and nobody was there to hear it. */
+  onMissedEnd(): void
   reEnter(): void
 }
 
 const BUSY = '服务繁忙'
 
+const isOnAir = ({ status }: LiveRoom) => Number(status ?? 1) === 1
+
 /** Loads the room's record, and a quick one beside it so that the video starts early. */
-export function useRecord(room: RoomState, exits: Exits, { onPlayable, onLoaded, reEnter }: Listeners) {
+export function useRecord(
+  room: RoomState,
+  exits: Exits,
+  { onPlayable, onLoaded, onRenewed, onMissedEnd, reEnter }: Listeners,
+) {
   const services = useApp()
   const { $ajax, store, sendRecord } = services
   const { shop_id } = useAsked('shop_id')
@@ -56,10 +66,11 @@ export function useRecord(room: RoomState, exits: Exits, { onPlayable, onLoaded,
     if (record.status === 1) onPlayable(record)
   }
 
+  const getIds = () => withValues({ roomId: room.roomId, liveId: room.liveId })
+
   function request() {
-    const { roomId, liveId, pbId } = room
-    if (pbId) return $ajax('/api/live/playback/detail', { id: pbId }, QUIET_PUBLIC).promise()
-    const params = { ...(roomId && { roomId }), ...(liveId && { liveId }) }
+    if (room.pbId) return $ajax('/api/live/playback/detail', { id: room.pbId }, QUIET_PUBLIC).promise()
+    const params = getIds()
     getQuickDetail(params)
     return $ajax('/api/live/detail', params, QUIET_PUBLIC).promise()
   }
@@ -82,13 +93,40 @@ export function useRecord(room: RoomState, exits: Exits, { onPlayable, onLoaded,
     return !!outcome.record
   }
 
-  function take(record: LiveRoom) {
+  let renewals = 0
+
+  /** Brings what the room was told while the user was away, or the socket gone. */
+  async function renew() {
+    if (!room.res || room.pbId || room.overPage) return
+    const [mine, renewal] = [turn, ++renewals]
+    const record = await $ajax('/api/live/detail', getIds(), QUIET_PUBLIC)
+      .promise()
+      .then(
+        ({ data }): LiveRoom | null => data,
+        ({ code }: RoomFailure) => (Number(code) === OVER ? { status: 0 } : null),
+      )
+    const before = room.res
+    if (mine !== turn || renewal !== renewals || !before || !record) return
+    if (isOnAir(record)) {
+      hold(record)
+      onRenewed(record, before)
+    } else if (isOnAir(before)) {
+      before.status = record.status
+      onMissedEnd()
+    }
+  }
+
+  function hold(record: LiveRoom) {
     room.liveId = record.liveId ?? room.liveId
     room.roomId = record.roomId ?? room.roomId
     room.companyId = record.companyId ?? room.companyId
     room.currentMute = !!record.currentMute
     room.globalMute = !!record.globalMute
     room.res = { ...record, roomPic: thumbnailOf(record.roomPic) }
+  }
+
+  function take(record: LiveRoom) {
+    hold(record)
     onPlayable(record)
     onLoaded(record)
     store.getShop().then(recordVisit, () => {})
@@ -115,5 +153,5 @@ export function useRecord(room: RoomState, exits: Exits, { onPlayable, onLoaded,
       .fail(exits.goList)
   }
 
-  return { getDetail, failure, isSameLogin: () => isSameLogin() }
+  return { getDetail, renew, failure, isSameLogin: () => isSameLogin() }
 }

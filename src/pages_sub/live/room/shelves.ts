@@ -7,22 +7,28 @@ import { pageAddress } from '@/common/method'
 import { isSameId } from '@/common/method/record'
 import { useApp } from '@/common/services'
 import { useAction } from '@/components/action/action'
+import { useTimer } from '@/components/time/timers'
 import { platform } from '@/platform'
 import { EVENT, type SendMessage } from './socket'
 import type { RoomState } from './state'
+
+const HEARD_WITHIN_MS = 5000
 
 /** The two shelves, the panel that shows them, and pushing and buying from it. */
 export function useShelves(
   room: RoomState,
   sendMessage: SendMessage,
   panel: Readonly<Ref<{ show(options?: PanelOptions): void; hide(): void } | null>>,
+  { renew, reconnect }: { renew(): void; reconnect(): void },
 ) {
-  const { $ajax, store, goPage } = useApp()
+  const { store, goPage } = useApp()
   const goodsList = shallowRef<LiveGoods[]>([])
   const preGoodsList = shallowRef<LiveGoods[]>([])
   /** The goods that was pushed last. */
   const pushData = shallowRef<LiveGoods>()
-  let turn = 0
+  /** Waits for the goods just pushed, which the room tells its anchor too. */
+  let onHeard: ((goodsId: Id) => void) | undefined
+  const patience = useTimer()
 
   const count = computed(() => {
     if (!room.currentAnchor) return goodsList.value.length
@@ -30,21 +36,12 @@ export function useShelves(
   })
 
   function fill({ roomGoods, preGoods }: LiveRoom) {
-    turn++
     goodsList.value = roomGoods ?? []
     preGoodsList.value = preGoods ?? []
   }
 
-  function refresh() {
-    if (room.currentAnchor === null) return
-    const mine = ++turn
-    $ajax('/api/live/detail', { roomId: room.roomId }, { canNoToken: true, noAlert: true }).done(
-      ({ data }) => data && mine === turn && fill(data),
-    )
-  }
-
   function goodsShelfCtrl() {
-    refresh()
+    renew()
     panel.value?.show()
   }
 
@@ -60,8 +57,16 @@ export function useShelves(
 
   function hear(goods: LiveGoods, isFromPreSale: boolean) {
     pushData.value = goods
+    onHeard?.(goods.goodsId)
     if (!room.currentAnchor) putOnSale(goods, isFromPreSale)
   }
+
+  /** A socket may have died unnoticed: only the room's own word tells that the goods has reached it. */
+  const isHeard = (goodsId: Id) =>
+    new Promise<boolean>((resolve) => {
+      onHeard = (heard) => isSameId(heard, goodsId) && resolve(true)
+      patience.start(() => resolve(false), HEARD_WITHIN_MS)
+    })
 
   async function push(goods: LiveGoods, eventType: 0 | 13) {
     const { state, shopId, goodsId, goodsName, picThumb, originPrice, price } = goods
@@ -76,7 +81,12 @@ export function useShelves(
       originPrice,
       price,
     }
+    const heard = isHeard(goodsId)
     if (!(await sendMessage(card))) return
+    if (!(await heard)) {
+      reconnect()
+      return platform.feedback.toast('推送未成功，请稍后重试')
+    }
     platform.feedback.toast('推送成功', { icon: 'success', duration: 2000 })
     panel.value?.hide()
     if (eventType === EVENT.preGoodsPushed) putOnSale(goods, true)
@@ -108,7 +118,6 @@ export function useShelves(
     pushData,
     count,
     fill,
-    refresh,
     hear,
     goodsShelfCtrl,
     showCoupon,

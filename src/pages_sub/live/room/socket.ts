@@ -54,7 +54,7 @@ function readFrame(text: string) {
 }
 
 /** The room's one socket, kept alive. Its address holds the login: never log it. */
-export function useSocket(room: RoomState, receive: (message: LiveMessage) => void) {
+export function useSocket(room: RoomState, receive: (message: LiveMessage) => void, onOpen: () => void) {
   const services = useApp()
   const { store, CONFIG } = services
   const heartbeat = useTimer()
@@ -78,7 +78,10 @@ export function useSocket(room: RoomState, receive: (message: LiveMessage) => vo
     closeSocket()
     socket = sockets.open({
       ...addressFor(token),
-      onOpen: () => sendMessage(joining(room)),
+      onOpen() {
+        sendMessage(joining(room))
+        onOpen()
+      },
       onMessage,
       onError: () => budget > 1 && connectSocket(budget - 1),
     })
