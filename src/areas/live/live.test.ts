@@ -63,15 +63,14 @@ describe('the panel', () => {
 
   test('pushes from either shelf, and sends and adds coupons', async () => {
     const { heard, text, sent } = await open(
-      { streamer: true },
+      { streamer: true, pushedGoods: new Set([soap.goodsId]) },
       {
         '/api/live/coupon/anchor_list': { data: [coupon()] },
         '/api/live/coupon/send': {},
         '/api/live/coupon/add': {},
       },
     )
-    await tapText('推送')
-    expect(text()).toContain('再次推送')
+    await tapText('再次推送')
     await tapText('正式货架')
     expect(text()).toContain('已下架')
     await tapText('推送')

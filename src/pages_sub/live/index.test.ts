@@ -267,6 +267,23 @@ describe('whoever comes back, or has a socket again,', () => {
   })
 })
 
+it.each([
+  ['has reached the room', true, '推送成功'],
+  ['went into a dead socket', false, '推送未成功，请稍后重试'],
+])('an anchor hears whether a goods %s', async (_, isHeard, told) => {
+  const preGoods = [{ goodsId: 11, goodsName: '茶', shopId: 4, price: 990 }]
+  const { element, sockets, hear, feedback } = await enter({ record: { ...AS_ANCHOR, preGoods } })
+  sockets[0]?.onOpen()
+  element.querySelector<HTMLElement>('[aria-label^=商品]')?.click()
+  await pass()
+  await tapText('推送')
+  expect(feedback.toast).not.toHaveBeenCalledWith('推送成功', expect.anything())
+  if (isHeard) await hear({ eventType: 13, goodsId: 11, roomId: 12 })
+  else await pass(5000)
+  expect(vi.mocked(feedback.toast).mock.lastCall?.[0]).toBe(told)
+  expect(sockets).toHaveLength(isHeard ? 1 : 2)
+})
+
 describe('messages', () => {
   const line = (more = {}): LiveMessage => ({
     eventType: 4,

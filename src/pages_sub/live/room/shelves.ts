@@ -24,6 +24,8 @@ export function useShelves(
   const { store, goPage } = useApp()
   const goodsList = shallowRef<LiveGoods[]>([])
   const preGoodsList = shallowRef<LiveGoods[]>([])
+  /** The ids of those that this anchor has pushed. */
+  const pushed = reactive(new Set<Id>())
   /** The goods that was pushed last. */
   const pushData = shallowRef<LiveGoods>()
   /** Waits for the goods just pushed, which the room tells its anchor too. */
@@ -68,7 +70,7 @@ export function useShelves(
       patience.start(() => resolve(false), HEARD_WITHIN_MS)
     })
 
-  async function push(goods: LiveGoods, eventType: 0 | 13) {
+  const push = useAction(async (_, goods: LiveGoods, eventType: 0 | 13) => {
     const { state, shopId, goodsId, goodsName, picThumb, originPrice, price } = goods
     const card = {
       state,
@@ -82,15 +84,16 @@ export function useShelves(
       price,
     }
     const heard = isHeard(goodsId)
-    if (!(await sendMessage(card))) return
-    if (!(await heard)) {
+    if (!(await sendMessage(card)) || !(await heard)) {
       reconnect()
-      return platform.feedback.toast('推送未成功，请稍后重试')
+      platform.feedback.toast('推送未成功，请稍后重试')
+      return
     }
+    pushed.add(goodsId)
     platform.feedback.toast('推送成功', { icon: 'success', duration: 2000 })
     panel.value?.hide()
     if (eventType === EVENT.preGoodsPushed) putOnSale(goods, true)
-  }
+  })
 
   const buyGoods = useAction(async ({ pause }, { goodsId, goodsName, shopId }: LiveGoods, offerId?: Id) => {
     sendMessage({ eventType: EVENT.buyTap, goodsName, goodsId, shopId, roomId: room.roomId })
@@ -115,6 +118,7 @@ export function useShelves(
   return reactive({
     goodsList,
     preGoodsList,
+    pushed,
     pushData,
     count,
     fill,
