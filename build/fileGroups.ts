@@ -14,11 +14,11 @@ export function fileGroup(name: string, folders: Record<string, string>, others:
   }
 }
 
-/** A name that fits no file any more would split the build in silence. */
+/** A name that fits no file any more would split the build in silence. Another entry than the app's lacks some. */
 export function checkFileGroups(): Plugin {
   return {
     name: 'check-file-groups',
-    apply: (config, { command }) => command === 'build' && !config.build?.lib,
+    apply: ({ build }, { command }) => command === 'build' && !build?.lib && !build?.rolldownOptions?.input,
     buildEnd(error) {
       const ids = error ? [] : [...this.getModuleIds()]
       const lost = error ? [] : beginnings.filter((path) => !ids.some((id) => id.includes(path)))
