@@ -13,7 +13,7 @@ async function openPicker({ page, openGallery }: App, example: string) {
     }
   }
   await tap(example)
-  return { tap, reads: (text: string) => page.getByText(text).waitFor() }
+  return { tap, reads: (text: string) => page.getByText(text).first().waitFor() }
 }
 
 test('the picker refuses a time outside its limit', async ({ app }) => {
