@@ -44,30 +44,33 @@ describe('the request', () => {
     expect(sent[0]?.headers['x-policy']).toBe(header)
   })
 
-  test('gives the stock and the price of the place in which the goods is sold', async () => {
-    const { services } = freshServices({
-      token: 'token',
-      answers: {
-        '/api/policy/bank/allaccount': {
-          data: { policyList: [501, 502].map((policyId) => ({ policyId, policyEnable: 1 })) },
+  test.each(['cloud', 'local'] as const)(
+    'gives the stock and the price of the place in which the goods is sold: %s',
+    async (stock) => {
+      const { services } = freshServices({
+        token: 'token',
+        answers: {
+          '/api/policy/bank/allaccount': {
+            data: { policyList: [501, 502].map((policyId) => ({ policyId, policyEnable: 1 })) },
+          },
+          '/api/goods/detail': ({ headers, params }) => {
+            const isThere = headers['x-policy'] === '502' && (params.stock_type ?? 'local') === stock
+            const spec = [{ spec_id: 1, price: isThere ? 800 : 1000, n_available: isThere ? 9 : 0 }]
+            return { data: { goods_id: 5, policy_id: 502, stock_type: stock, spec } }
+          },
         },
-        '/api/goods/detail': ({ headers, params }) => {
-          const isThere = headers['x-policy'] === '502' && params.stock_type === 'cloud'
-          const spec = [{ spec_id: 1, price: isThere ? 800 : 1000, n_available: isThere ? 9 : 0 }]
-          return { data: { goods_id: 5, policy_id: 502, stock_type: 'cloud', spec } }
-        },
-      },
-    })
-    services.store.homeConfig = {
-      app: { purpose: 'dealer' },
-      mine: { warehouse: { hasPolicy: 1, showBtn: 1 } },
-    }
-    await services.warehouse.getPolicy()
-    expect(await getGoodsDetail({ goods_id: 5 }, services).promise()).toMatchObject({
-      n_available: 9,
-      spec: [{ price: 800 }],
-    })
-  })
+      })
+      services.store.homeConfig = {
+        app: { purpose: 'dealer' },
+        mine: { warehouse: { hasPolicy: 1, showBtn: 1 } },
+      }
+      await services.warehouse.getPolicy()
+      expect(await getGoodsDetail({ goods_id: 5 }, services).promise()).toMatchObject({
+        n_available: 9,
+        spec: [{ price: 800 }],
+      })
+    },
+  )
 
   test('fails for an answer without a goods', async () => {
     await expect(getGoodsDetail({ goods_id: 5 }, server(null).services).promise()).rejects.toEqual({

@@ -99,10 +99,12 @@ it.each([[{ on: 'show' }], [{ on: 'change' }], [{ on: 'load' }]] as const)(
 )
 
 it('leaves a form at its first answer, and asks for nothing that was asked for since', async () => {
-  const form = await openPage({ pull: false })
-  form.remove()
-  await vi.runAllTimersAsync()
-  expect(form.shown()).toEqual(['open', []])
+  for (const filled of [{ pull: false }, { done: vi.fn() }]) {
+    const form = await openPage(filled)
+    form.remove()
+    await vi.runAllTimersAsync()
+    expect(form.shown()).toEqual(['open', []])
+  }
 
   const looking = await openPage({}, true)
   looking.remove()

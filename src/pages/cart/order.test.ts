@@ -35,6 +35,8 @@ interface Given {
   purpose?: 'dealer'
   mine?: MineConfig
   query?: string
+  /** The pools have come before the checkout opens. */
+  knowsPools?: boolean
 }
 
 async function open(given: Given) {
@@ -54,6 +56,7 @@ async function open(given: Given) {
   store.homeConfig = { app: { purpose: purpose ?? 'social_mall' }, mine }
   store.shop = { shop_id: 1, name: '旗舰店' }
   store.setNowList(lines ?? [line(1)])
+  if (given.knowsPools) await services.warehouse.getPolicy()
   const { element, page } = mountComponent(Checkout, services, { url: `/pages/cart/order${query}` })
   const bodies = (call: string) =>
     sent.filter(({ path }) => path === `/api/order/${call}`).map(({ params }) => params)
@@ -378,6 +381,16 @@ test.each<[string, Partial<CheckoutLine>, string]>([
     new Set([pool]),
   )
 })
+
+test.each([false, true])(
+  'a goods is bought from its own pool, with the pools known: %s',
+  async (knowsPools) => {
+    const { sent } = await open({ ...DEALER, knowsPools, lines: [line(1, { policy_id: 6 })] })
+    const ways = await vi.waitUntil(() => sent.find(({ path }) => path === '/api/policy/pay'))
+    const priced = sent.find(({ path }) => path === '/api/order/preview')
+    expect([ways.params.policyId, priced?.headers['x-policy']]).toEqual(['6', '6'])
+  },
+)
 
 test('a purchase that is made above the checkout, in another shop, leaves it its goods and its shop', async () => {
   const { store, element, page, bodies, shows, tap } = await open({})

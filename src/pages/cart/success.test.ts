@@ -61,13 +61,14 @@ test('what may have been paid is not called a failure while its order is merely 
 })
 
 test.each([
-  ['', '查看订单', '/pages/me/order_detail?id=7'],
-  ['2', '查看订单', '/pages/me/order_list?w=me&t=all'],
-  ['1', '返回直播间', '/pages_sub/live/notice?id=9'],
-])('split into "%s", %s opens %s', async (split, button, address) => {
-  const order = { pay_state: 3, items: [{ virtual_type: 4 }] } as OrderRecord
+  ['', '查看订单', '/pages/me/order_detail?id=7', true],
+  ['2', '查看订单', '/pages/me/order_list?w=me&t=all', false],
+  ['1', '返回直播间', '/pages_sub/live/notice?id=9', true],
+])('split into "%s", %s opens %s, and its sum stands there: %s', async (split, button, address, isWhole) => {
+  const order = { pay_state: 3, amt_total: 4321, items: [{ virtual_type: 4 }] } as OrderRecord
   const live = { '/api/order/preacquaint': { data: { preacquaintId: 9 } } }
-  const { pages } = await open(`id=7&pay_state=3&n_split_order=${split}`, order, live)
+  const { pages, element } = await open(`id=7&pay_state=3&n_split_order=${split}`, order, live)
+  expect(element.textContent?.includes('43.21')).toBe(isWhole)
   await tapText(button)
   expect(pages.redirectTo).toHaveBeenCalledWith(address)
 })
