@@ -3,7 +3,7 @@ import type { CombinedItem, CourseContent, GoodsRecord, LevelRule } from '@/comm
 import { Refusal } from '../endpoint'
 import { memory, type Place } from '../world'
 import { now, timeText } from './clock'
-import { findShop, visitedShop } from './shops'
+import { currentShop, findShop } from './shops'
 
 /** Amounts are in fen. */
 export interface Spec {
@@ -179,6 +179,6 @@ export const isSoldBy = (place: Place, shopId: number, goods: Goods) =>
 /** The shop from which a user buys a goods: the one that is named, else the one that they are in, if it has it. */
 export function sellingShopId(shopper: Place & { userId: number }, goods: Goods, named?: number): number {
   if (named) return findShop(shopper, named).shop_id
-  const { shop_id } = visitedShop(shopper)
+  const { shop_id } = currentShop(shopper)
   return isInShop(shopper, shop_id, goods) ? shop_id : goods.shopId
 }

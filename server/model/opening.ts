@@ -10,7 +10,7 @@ import { allGoods, isInShop } from './goods'
 import { cancelOrder, completeOrder, type OrderState, paymentOf, placeOrder, shipOrder } from './orders'
 import { pay, settlePart } from './payments'
 import { promotions } from './promotions'
-import { findOwnShop, shops, visitedShop } from './shops'
+import { currentShop, findOwnShop, shops } from './shops'
 import { timePassed, worldOpened } from './signal'
 import { cloudStock, keepsOwnStock, localStock, postStock, shopStock } from './stock'
 
@@ -62,7 +62,7 @@ function bringFunds(place: Place) {
 /** The main user has a few goods in each of the company's carts. */
 function fillCarts(place: Place, userId: number) {
   const { config, pools } = place.tenant
-  const shopId = visitedShop({ ...place, userId }).shop_id
+  const shopId = currentShop({ ...place, userId }).shop_id
   const types: CartType[] = config.app?.purpose === 'dealer' ? ['purchase', 'reserve'] : ['default']
   const carts = types.flatMap((type) => [0, ...pools.map(({ id }) => id)].map((poolId) => ({ type, poolId })))
   for (const [at, cart] of carts.entries())

@@ -19,35 +19,27 @@ export const findOwnShop = (call: Place & { userId: number }) =>
 /** Neither removed nor frozen. */
 export const isOpenShop = ({ is_delete, user_state }: ShopRecord) => !is_delete && user_state !== 2
 
-/** Shop ids by user id: where somebody works, and where they are buying. */
-const switches = memory(() => new Map<number, number>())
-const visits = memory(() => new Map<number, number>())
+/** Shop ids by user id: all that is remembered of where somebody is, at work as well as on a visit. */
+const places = memory(() => new Map<number, number>())
 
 type Visitor = Place & { userId: number }
 
 export const findOpenShop = (place: Place, shopId?: number) =>
   shops(place).find((shop) => shop.shop_id === shopId && isOpenShop(shop))
 
-export function switchShop(call: Visitor, shopId: number) {
-  if (!findOpenShop(call, findShop(call, shopId).shop_id)) throw new Refusal(403, '该门店已停止营业')
-  switches(call).set(call.userId, shopId)
-  visits(call).delete(call.userId)
-}
-
-/** Where the user works: the shop that they switched to, else their own, else the head shop. */
-export const currentShop = (call: Visitor) =>
-  findOpenShop(call, switches(call).get(call.userId)) ??
-  findOpenShop(call, findOwnShop(call)?.shop_id) ??
-  findShop(call)
-
-/** The app shows this shop from now on. A closed one sends the user elsewhere. */
+/** A call has named the shop. A closed one keeps nobody. */
 export function enterShop(visitor: Visitor, shopId: number) {
-  if (findOpenShop(visitor, shopId)) visits(visitor).set(visitor.userId, shopId)
+  if (findOpenShop(visitor, shopId)) places(visitor).set(visitor.userId, shopId)
 }
 
 const worksInShop = ({ tenant }: Place) => ['agent', 'admin'].includes(tenant.config.app?.purpose ?? '')
 
-/** Where the user buys, for the requests that name no shop: the one that the app has shown last. */
-export const visitedShop = (visitor: Visitor) =>
-  findOpenShop(visitor, visits(visitor).get(visitor.userId)) ??
-  (worksInShop(visitor) ? currentShop(visitor) : findShop(visitor))
+const ownOr = (visitor: Visitor) => findOpenShop(visitor, findOwnShop(visitor)?.shop_id) ?? findShop(visitor)
+
+/** The shop that a request is about if it names none: the one named last, else the user's own, else the head shop. */
+export const currentShop = (visitor: Visitor) =>
+  findOpenShop(visitor, places(visitor).get(visitor.userId)) ??
+  (worksInShop(visitor) ? ownOr(visitor) : findShop(visitor))
+
+/** The same for what somebody does at work. Where a company has no stores, everybody works in their own shop. */
+export const workShop = (visitor: Visitor) => (worksInShop(visitor) ? currentShop(visitor) : ownOr(visitor))

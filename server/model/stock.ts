@@ -5,7 +5,7 @@ import { operation } from './atomically'
 import { now } from './clock'
 import { findSpec, type Goods } from './goods'
 import { nextId } from './ids'
-import { currentShop } from './shops'
+import { workShop } from './shops'
 
 /** Who holds stock: a shop, or a dealer, at home or in one pool of the company's cloud warehouse. */
 export type Holder = `shop:${number}` | `local:${number}` | `cloud:${number}:${number}`
@@ -26,7 +26,7 @@ export const shelfOf = (place: Place, shopId: number, { shopId: owner, isVirtual
 export const ownShelf = (seller: Place & { userId: number }, goods: Goods) =>
   seller.tenant.config.app?.purpose === 'dealer'
     ? localStock(seller.userId)
-    : shelfOf(seller, currentShop(seller).shop_id, goods)
+    : shelfOf(seller, workShop(seller).shop_id, goods)
 
 export interface StockPosting {
   /** None: the pieces are new, or were on their way. */

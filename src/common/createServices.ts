@@ -10,6 +10,7 @@ import { createReport } from './report'
 import type { Services } from './services'
 import { createStores } from './store'
 import { createWechat } from './wechat'
+import { createWorkplace } from './workplace'
 
 export interface ServiceOptions {
   /** Laid over the settings of the build. */
@@ -27,6 +28,7 @@ export function createServices({ config, pinia = createPinia() }: ServiceOptions
   services.METHOD = createMethod(services)
   services.changes = createChanges()
   services.payments = createPayments(services)
+  services.workplace = createWorkplace(services)
   Object.assign(services, createRequests(services), createNavigator(services))
   services.$report = createReport(services)
   services.wechat = createWechat(services)

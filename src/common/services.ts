@@ -9,6 +9,7 @@ import type { Payments } from './payments'
 import type { Report } from './report'
 import type { GoodsStore, LoadingStore, RootStore, TokenStore, WarehouseStore } from './store/types'
 import type { Wechat } from './wechat'
+import type { Workplace } from './workplace'
 
 /**
  * What every page can call. The services know one another only through this record: each reads the
@@ -21,6 +22,7 @@ export interface Services extends Navigator {
   $upload: Upload
   changes: Changes
   payments: Payments
+  workplace: Workplace
   $report: Report
   $showLoading: LoadingStore['show']
   $hideLoading: LoadingStore['hide']

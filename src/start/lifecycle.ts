@@ -16,6 +16,7 @@ export function startLifecycle(services: Services) {
   services.$report('post')
   runtime.onShow((event) => onShow(services, event))
   runtime.onHide(() => services.$report('post'))
+  runtime.onHide(() => services.workplace.forget())
   runtime.onShow(() => void services.payments.askAll())
   runtime.onShow(() => void bindAllHeldCodes(services))
 }

@@ -1,7 +1,7 @@
 import type { GuideInfo } from '@/common/api/cart'
 import { type Area, type Call, endpoint, optional, Refusal, text } from '../../endpoint'
 import { findSpec } from '../../model/goods'
-import { visitedShop } from '../../model/shops'
+import { currentShop } from '../../model/shops'
 import { usualPrice } from '../../model/usualPrice'
 import { me, people } from '../../people'
 
@@ -43,7 +43,7 @@ export const endpoints: Area = {
     params: { goods_ids: numbers, spec_id: numbers, num: numbers, invite_code: optional(text()) },
     answer(call) {
       const { spec_id, num, invite_code } = call.params
-      const shopId = visitedShop(call).shop_id
+      const shopId = currentShop(call).shop_id
       const counts = num.split(',').map(Number)
       const prices = spec_id
         .split(',')

@@ -1,6 +1,6 @@
 import { keepInCart } from '../../model/carts'
 import { allGoods } from '../../model/goods'
-import { visitedShop } from '../../model/shops'
+import { currentShop } from '../../model/shops'
 import { worldOpened } from '../../model/signal'
 import { SAMPLES, type Sample } from '../../tenants/catalogue/samples'
 
@@ -36,7 +36,7 @@ worldOpened.listen((place) => {
   const { companyId, config, pools } = place.tenant
   const type = config.app?.purpose === 'dealer' ? 'purchase' : 'default'
   const cart = { userId: companyId + 4, type, poolId: pools[0]?.id } as const
-  const shopId = visitedShop({ ...place, userId: cart.userId }).shop_id
+  const shopId = currentShop({ ...place, userId: cart.userId }).shop_id
   for (const [sample, count, at = 0] of SHOWCASE) {
     const spec = allGoods(place).find(({ id }) => id === companyId * 10 + SAMPLES[sample])?.specs[at]
     if (spec) keepInCart(place, cart, { shopId, specId: spec.id, count })

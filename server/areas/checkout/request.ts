@@ -20,7 +20,7 @@ import { findSpec, findUnit } from '../../model/goods'
 import { canBecome, findOrder, type OrderKind, type OrderNotes } from '../../model/orders'
 import { type Pool, poolOf } from '../../model/pools'
 import type { Way } from '../../model/prices'
-import { findShop, visitedShop } from '../../model/shops'
+import { currentShop, findShop } from '../../model/shops'
 import { findPerson, me } from '../../people'
 import { isSeller } from '../order/roles'
 import { findGiftToOrder } from '../policy/gifts'
@@ -163,7 +163,7 @@ function readGift(call: OrderCall, kind: OrderKind, [item, ...others]: Item[]) {
 function readShop(call: OrderCall, items: Item[]) {
   const named = new Set(items.flatMap(({ shopId, presentOf }) => (presentOf ? [] : (shopId ?? []))))
   if (named.size > 1) throw new Refusal(1, '不同店铺的商品请分开下单')
-  return named.size ? findShop(call, [...named][0]) : visitedShop(call)
+  return named.size ? findShop(call, [...named][0]) : currentShop(call)
 }
 
 function readKind({ params: { type } }: OrderCall): OrderKind {

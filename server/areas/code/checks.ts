@@ -15,7 +15,7 @@ import {
 } from '../../model/codes'
 import { priceInShop } from '../../model/goods'
 import { findOrder, type Order } from '../../model/orders'
-import { currentShop } from '../../model/shops'
+import { workShop } from '../../model/shops'
 import { ownShelf, stockOf } from '../../model/stock'
 import { findPerson } from '../../people'
 import type { Place } from '../../world'
@@ -89,7 +89,7 @@ export const endpoints: Area = {
       if (logisticsType === 'sell') checkOrdered(findOrderToScan(call, orderId), code)
       checkHeld(call, code, call.userId)
       const { goods, spec } = code
-      const price = priceInShop(call, currentShop(call).shop_id, spec)
+      const price = priceInShop(call, workShop(call).shop_id, spec)
       const available = stockOf(call, ownShelf(call, goods), spec.id)
       return {
         ...toScannedCode(code),

@@ -22,7 +22,7 @@ import { allGoods, findGoods, type Goods, isInShop, isSoldBy } from '../../model
 import { takesPart } from '../../model/joining'
 import { poolOf } from '../../model/pools'
 import { type Shopper, salesOf } from '../../model/purchases'
-import { findOwnShop, findShop, visitedShop } from '../../model/shops'
+import { currentShop, findOwnShop, findShop } from '../../model/shops'
 import { shelfOf, stockOf } from '../../model/stock'
 import type { Place } from '../../world'
 import { covers } from '../coupon/offers'
@@ -76,7 +76,7 @@ type Asking = Shopper & Pick<Call, 'headers'>
 
 /** The shop whose goods are asked for. Shops pick theirs from the head shop's. */
 const askedShop = (call: Asking, { shop_id, read }: Filter) =>
-  read || shop_id ? findShop(call, read ? undefined : shop_id) : visitedShop(call)
+  read || shop_id ? findShop(call, read ? undefined : shop_id) : currentShop(call)
 
 const isSoldOut = (place: Place, shopId: number, goods: Goods) =>
   goods.specs.every(({ id }) => stockOf(place, shelfOf(place, shopId, goods), id) === 0)

@@ -1,6 +1,6 @@
 import { type Area, endpoint, id, number, optional, Refusal } from '../../endpoint'
 import { beginningOf, DAY, now } from '../../model/clock'
-import { currentShop, findOpenShop, switchShop } from '../../model/shops'
+import { currentShop, enterShop, findOpenShop } from '../../model/shops'
 
 export const endpoints: Area = {
   'GET /api/app/config/page': endpoint({
@@ -14,7 +14,7 @@ export const endpoints: Area = {
       return make({ tenant, untilMidnight: Math.ceil((beginningOf('day', time + DAY) - time) / 1000) })
     },
   }),
-  /** A store that a link names is where the user is from then on. A position finds the head shop. */
+  /** A store that is named is where the user is from then on. A position finds the head shop. */
   'POST /api/user/in_shop': endpoint({
     login: 'optional',
     params: {
@@ -25,7 +25,7 @@ export const endpoints: Area = {
     answer(call) {
       const { shopId } = call.params
       const shop = shopId ? findOpenShop(call, shopId) : currentShop(call)
-      if (shopId && shop && call.userId) switchShop(call, shopId)
+      if (shopId && shop && call.userId) enterShop(call, shopId)
       return { shopId: shop?.shop_id ?? null }
     },
   }),

@@ -1,14 +1,7 @@
+import type { ShopRecord } from '@/common/api/shop'
 import { type Area, type Call, endpoint, flag, id, optional, Refusal, text } from '../../endpoint'
 import { orders } from '../../model/orders'
-import {
-  currentShop,
-  enterShop,
-  findOwnShop,
-  findShop,
-  shops,
-  switchShop,
-  visitedShop,
-} from '../../model/shops'
+import { currentShop, enterShop, findOpenShop, findOwnShop, findShop, shops } from '../../model/shops'
 import { me } from '../../people'
 import { shopBalance } from '../funds/balances'
 import { isOnlineSale } from '../order/roles'
@@ -20,6 +13,22 @@ export const managedShops = (call: Call<unknown>) =>
     ({ shop_id, user_id, is_delete }) =>
       !is_delete && (user_id === call.userId || shop_id === me(call).agent?.shop_id),
   )
+
+type OwnShop = ShopRecord & { has_manage_auth: boolean }
+
+/** The user's own shop, beside the one that is shown. */
+function ownShop(call: Call<unknown>): OwnShop | null {
+  const own = call.userId ? findOwnShop(call) : undefined
+  return own ? { ...own, has_manage_auth: true } : null
+}
+
+const toOwnShop = ({ shop_id, name, company, config, has_manage_auth }: OwnShop) => ({
+  shop_id,
+  name,
+  company_id: company?.company_id,
+  config,
+  has_manage_auth,
+})
 
 /** The shop that the app asks for by its id, to show it. Without a login, nobody is remembered beyond that. */
 function namedShop(call: Call<{ shop_id?: number }>) {
@@ -60,7 +69,11 @@ export const endpoints: Area = {
   }),
   'POST /api/shop/switch': endpoint({
     params: { shopId: id() },
-    answer: (call) => switchShop(call, call.params.shopId),
+    answer(call) {
+      const { shop_id } = findShop(call, call.params.shopId)
+      if (!findOpenShop(call, shop_id)) throw new Refusal(403, '该门店已停止营业')
+      enterShop(call, shop_id)
+    },
   }),
   'POST /api/shop/update/shopName': endpoint({
     params: { shopId: id(), name: text(/^.{1,16}$/) },
@@ -77,17 +90,18 @@ export const endpoints: Area = {
     answer(call) {
       const isStaff = call.tenant.config.app?.purpose === 'admin'
       const { shop_id } = call.params
-      return { shop: shop_id || !isStaff ? findShop(call, shop_id) : currentShop(call) }
+      const shop = shop_id || !isStaff ? findShop(call, shop_id) : currentShop(call)
+      const own = isStaff ? ownShop(call) : null
+      return { shop: { ...shop, my_shop: own && toOwnShop(own) } }
     },
   }),
   'GET /api/shop/info': endpoint({
     login: 'optional',
     params: { shop_id: optional(id()), company_id: optional(id()) },
     answer(call) {
-      const own = findOwnShop(call)
       return {
-        shop: namedShop(call) ?? (call.userId ? visitedShop(call) : findShop(call)),
-        my_shop: own ? { ...own, has_manage_auth: true } : null,
+        shop: namedShop(call) ?? (call.userId ? currentShop(call) : findShop(call)),
+        my_shop: ownShop(call),
       }
     },
   }),

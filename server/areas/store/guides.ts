@@ -1,6 +1,6 @@
 import type { GuideRecord } from '@/common/api/store/guides'
 import { type Area, endpoint, paged, paging, Refusal } from '../../endpoint'
-import { currentShop, findShop, isOpenShop, shops } from '../../model/shops'
+import { findShop, isOpenShop, shops, workShop } from '../../model/shops'
 import { findPerson } from '../../people'
 import { memory, type Place } from '../../world'
 import type { Viewer } from '../order/roles'
@@ -63,7 +63,7 @@ export const guidesOf = (place: Place, shopId: number): GuideRecord[] => [
 
 /** The store that is named, else the one that the user is in. Only its guides get it. */
 export function findWorkplace(viewer: Viewer, shopId?: number) {
-  const shop = shopId ? findShop(viewer, shopId) : currentShop(viewer)
+  const shop = shopId ? findShop(viewer, shopId) : workShop(viewer)
   const guides = guidesOf(viewer, shop.shop_id)
   const own = guides.find(({ userId }) => userId === viewer.userId)
   if (!own) throw new Refusal(403, '您不是该门店的员工')

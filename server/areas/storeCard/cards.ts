@@ -2,7 +2,7 @@ import type { StoreCard } from '@/common/api/storeCard'
 import { Refusal } from '../../endpoint'
 import { readAccount, userAccount } from '../../model/accounts'
 import { customerByUser, findCustomer } from '../../model/customers'
-import { findShop, visitedShop } from '../../model/shops'
+import { currentShop, findShop } from '../../model/shops'
 import { memory, type Place } from '../../world'
 import type { Viewer } from '../order/roles'
 
@@ -69,7 +69,7 @@ export interface Purchase {
 
 /** Why the card can't pay. */
 export function hindranceOf(holder: Viewer, card: Card, { goodsIds = [], shopId }: Purchase = {}) {
-  if (!isValidIn(card, shopId ?? visitedShop(holder).shop_id))
+  if (!isValidIn(card, shopId ?? currentShop(holder).shop_id))
     return `该卡仅限${findShop(holder, card.shopId).name}使用`
   if (card.goodsIds && !goodsIds.length) return '该卡仅限购买指定商品'
   if (goodsIds.some((goodsId) => !paysFor(card, goodsId))) return '订单中有该卡不适用的商品'

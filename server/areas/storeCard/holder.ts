@@ -2,7 +2,7 @@ import { type Area, type Call, endpoint, id, optional, Refusal, text, type Value
 import { sum } from '../../model/amounts'
 import { setLevel } from '../../model/members'
 import { paymentPaid } from '../../model/payments'
-import { visitedShop } from '../../model/shops'
+import { currentShop } from '../../model/shops'
 import { findPerson } from '../../people'
 import { memory } from '../../world'
 import { giveCoupons } from '../coupon'
@@ -79,7 +79,7 @@ export const endpoints: Area = {
     answer(call) {
       const held = (isHere: boolean) =>
         cardsOf(call, call.userId)
-          .filter((card) => isValidIn(card, visitedShop(call).shop_id) === isHere)
+          .filter((card) => isValidIn(card, currentShop(call).shop_id) === isHere)
           .map((card) => toHeld(call, card))
       return { currStoreCard: { storeCardList: held(true) }, otherStoreCard: held(false) }
     },

@@ -1,7 +1,7 @@
 import type { RechargeRule } from '@/common/api/storeCard'
 import { DAY, now, onTheHour } from '../../model/clock'
 import { levelName } from '../../model/members'
-import { visitedShop } from '../../model/shops'
+import { currentShop } from '../../model/shops'
 import { memory, type Place } from '../../world'
 import { offerOf } from '../coupon/offers'
 import type { Viewer } from '../order/roles'
@@ -83,7 +83,7 @@ export const activitiesOf = (place: Place, card: Card) =>
 /** What a holder can buy now. Running activities take the place of the card's own rules. */
 export function offersOf(holder: Viewer, card: Card) {
   if (!card.isRechargeable) return { running: [], own: [] }
-  const shopId = visitedShop(holder).shop_id
+  const shopId = currentShop(holder).shop_id
   const running = activitiesOf(holder, card).filter(
     (one) => stateOf(holder, one) === 1 && one.shopIds.has(shopId),
   )

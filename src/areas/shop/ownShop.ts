@@ -1,6 +1,7 @@
 import type { ShopRecord } from '@/common/api/shop'
 import { isSameId } from '@/common/method/record'
 import type { RootStore } from '@/common/store/types'
+import { workplaceOf } from '@/common/workplace'
 
 type Viewer = Pick<RootStore, 'companyType' | 'shop' | 'onGoshop'>
 
@@ -18,7 +19,13 @@ export const isOwnShop = (shop?: ShopRecord | null) =>
 /** The shop is the user's own, and the user may manage it. */
 export const hasManageAuth = (shop?: ShopRecord | null) => isOwnShop(shop) && !!shop?.my_shop?.has_manage_auth
 
-/** Where the user works: in the own shop, whichever is being looked at. */
+/** The user may manage the store in which they work, whichever is being looked at. */
+export const managesWorkplace = (store: Pick<RootStore, 'shop' | 'workplace'>) => {
+  const own = store.shop?.my_shop
+  return !!own?.has_manage_auth && isSameId(own.shop_id, workplaceOf(store))
+}
+
+/** The shop whose goods the user keeps: their own, whichever is being looked at. */
 export const workingShopId = ({ shop_id, my_shop }: ShopRecord) => my_shop?.shop_id ?? shop_id
 
 /** The user's own shop, while the user looks at another one. */

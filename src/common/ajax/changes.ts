@@ -46,6 +46,7 @@ const EXCEPTIONS: {
   'POST /api/stock/transfer/preview': false,
   'POST /api/store/card/redeem_code/query': false,
   'POST /api/v1.0/tracking/endpoint': false,
+  'POST /api/user/in_shop': false,
   'POST /api/vip/audit/getFields': false,
 }
 

@@ -82,6 +82,7 @@ export function createRequests(services: Services): { $ajax: Ajax; $upload: Uplo
 
     async function run() {
       if (!isPath(path)) throw new Refusal({ msg: NO_REASON })
+      await services.workplace.enterFor(declared).catch(refuseWork)
       if (!options.noToken) await addToken(request, options.canNoToken)
       if (!options.cancelRequest) return exchange()
       if (addPendingRequest(request)) {
@@ -95,6 +96,11 @@ export function createRequests(services: Services): { $ajax: Ajax; $upload: Uplo
 
     run().catch(refuse)
     return deferred
+  }
+
+  /** Whoever can't be taken to where they work gets no answer about another store. */
+  function refuseWork(failure?: Partial<Failure>): never {
+    throw new Refusal({ msg: NO_REASON, ...failure })
   }
 
   async function addToken({ headers }: HttpRequest, canNoToken?: boolean) {

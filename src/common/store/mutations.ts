@@ -6,7 +6,7 @@ import type { State } from './state'
 import type { RootMutations } from './types'
 
 /** State that survives a restart. */
-const PERSISTED = ['hasDing', 'onGoshop']
+const PERSISTED = ['hasDing', 'onGoshop', 'workplace']
 
 export function createMutations(services: Services, state: State, person: Person): RootMutations {
   return {

@@ -36,6 +36,7 @@ export function createShopLoaders(services: Services, launch: Pick<Launch, 'keep
   /** The shop of an "agent" company, with the user's own beside it. */
   async function askAgentShop(params: object, toMyShop?: boolean): Promise<ShopRecord | undefined> {
     const { data } = await services.$ajax('/api/shop/info', { ...params }, { canNoToken: true }).promise()
+    services.workplace.hear(data?.shop?.shop_id)
     const own = data?.my_shop
     const shop = toMyShop && own && !isSameId(own.shop_id, data.shop?.shop_id) ? own : data?.shop
     return shop && { ...shop, my_shop: own }

@@ -11,9 +11,10 @@ function createEventHub(): EventHub {
 }
 
 /** What the user has chosen and storage keeps. */
-export const readChoices = (): Pick<PersonalState, 'hasDing' | 'onGoshop'> => ({
+export const readChoices = (): Pick<PersonalState, 'hasDing' | 'onGoshop' | 'workplace'> => ({
   hasDing: platform.storage.get('hasDing') ?? true,
   onGoshop: platform.storage.get('onGoshop') ?? 'seller',
+  workplace: platform.storage.get('workplace') ?? null,
 })
 
 /** At a change of user a fresh one takes its place. */

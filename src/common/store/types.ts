@@ -89,6 +89,8 @@ export interface PersonalState {
   /** Nearby shops follow the device's position; else the chosen address. */
   hasDing: boolean
   onGoshop: 'seller' | 'buyer'
+  /** The store that somebody works in, if they have chosen one: `workplaceOf` tells which it is. */
+  workplace: Id | null
   session: unknown
   wxcode: unknown
   groupVal: Record<string, unknown> | null

@@ -97,6 +97,7 @@ export function createShell(services: Services, page: PageEntry) {
   }
 
   function show() {
+    services.workplace.leave().catch(() => {})
     buildTabs()
     if (isQueued) return
     isQueued = true

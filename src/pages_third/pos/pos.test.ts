@@ -76,7 +76,9 @@ test.each([
 })
 
 const USER = {
-  '/api/home/conf': { data: {} },
+  '/api/app/config/template': { data: {} },
+  '/api/home/conf': { data: { shop: { shop_id: 1 } } },
+  '/api/radar/action': {},
   '/api/user/profile': {
     data: { info: { user_id: 3, phone: '13800138000', vip_auth: 1, invitor_user_id: 9 } },
   },

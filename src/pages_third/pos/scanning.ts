@@ -11,15 +11,15 @@ export type ScanMode = 'sku' | 'qrcode'
 
 /** Puts what the camera reads on the bill. `onText` hears of every scan that has read something. */
 export function useBillScan(lines: Ref<PosLine[]>, onText: () => void) {
-  const { store, $ajax } = useApp()
+  const { store, workplace, $ajax } = useApp()
   const { toast } = platform.feedback
   const camera = useCamera()
   const mode = ref<ScanMode>('sku')
-  /** A scan names both, and may be quicker than they are. */
-  const userAndShop = Promise.allSettled([store.getProfile(), store.getShop()])
+  /** A scan names the user, and may be quicker than the profile. */
+  const profile = store.getProfile().catch(() => {})
 
   async function takeBarCode(sku: string) {
-    const params = { sku, shopId: store.shop?.shop_id ?? '' }
+    const params = { sku, shopId: await workplace.find() }
     const options = { loading: true, canNoToken: true }
     const { data } = await $ajax('/api/goods/override/spec/detail', params, options).promise()
     if (!data?.specId) return toast(NO_MATCH)
@@ -33,6 +33,7 @@ export function useBillScan(lines: Ref<PosLine[]>, onText: () => void) {
   const takeSecurityCode = useScanStep({
     has: (codeValue) => scannedCodes(lines.value).some((code) => code.codeValue === codeValue),
     async take(codeValue) {
+      const shopId = await workplace.find()
       const scannedSnList = scannedCodes(lines.value).map(({ sn }) => sn)
       const { data: code } = await $ajax(
         '/api/securityCode/scan',
@@ -40,7 +41,7 @@ export function useBillScan(lines: Ref<PosLine[]>, onText: () => void) {
         POST_JSON,
       ).promise()
       if (!code?.specId) return toast(NO_MATCH)
-      addCode(lines.value, code, codeValue, store.shop?.shop_id)
+      addCode(lines.value, code, codeValue, shopId)
       const { data } = await $ajax(
         '/api/securityCode/subSn/get',
         { sn: code.sn },
@@ -56,7 +57,7 @@ export function useBillScan(lines: Ref<PosLine[]>, onText: () => void) {
     const text = await ask(camera(), { busy: true })
     if (!text) return
     onText()
-    await userAndShop
+    await profile
     await (mode.value === 'sku' ? takeBarCode : takeSecurityCode)(text)
   })
 

@@ -14,6 +14,7 @@ declare module '..' {
     'POST /api/user/in_shop': {
       params: { shopId?: Id; latitude?: number; longitude?: number }
       data: { shopId?: number | null }
+      changes: false
     }
   }
 }

@@ -29,7 +29,7 @@ const GRACE_MS = 600
 /** Keeps the page's goods current: on each show, on a pull-down and at each of its deadlines. */
 export function useGoodsLoad() {
   const services = useApp()
-  const { store, warehouse, $ajax, $report, sendRecord } = services
+  const { store, warehouse, workplace, $ajax, $report, sendRecord } = services
   const asked = readLink(useHostPage().query)
   /** An agent's customers buy in the shop that they are in, unless a live room has sent them. */
   const link = computed(() =>
@@ -58,6 +58,7 @@ export function useGoodsLoad() {
   async function enterShop() {
     await store.getHomeConfig()
     if (store.companyType === 'agent') await store.getShop({ shop_id: asked.shop_id || undefined })
+    await workplace.leave()
   }
 
   /** A dealer's depend on the level, which may have risen since the page was opened, and the pool. */

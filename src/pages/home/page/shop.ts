@@ -26,7 +26,7 @@ const checked = { pane: new WeakSet<object>(), page: new WeakSet<object>() }
 
 /** The shop whose page it is. Where a tenant has several, the server says which one serves the user. */
 export function useShop({ isPage, ask, getLocation }: Host) {
-  const { store, $ajax, goPage } = useApp()
+  const { store, workplace, $ajax, goPage } = useApp()
   const redirect = useRedirect()
   /** Where the device is. */
   const loc = shallowRef<LocationRecord>()
@@ -44,6 +44,7 @@ export function useShop({ isPage, ask, getLocation }: Host) {
     const answer = await $ajax('/api/user/in_shop', body, POST_JSON)
       .promise()
       .catch(() => {})
+    workplace.hear(answer?.data?.shopId)
     if (!answer || answer.data?.shopId) return answer?.data?.shopId ?? undefined
     store.setVal({ key: 'hasDing', val: true })
     redirect(SHOP_CHOOSER)

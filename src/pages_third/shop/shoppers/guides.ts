@@ -10,9 +10,9 @@ const IDENTITY_WORDS = new Map([
 
 export const identityWord = (identity?: string) => IDENTITY_WORDS.get(identity ?? '') ?? ''
 
-/** The user and the current store, as far as they can be had. A visitor isn't sent to the login for them. */
-export const loadStanding = ({ store, token }: Services) =>
-  Promise.allSettled([token.token && store.getProfile(), store.getShop()])
+/** The user and the store they work in, as far as they can be had. A visitor isn't sent to the login for them. */
+export const loadStanding = ({ store, token, workplace }: Services) =>
+  Promise.allSettled([token.token && store.getProfile(), store.getShop(), workplace.find()])
 
 const handOverKey = ({ CONFIG }: Services) => `${CONFIG.header_platform}_shopper`
 
