@@ -40,8 +40,8 @@ export interface Workplace {
   find(): Promise<Id>
   /** Has the server know the store for the calls that name none. Resolves with it. */
   enter(): Promise<Id>
-  /** Does so before a call that needs it. */
-  enterFor(path: string): Promise<unknown>
+  /** Does so before a call that needs it. Nothing for any other. */
+  enterFor(path: string): Promise<unknown> | undefined
   /** Takes the server back to the shop that is shown: a visitor's calls name none, either. */
   leave(): Promise<void>
   /** The server has been told, or has said, where the user is. */
@@ -99,14 +99,16 @@ export function createWorkplace(services: Services): Workplace {
     return shopId
   }
 
+  async function enterStore() {
+    const { store } = services
+    await store.getHomeConfig().catch(() => {})
+    if (hasStores(store)) await enter()
+  }
+
   return {
     find,
     enter,
-    async enterFor(path) {
-      if (!AT_WORK.has(path)) return
-      await services.store.getHomeConfig().catch(() => {})
-      if (hasStores(services.store)) await enter()
-    },
+    enterFor: (path) => (AT_WORK.has(path) ? enterStore() : undefined),
     async leave() {
       const { store, token } = services
       const shopId = store.shop?.shop_id

@@ -82,7 +82,8 @@ export function createRequests(services: Services): { $ajax: Ajax; $upload: Uplo
 
     async function run() {
       if (!isPath(path)) throw new Refusal({ msg: NO_REASON })
-      await services.workplace.enterFor(declared).catch(refuseWork)
+      const entering = services.workplace.enterFor(declared)
+      if (entering) await entering.catch(refuseWork)
       if (!options.noToken) await addToken(request, options.canNoToken)
       if (!options.cancelRequest) return exchange()
       if (addPendingRequest(request)) {
