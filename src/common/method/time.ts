@@ -73,7 +73,7 @@ export interface CountDown {
 
 /** Counts down by the wall clock. */
 export function exCountDownTime({ time = 0, runFn, callback }: CountDownOptions): CountDown {
-  const start = Date.now()
+  let last = Date.now()
   let elapsed = 0
   let stopped = false
   let timer: ReturnType<typeof setTimeout> | undefined
@@ -87,13 +87,15 @@ export function exCountDownTime({ time = 0, runFn, callback }: CountDownOptions)
   }
 
   function tick(now: number) {
-    elapsed = now - start
+    // A clock that was put back lengthens nothing.
+    elapsed += Math.max(0, now - last)
+    last = now
     const left = time * 1000 - elapsed
     if (left <= 0) return stop()
     timer = setTimeout(() => tick(Date.now()), 500)
     runFn?.(Math.floor(left / 1000))
   }
 
-  tick(start)
+  tick(last)
   return { stop }
 }

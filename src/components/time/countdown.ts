@@ -32,11 +32,17 @@ export interface CountdownOptions {
 export function useCountdown({ until, onEnd }: CountdownOptions = {}) {
   const left = ref<number>()
   let end = 0
+  /** In milliseconds, when it was last looked at. */
+  let rest = 0
   let isGone = false
 
   function look() {
     const time = end - serverNow()
-    if (time > 0) {
+    if (time > rest) {
+      // The phone's clock was put back, and the count goes on from where it was.
+      end -= time - rest
+    } else if (time > 0) {
+      rest = time
       left.value = Math.floor(time / 1000)
     } else {
       stop()
@@ -54,6 +60,7 @@ export function useCountdown({ until, onEnd }: CountdownOptions = {}) {
     const time = deadline - serverNow()
     if (isGone || !(time > 0)) return
     end = deadline
+    rest = time
     left.value = Math.floor(time / 1000)
     join(look)
   }

@@ -24,6 +24,17 @@ describe('a count-down', () => {
     expect([made.left.value, onEnd.mock.calls.length]).toEqual([undefined, 1])
   })
 
+  it('goes on from where it was when the clock is put back', async () => {
+    const { made } = open(() => useCountdown())
+    made.start(60)
+    await pass(10_000)
+    vi.setSystemTime(Date.now() - 3 * 3_600_000)
+    await pass(1000)
+    expect(made.left.value).toBeLessThanOrEqual(50)
+    await pass(60_000)
+    expect(made.left.value).toBeUndefined()
+  })
+
   it('follows its deadline, and tells of no end for one that has passed already', async () => {
     const onEnd = vi.fn()
     const until = ref(Date.now() + 1000)

@@ -6,6 +6,7 @@ import { POST_JSON } from '@/common/ajax/options'
 import { isUnanswered } from '@/common/ajax/unanswered'
 import type { Failure, Id } from '@/common/api'
 import type { OfflineMark } from '@/common/api/pos'
+import { serverNow } from '@/common/clock'
 import { orderPayment, orderSubject, type PaymentState, STILL_OPEN } from '@/common/payments'
 import { useApp } from '@/common/services'
 import type { Steps } from '@/components/action/action'
@@ -117,8 +118,8 @@ export function useCollecting() {
     // Money that is in the drawer can't be withdrawn.
     payments.begin({ subject, name: { order: orderId }, isTold: record?.obj.payment_detail === 'offline' })
     if (!payeeCode) mask('支付查询中')
-    const deadline = Date.now() + LONGEST_WAIT_MS
-    const isWaiting = (asked: number) => payeeCode || (asked < MOST_QUERIES && Date.now() < deadline)
+    const deadline = serverNow() + LONGEST_WAIT_MS
+    const isWaiting = (asked: number) => payeeCode || (asked < MOST_QUERIES && serverNow() < deadline)
     for (let asked = 0; !isGone && !state.end && isWaiting(asked); asked++) {
       const answer = await $ajax('/api/order/detail', { order_id: orderId }, { noAlert: true })
         .promise()

@@ -1,6 +1,6 @@
 import { computed, reactive, ref } from 'vue'
 import type { CartLine } from '@/common/api/cart'
-import { serverNow } from '@/common/clock'
+import { serverNow, TOLERANCE_MS } from '@/common/clock'
 import { cartFilter, getDisabledCartList } from '@/common/market'
 import { useApp } from '@/common/services'
 import { cartInUse } from '@/common/store/cart'
@@ -17,11 +17,14 @@ export function toCards(lines: readonly CartItem[]): CartItem[][] {
   return cards
 }
 
-/** When a discount on one of the lines begins or ends, and with it a price; nothing ahead: none. */
+/**
+ * When a discount on one of the lines begins or ends, and with it a price; nothing ahead: none. As the server's clock
+ * may be a little behind, each time comes once more shortly after.
+ */
 export function nextPriceChange(lines: readonly CartLine[]): number | undefined {
   const times = lines.flatMap(({ common_market: market }) => {
     const { trepeat_begin = 0, trepeat_end = 0 } = market?.market_config ?? {}
-    return [trepeat_begin * 1000, trepeat_end * 1000]
+    return [trepeat_begin * 1000, trepeat_end * 1000].flatMap((time) => [time, time + TOLERANCE_MS])
   })
   return times.filter((time) => time > serverNow()).sort((one, other) => one - other)[0]
 }

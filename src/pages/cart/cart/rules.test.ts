@@ -1,9 +1,10 @@
-import { describe, expect, test } from 'vitest'
+import { describe, expect, onTestFinished, test, vi } from 'vitest'
 import type { CartLine, CartType, CheckoutLine } from '@/common/api/cart'
 import type { LevelRule } from '@/common/api/goods'
 import type { PresentEntry } from '@/common/api/market'
 import { applyTransform, toCheckoutLines, toSettleGroups } from './checkoutLines'
 import { ruleOf } from './lineRules'
+import { nextPriceChange } from './lines'
 
 const line = (id: number, more?: Partial<CartLine>) => ({
   id,
@@ -14,6 +15,20 @@ const line = (id: number, more?: Partial<CartLine>) => ({
   _check: false,
   spec: { spec_id: id * 10, price: 1000, n_available: 9 },
   ...more,
+})
+
+test('prices are asked for when a discount begins, and shortly after, as the phone may be ahead', () => {
+  const begin = 1_800_000_000
+  const market_config = { trepeat_begin: begin, trepeat_end: begin + 60 }
+  const lines = [line(1, { common_market: { market_config } as CartLine['common_market'] })]
+  const nextAfter = (seconds: number) => {
+    vi.setSystemTime((begin + seconds) * 1000)
+    const next = nextPriceChange(lines)
+    return next && next / 1000 - begin
+  }
+  vi.useFakeTimers()
+  onTestFinished(() => void vi.useRealTimers())
+  expect([-1, 0, 3, 60, 63].map(nextAfter)).toEqual([0, 3, 60, 63, undefined])
 })
 
 describe("a line's problem", () => {
