@@ -11,7 +11,8 @@ export const ASK_AGAIN_MS = 3000
 
 type End = Exclude<PaymentState, 'open'>
 
-const orderOf = ({ name }: PaymentUnderWay): Id | undefined =>
+/** The order that it pays, where that is what it pays. */
+export const orderOf = ({ name }: PaymentUnderWay): Id | undefined =>
   name && 'order' in name ? name.order : undefined
 
 /**
