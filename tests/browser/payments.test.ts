@@ -141,7 +141,7 @@ const ROADS: Record<string, Road> = {
       await press(app, '知道了')
       await reads(app, '没有收到下单结果')
       await press(app, '查看结果')
-      await press(app, '是这一次的')
+      await press(app, '是这一单')
     },
     reads: '赊销成功',
   },
@@ -155,7 +155,7 @@ const ROADS: Record<string, Road> = {
       await press(app, '确定')
       await press(app, '知道了')
       await press(app, '确定')
-      await press(app, '是这一次的')
+      await press(app, '是这一单')
     },
     reads: '收款成功',
   },
@@ -168,7 +168,7 @@ const ROADS: Record<string, Road> = {
         await press(app, '收款￥19.90')
         await tap(app, '扫付款码')
         await showCode(app, code)
-        await press(app, code.endsWith('8') ? '知道了' : '是这一次的')
+        await press(app, code.endsWith('8') ? '知道了' : '是这一单')
       }
     },
     reads: '收款成功',
