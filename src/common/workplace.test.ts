@@ -47,10 +47,13 @@ test.each([
   await services.workplace.leave()
   expect(told()).toEqual([works, 9])
   await ask()
+  // The server has heard nothing of that from the next user.
+  services.token.set('next')
+  await ask()
   // Another window may have named another shop while this one was hidden.
   services.workplace.forget()
   await ask()
-  expect(told()).toEqual([works, 9, works, works])
+  expect(told()).toEqual([works, 9, works, works, works])
 })
 
 test('nobody gets the guides of another store where the server could not be told of theirs', async () => {

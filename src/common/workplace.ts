@@ -52,15 +52,15 @@ export interface Workplace {
 
 export function createWorkplace(services: Services): Workplace {
   /** The last that the server has heard. Nothing, while that can't be known. */
-  let told: { shopId: Id; answer: Promise<unknown> } | undefined
+  let told: { shopId: Id; answer: Promise<unknown>; isSameLogin(): boolean } | undefined
   let wasHidden = false
 
   const hasStores = ({ companyType, mine }: RootStore) => companyType === 'agent' || !!mine.agent?.mutipleShop
 
   async function tell(shopId: Id) {
-    if (!isSameId(told?.shopId, shopId)) {
+    if (!told?.isSameLogin() || !isSameId(told.shopId, shopId)) {
       const answer = services.$ajax('/api/user/in_shop', { shopId }, { ...POST_JSON_UNMASKED, ...QUIET })
-      told = { shopId, answer: answer.promise() }
+      told = { shopId, answer: answer.promise(), isSameLogin: watchLogin(services) }
     }
     const telling = told
     try {
@@ -115,7 +115,7 @@ export function createWorkplace(services: Services): Workplace {
       if (shopId && token.token && hasStores(store) && (told || wasHidden)) await tell(shopId)
     },
     hear(shopId) {
-      if (shopId) told = { shopId, answer: Promise.resolve() }
+      if (shopId) told = { shopId, answer: Promise.resolve(), isSameLogin: watchLogin(services) }
     },
     forget() {
       told = undefined
