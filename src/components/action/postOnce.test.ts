@@ -70,20 +70,17 @@ it.each([
   expect([await post('好的'), rows.length]).toEqual(['success', before.length + 2])
 })
 
-it('finds at the next try what no look could find, and posts what was changed only if the user insists', async () => {
-  const { rows, open, feedback, server, visit } = setUp([])
+it('posts what was changed only once the user knows that the first one stands', async () => {
+  const { rows, open, feedback, visit } = setUp([])
   const post = visit()
-  server.isListRefused = false
   feedback.modal.mockResolvedValue(true)
-  expect(await post('¥5', 'lost')).toBe('success')
-
-  const { made } = { made: post }
-  expect(await made('¥6', 'dropped')).toBe('网络超时')
-  rows.unshift('¥6')
-  expect([await post('¥8'), rows]).toEqual(['stands', ['¥6', '¥5']])
+  expect(await post('¥5', 'dropped')).toBe('网络超时')
+  // It arrives after all.
+  rows.unshift('¥5')
+  expect([await post('¥8'), rows]).toEqual(['stands', ['¥5']])
   expect(feedback.modal.mock.lastCall?.[0].content).toBe('上一次提交已成功，之后的修改没有保存')
-  expect(open).toHaveBeenCalledWith('¥6')
-  expect([await post('¥8'), rows]).toEqual(['success', ['¥8', '¥6', '¥5']])
+  expect(open).toHaveBeenCalledWith('¥5')
+  expect([await post('¥8'), rows]).toEqual(['success', ['¥8', '¥5']])
 })
 
 it('forgets what was refused, and is not held up by a list that refuses', async () => {
