@@ -1,6 +1,10 @@
-import { expect, it, vi } from 'vitest'
+import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+import { pass, tapText } from '../../../tests/support/hands'
 import { openInShop } from '../../../tests/support/shopping'
 import Inventory from './inventory.vue'
+
+beforeEach(() => void vi.useFakeTimers())
+afterEach(() => void vi.useRealTimers())
 
 it('goes on to the next page where all that has come is chosen', async () => {
   const rows = (from: number, to: number) =>
@@ -22,4 +26,64 @@ it('goes on to the next page where all that has come is chosen', async () => {
   })
   await vi.waitFor(() => expect(element.textContent).toContain('商品18'))
   expect(element.textContent).not.toContain('商品16')
+})
+
+/** A goods with two specs of 9 pieces, whose codes stand for 6 of the first. */
+async function openSheet(query = '') {
+  const stock = [9, 9]
+  const row = () => ({
+    goodsId: 1,
+    goodsName: '洁面乳',
+    nAvailable: 9,
+    specs: stock.map((num, at) => ({ specId: at + 1, totalStockNum: num, nAvailable: num })),
+  })
+  const opened = openInShop(Inventory, `/pages_third/goods/inventory${query}`, {
+    answers: {
+      '/api/user/profile': { data: { info: { user_id: 1 } } },
+      '/api/goods/category/list': { data: [] },
+      '/api/shop/goods/list': () => ({ data: [row()], page: { total: 1 } }),
+      '/api/securityCode/allot/scan': () => ({ data: { ...row(), spec: { specId: 1, num: 6 } } }),
+      '/api/stock/count/add': {},
+    },
+  })
+  opened.scanner.scan.mockResolvedValue('P1N1')
+  await pass(500)
+  return {
+    ...opened,
+    stock,
+    text: () => opened.element.textContent,
+    async tap(...buttons: string[]) {
+      for (const button of buttons) {
+        await tapText(button)
+        await pass(500)
+      }
+    },
+  }
+}
+
+it('counts only what was confirmed', async () => {
+  const { tap, sentTo } = await openSheet()
+  await tap('扫码盘点', '确定', '扫码盘点', '关闭', '提交盘点', '确认')
+  expect(sentTo('/api/stock/count/add')).toMatchObject([{ items: [{ details: [{ num: 15 }, { num: 9 }] }] }])
+})
+
+it('brings nothing back that was sold during the count', async () => {
+  const { tap, sentTo, stock } = await openSheet()
+  await tap('扫码盘点', '确定')
+  stock[1] = 7
+  await tap('提交盘点', '确认')
+  expect(sentTo('/api/stock/count/add')).toMatchObject([{ items: [{ details: [{ num: 15 }, { num: 7 }] }] }])
+})
+
+it('tells of a counted spec whose stock has changed, before it is booked', async () => {
+  const { tap, sentTo, stock, feedback, text } = await openSheet()
+  await tap('扫码盘点', '确定')
+  stock[0] = 8
+  await tap('提交盘点', '确认')
+  expect(feedback.toast.mock.lastCall?.[0]).toContain('库存有变动')
+  expect(sentTo('/api/stock/count/add')).toEqual([])
+  await tap('已盘')
+  expect(text()).toContain('盘盈：7')
+  await tap('提交盘点', '确认')
+  expect(sentTo('/api/stock/count/add')).toMatchObject([{ items: [{ details: [{ num: 15 }, { num: 9 }] }] }])
 })

@@ -25,7 +25,7 @@ export interface PosLine {
   price: number
   goodsName?: string
   specName?: string
-  /** The stock when the line was made. */
+  /** The stock when it was last added to. */
   available: number
   img?: string
   num: number
@@ -70,10 +70,10 @@ export const isCardItem = ({ virtualType }: PosLine) => virtualType === 2 || vir
 export const totalOf = (lines: PosLine[]) => sum(lines, ({ price, num }) => price * num)
 export const scannedCodes = (lines: PosLine[]) => lines.flatMap(({ codeList }) => codeList ?? [])
 
-/** A spec that is on the bill already rises by the new quantity. */
+/** A spec that is on the bill already rises by the new quantity, and has the stock of now. */
 export function addLine(lines: PosLine[], line: PosLine) {
   const known = findLine(lines, line.specId)
-  if (known) known.num += line.num
+  if (known) Object.assign(known, { num: known.num + line.num, available: line.available })
   else lines.push(line)
 }
 

@@ -149,6 +149,27 @@ test('a scan is read as a bar code unless the cashier has chosen the other, and 
   expect(sentTo('/api/goods/override/spec/detail')).toHaveLength(2)
 })
 
+test('a bar code that is scanned after a delivery counts with the stock of now', async () => {
+  const stockDto = { nAvailable: 0 }
+  const { element } = await open(Bill, '', {
+    answers: {
+      ...USER,
+      '/api/goods/override/spec/detail': () => ({
+        data: { specId: 1, goodsId: 1, commonPrice: 1250, stockDto: { ...stockDto } },
+      }),
+    },
+  })
+  vi.mocked(platform.scanner.scan).mockResolvedValue('6901')
+  await tapText('点击添加')
+  await pass()
+  expect(element.textContent).toContain('只剩0件')
+  stockDto.nAvailable = 8
+  await tapText('扫码')
+  await pass()
+  expect(element.textContent).not.toContain('只剩')
+  expect(element.querySelector('.bar-total')?.textContent).toContain('25.00')
+})
+
 test('the till sells pieces: its chooser offers no boxes, and adds as many as were chosen', async () => {
   const specs = ['小瓶', '大瓶'].map((spec_name, at) => ({
     spec_id: at + 1,

@@ -25,6 +25,7 @@ export function useBillScan(lines: Ref<PosLine[]>, onText: () => void) {
     if (!data?.specId) return toast(NO_MATCH)
     const line = lineOfBarCode(data)
     const known = findLine(lines.value, line.specId)
+    if (known) known.available = line.available
     if (known && line.available <= known.num) return toast('库存不足')
     addLine(lines.value, line)
     toast('已添加', { icon: 'success' })

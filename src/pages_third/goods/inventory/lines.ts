@@ -44,6 +44,22 @@ export const withScanned = (goods: SheetGoods, scanned?: SpecNumber | null): She
   ),
 })
 
+/** What was counted stays. A spec that nobody has changed follows what was sold or came in meanwhile. */
+export function withStock(mode: SheetMode, goods: SheetGoods, now?: ShopGoods): SheetGoods {
+  const specs = goods.specs.map((spec) => {
+    const today = now?.specs?.find(({ specId }) => isSameId(specId, spec.specId))
+    if (!today) return spec
+    const _num = differenceOf(spec)._cNum ? spec._num : Number(today.totalStockNum) || 0
+    return { ...spec, ...today, _num }
+  })
+  return confirmed(mode, { ...goods, ...now, specs })
+}
+
+/** Whether each spec differs from its stock by as much in both. */
+export const isSameCount = (one: SheetGoods[], other: SheetGoods[]) =>
+  JSON.stringify(one.map(({ specs }) => specs.map(differenceOf))) ===
+  JSON.stringify(other.map(({ specs }) => specs.map(differenceOf)))
+
 export function differenceOf({ _num, totalStockNum }: SheetSpec): { _type: CountMark; _cNum: number } {
   const difference = _num - (totalStockNum ?? 0)
   return { _type: difference > 0 ? 'in' : difference < 0 ? 'out' : '', _cNum: Math.abs(difference) }

@@ -1,12 +1,16 @@
 import { computed, type Ref, ref, shallowRef } from 'vue'
 import { categoriesBelow } from '@/areas/shelf/categories'
 import type { Failure } from '@/common/api'
+import type { ShopGoods } from '@/common/api/shelf'
+import { isSameId } from '@/common/method/record'
 import { useApp } from '@/common/services'
 import type { PagerHandle } from '@/components/list/pager'
 import { useLoad } from '@/components/page/load'
 import { sendingShop } from '../transfer/handOver'
-import { type SheetGoods, toLine } from './lines'
+import { type SheetGoods, toLine, withStock } from './lines'
 import type { SheetMode } from './modes'
+
+const PART = 200
 
 /** The working shop's goods, by category and search. */
 export function useShopGoods(mode: SheetMode, pager: Readonly<Ref<PagerHandle<SheetGoods> | null>>) {
@@ -35,18 +39,23 @@ export function useShopGoods(mode: SheetMode, pager: Readonly<Ref<PagerHandle<Sh
   const firsts = computed(() => [{ catId: undefined, catName: '全部' }, ...below(0)])
   const seconds = computed(() => (firstId.value ? below(firstId.value) : []))
 
+  const shelf = () =>
+    ({
+      needSpecs: true,
+      stock_type: 'local',
+      is_agent: isDealer() ? 1 : undefined,
+      shop_id: workingShop()?.shop_id,
+    }) as const
+
   /** Without a page: those seen so far. */
   const load = (n?: number) =>
     pager.value?.init({
       url: '/api/shop/goods/list',
       parm: {
+        ...shelf(),
         state: 'in_sale',
-        needSpecs: true,
-        stock_type: 'local',
-        is_agent: isDealer() ? 1 : undefined,
         name_barcode: search.value || undefined,
         cat_id: secondId.value ?? firstId.value,
-        shop_id: workingShop()?.shop_id,
       },
       fn: (rows) => rows.map((row) => toLine(mode, row)),
       n,
@@ -54,6 +63,19 @@ export function useShopGoods(mode: SheetMode, pager: Readonly<Ref<PagerHandle<Sh
         total.value = page?.total ?? 0
       },
     })
+
+  /** The lines with the shop's stock of this moment. */
+  async function renew(lines: SheetGoods[]) {
+    const found = new Map<string, ShopGoods>()
+    const isWanted = ({ goodsId }: ShopGoods) => lines.some((line) => isSameId(line.goodsId, goodsId))
+    for (let page = 1, isLast = false; !isLast && found.size < lines.length; page++) {
+      const params = { ...shelf(), state: 'all', page, num: PART } as const
+      const { data } = await $ajax('/api/shop/goods/list', params, { loading: true }).promise()
+      for (const goods of (data ?? []).filter(isWanted)) found.set(String(goods.goodsId), goods)
+      isLast = (data?.length ?? 0) < PART
+    }
+    return lines.map((line) => withStock(mode, line, found.get(String(line.goodsId))))
+  }
 
   function restart() {
     loaded.value = []
@@ -81,6 +103,7 @@ export function useShopGoods(mode: SheetMode, pager: Readonly<Ref<PagerHandle<Sh
     secondId,
     load,
     restart,
+    renew,
     show,
     retryCategories: () => categories.failure && categories.retry(),
     chooseFirst(catId?: number) {
