@@ -1,4 +1,4 @@
-import { bindAllHeldCodes } from '@/areas/code/heldCodes'
+import { settleHeldCodes } from '@/areas/code/heldCodes'
 import { creditSharer, throughHome, toOwnPage } from '@/common/navigator/links'
 import type { Services } from '@/common/services'
 import { platform } from '@/platform'
@@ -18,7 +18,7 @@ export function startLifecycle(services: Services) {
   runtime.onHide(() => services.$report('post'))
   runtime.onHide(() => services.workplace.forget())
   runtime.onShow(() => void services.payments.askAll())
-  runtime.onShow(() => void bindAllHeldCodes(services))
+  runtime.onShow(() => void settleHeldCodes(services))
 }
 
 /** A message that comes while the app runs is shown by the app itself. */

@@ -82,6 +82,32 @@ test('an order whose codes fall short stays unshipped; what was cancelled needs 
   expect(refusalOf(scan)).toBeUndefined()
 })
 
+test('the codes of a shipment are freed by its seller only', () => {
+  const dealer = openDealer()
+  const orderId = 200071
+  const { buyerId } = findOrder(dealer, orderId)
+  const codeIds = ['P200030N1', 'B200000N1'].map((value) => ({
+    codeId: findCode(dealer, value).id,
+    specId: '',
+  }))
+  callAs(dealer, 'POST /api/logistics/deliver/confirm', {
+    orderId,
+    logisticsNo: 'SF1234',
+    logisticsCode: 'SF',
+    codeIds,
+  })
+  const free = (userId: number) => () =>
+    callAs({ ...dealer, userId }, 'POST /api/antifake/unbindlogistics', { orderId })
+  const scan = (userId: number) => () =>
+    callAs({ ...dealer, userId }, 'POST /api/securityCode/scan', {
+      codeValue: 'P200000N11',
+      scannedSnList: [],
+      logisticsType: 'out',
+    })
+  expect([refusalOf(free(buyerId)), refusalOf(scan(2001))]).toEqual(['订单已发货，不能解绑', '该码已出货'])
+  expect([refusalOf(free(2001)), refusalOf(scan(2001))]).toEqual([undefined, undefined])
+})
+
 test("an order's receiver is told to its seller only, and a code's hops to the channel only", () => {
   const dealer = openDealer()
   const { buyerId } = findOrder(dealer, 200071)

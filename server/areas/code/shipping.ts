@@ -66,6 +66,17 @@ function bind(seller: Viewer, order: Order, ids: number[]) {
   order.notes.hasSecurityCodes = ids.length > 0
 }
 
+/** The codes are where they were before, unless one has gone on from there. */
+function unbind(place: Place, order: Order) {
+  const all = hops(place)
+  for (const hop of all.filter(({ orderId }) => orderId === order.id)) {
+    if (lastHops(place, findCodeById(place, hop.codeId)).some((last) => last !== hop))
+      throw new Refusal(1, '商品已再次流转，不能解绑')
+    all.splice(all.indexOf(hop), 1)
+  }
+  order.notes.hasSecurityCodes = false
+}
+
 /** The pieces of a spec whose codes an order has brought to its buyer, and that are still there. */
 const piecesWithBuyer = (place: Place, { id }: Order, specId: number) =>
   hops(place)
@@ -135,6 +146,15 @@ export const endpoints: Area = {
       if (hops(call).some(({ orderId }) => orderId === order.id)) throw new Refusal(1, '该订单已绑定防伪码')
       const ids = call.params.compatible.flatMap(({ codeId }) => codeId).map(Number)
       atomically(call, () => bind(call, order, ids))
+    },
+  }),
+  'POST /api/antifake/unbindlogistics': endpoint({
+    params: { orderId: id() },
+    answer(call) {
+      const order = findOwnOrder(call, call.params.orderId)
+      if (order.state === 'completed') throw new Refusal(1, '订单已收货，不能解绑')
+      if (order.state === 'shipped' && !isSeller(call, order)) throw new Refusal(1, '订单已发货，不能解绑')
+      atomically(call, () => unbind(call, order))
     },
   }),
 

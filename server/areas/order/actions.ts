@@ -130,14 +130,6 @@ export const endpoints: Area = {
       cancel(call)
     },
   }),
-  'POST /api/antifake/unbindlogistics': endpoint({
-    params: { orderId: id() },
-    answer(call) {
-      const order = findOwnOrder(call, call.params.orderId)
-      if (hasLeft(order)) throw new Refusal(1, '订单已发货，不能解绑')
-      order.notes.hasSecurityCodes = false
-    },
-  }),
   'POST /api/order/receive': endpoint({
     params: { order_id: id() },
     answer: (call) => receive(call, call.params.order_id),

@@ -3,7 +3,7 @@ import { defineComponent } from 'vue'
 import type { ScannedCode } from '@/common/api/code'
 import { mountComponent } from '../../../tests/support/mount'
 import { freshServices } from '../../../tests/support/services'
-import { scannedTotal } from './entries'
+import { type CodeEntry, scannedTotal } from './entries'
 import { isCovered, useOrderCodes } from './orderCodes'
 
 const CODES: Record<string, Partial<ScannedCode>> = {
@@ -13,14 +13,19 @@ const CODES: Record<string, Partial<ScannedCode>> = {
 }
 
 /** An order with a line of the spec 7 and one of the spec 12. */
-function openOrder() {
+function openOrder(subCodesAfter = 0) {
+  const checked: string[][] = []
   const { services, feedback } = freshServices({
     token: 'token',
-    answers: { '/api/securityCode/subSn/get': { data: { snList: [] } } },
+    answers: {
+      '/api/securityCode/subSn/get': () =>
+        new Promise((resolve) => setTimeout(resolve, subCodesAfter, { data: { snList: [] } })),
+    },
   })
-  const check = async (sn: string) => ({
-    data: CODES[sn] ? { sn, codeId: sn, goodsId: 1, specId: 0, scanCount: 1, ...CODES[sn] } : null,
-  })
+  async function check(sn: string, _: unknown, held: CodeEntry[]) {
+    checked.push(held.map((code) => code.sn))
+    return { data: CODES[sn] ? { sn, codeId: sn, goodsId: 1, specId: 0, scanCount: 1, ...CODES[sn] } : null }
+  }
   let codes!: ReturnType<typeof useOrderCodes>
   mountComponent(
     defineComponent(() => {
@@ -33,12 +38,13 @@ function openOrder() {
   begin()
   return {
     begin,
+    checked,
     toast: feedback.toast,
     totals: () => codes.lines.value.map(scannedTotal),
     removeFirst: (at: number) => codes.remove(codes.lines.value[at] ?? { codeList: [] }, 0),
-    async scan(text: string) {
+    async scan(text: string, ms?: number) {
       codes.scan(text)
-      await vi.runAllTimersAsync()
+      await (ms ? vi.advanceTimersByTimeAsync(ms) : vi.runAllTimersAsync())
     },
   }
 }
@@ -68,6 +74,14 @@ test.each([
 ])('one code covers a line of %j: %s', (line, covers) => {
   const entry = { sn: 'A', codeValue: 'A', codeId: 1, specId: 7, scanCount: 1, subCode: [], close: true }
   expect(isCovered({ spec_id: 7, ...line, codeList: [entry] })).toBe(covers)
+})
+
+test('a code whose sub-codes are on their way is named to the next check', async () => {
+  const { scan, checked } = openOrder(2000)
+  await scan('BOX', 100)
+  await scan('BOTH')
+  await scan('STRAY')
+  expect(checked).toEqual([[], ['BOX'], ['BOX', 'BOTH', 'BOTH']])
 })
 
 test('a deleted code can be scanned again, and never counts twice on a line', async () => {

@@ -6,7 +6,7 @@ import type { OrderLine } from '@/common/api/order'
 import { isSameId } from '@/common/method/record'
 import { useApp } from '@/common/services'
 import { platform } from '@/platform'
-import { type CodeHolder, scannedTotal, toEntry } from './entries'
+import { type CodeEntry, type CodeHolder, entriesOf, scannedTotal, toEntry } from './entries'
 import { NO_MATCH, useScanStep } from './scanStep'
 
 type Line = Pick<
@@ -20,9 +20,16 @@ export const isCovered = (line: ScanLine) => scannedTotal(line) >= piecesToShip(
 const countsFor = ({ specId, compatibleSpecId }: ScannedCode, line: Line) =>
   [specId, ...(compatibleSpecId ?? [])].some((id: Id) => isSameId(id, line.spec_id))
 
-/** The lines of an order while codes are scanned for them. `check` asks the server about a code. */
+/**
+ * The lines of an order while codes are scanned for them. `check` asks the server about a code, beside those that are
+ * held: a box and a piece out of it must not both count.
+ */
 export function useOrderCodes<Of extends Line>(
-  check: (codeValue: string, lines: ScanLine<Of>[]) => Promise<{ data: ScannedCode | null }>,
+  check: (
+    codeValue: string,
+    lines: ScanLine<Of>[],
+    held: CodeEntry[],
+  ) => Promise<{ data: ScannedCode | null }>,
   { asItComes = false } = {},
 ) {
   const { $ajax } = useApp()
@@ -30,36 +37,48 @@ export function useOrderCodes<Of extends Line>(
   const lines = ref([]) as Ref<ScanLine<Of>[]>
   /** By code value; also those whose sub-codes are still on their way. */
   const accepted = new Map<string, ScannedCode>()
+  const arriving = new Map<ScannedCode, Promise<void>>()
 
-  function credit(code: ScannedCode, codeValue: string) {
+  async function credit(code: ScannedCode, codeValue: string) {
     const isStillWanted = () => accepted.get(codeValue) === code
-    accepted.set(codeValue, code)
-    $ajax('/api/securityCode/subSn/get', { sn: code.sn })
-      .done(({ data }) => {
-        if (!isStillWanted()) return
-        for (const line of lines.value) {
-          // A code that was deleted from one of its two lines is still on the other.
-          const isThere = line.codeList.some((entry) => entry.codeValue === codeValue)
-          if (countsFor(code, line) && !isThere)
-            line.codeList.push(toEntry(code, codeValue, data?.snList ?? []))
-        }
-      })
-      .fail(() => isStillWanted() && accepted.delete(codeValue))
+    try {
+      const { data } = await $ajax('/api/securityCode/subSn/get', { sn: code.sn }).promise()
+      if (!isStillWanted()) return
+      for (const line of lines.value) {
+        // A code that was deleted from one of its two lines is still on the other.
+        const isThere = line.codeList.some((entry) => entry.codeValue === codeValue)
+        if (countsFor(code, line) && !isThere)
+          line.codeList.push(toEntry(code, codeValue, data?.snList ?? []))
+      }
+    } catch {
+      if (isStillWanted()) accepted.delete(codeValue)
+    }
   }
+
+  const held = () => [
+    ...entriesOf(lines.value),
+    ...[...accepted].flatMap(([value, code]) => (arriving.has(code) ? toEntry(code, value) : [])),
+  ]
 
   const scan = useScanStep({
     asItComes,
     has: (codeValue) => accepted.has(codeValue),
     async take(codeValue) {
-      const { data } = await check(codeValue, lines.value)
-      if (data) credit(data, codeValue)
-      else toast(NO_MATCH)
+      const { data } = await check(codeValue, lines.value, held())
+      if (!data) return toast(NO_MATCH)
+      accepted.set(codeValue, data)
+      arriving.set(
+        data,
+        credit(data, codeValue).finally(() => arriving.delete(data)),
+      )
     },
   })
 
   return {
     lines,
     scan,
+    /** Resolves once every code that was accepted counts. */
+    settled: () => Promise.all(arriving.values()),
     /** Begins anew, without any code. */
     start(given: Of[]) {
       accepted.clear()

@@ -16,13 +16,13 @@ type Fate = 'done' | 'lost' | 'dropped' | 'refused'
 
 /** A list that shows its newest rows, two of `total`. */
 function setUp(rows: string[], more: Partial<Shelf<string, string>> = {}) {
-  const server = { fate: 'done' as Fate, isListRefused: false }
+  const server = { fate: 'done' as Fate, isListRefused: false, refusal: 403 }
   const { services, feedback, sentTo } = freshServices({
     token: 't',
     answers: {
       [LIST]: () =>
         server.isListRefused
-          ? { code: 403, msg: '没有权限' }
+          ? { code: server.refusal, msg: '没有权限' }
           : { data: rows.slice(0, 2), page: { total: rows.length } },
       [SAVE]({ params }) {
         if (server.fate === 'refused') return { code: 1, msg: '请稍后' }
@@ -54,7 +54,7 @@ function setUp(rows: string[], more: Partial<Shelf<string, string>> = {}) {
         return told
       }
     }).made
-  return { rows, server, open, feedback, sentTo, visit }
+  return { rows, server, services, open, feedback, sentTo, visit }
 }
 
 it.each([
@@ -91,6 +91,18 @@ it('forgets what was refused, and is not held up by a list that refuses', async 
   expect([await post('领取'), rows.length]).toEqual(['success', 2])
   server.isListRefused = true
   expect([await post('领取'), rows.length]).toEqual(['success', 3])
+})
+
+it('remembers what was sent while the login has lapsed', async () => {
+  const { rows, server, services, visit } = setUp([])
+  const post = visit()
+  expect(await post('发货', 'dropped')).toBe('网络超时')
+  rows.unshift('发货')
+  Object.assign(server, { isListRefused: true, refusal: -23 })
+  expect(await post('发货')).not.toBe('success')
+  server.isListRefused = false
+  services.token.set('t')
+  expect([await post('发货'), rows]).toEqual(['success', ['发货']])
 })
 
 it.each([

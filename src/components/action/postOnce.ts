@@ -78,8 +78,8 @@ export function usePostOnce<Content, Row>({ list, isIt, open, tell, keptAs }: Sh
       const alike = rows.map((row) => isIt(row, content))
       return { rows, standing: { total: page?.total ?? rows.length, alike } }
     } catch (failure) {
-      // A refusal can't tell, and must not stand in the way for ever.
-      if (isUnanswered(failure as Failure)) throw failure
+      // A refusal can't tell, and must not stand in the way for ever. A lapsed login comes back.
+      if (isUnanswered(failure as Failure) || isLoginMissing(services, failure as Failure)) throw failure
     }
   }
 

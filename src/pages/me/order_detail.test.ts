@@ -98,7 +98,7 @@ test.each([
 test.each([
   ["the order's own pool", 3, '3'],
   ['the pool in use where the order names none', undefined, '9'],
-])('cancelling releases the codes whatever comes of that, and names %s', async (_, policy_id, policyId) => {
+])('a cancelled order releases its codes, and names %s', async (_, policy_id, policyId) => {
   const { posts, text, loads } = await open(
     { cancelable: true, is_binded: 1, un_support_and_logistics: true, policy_id },
     {
@@ -113,8 +113,8 @@ test.each([
   expect(text()).toContain('因邮费计算问题')
   await tapText('确定')
   expect(posts()).toEqual([
-    ['/api/antifake/unbindlogistics', { orderId: '7' }],
     ['/api/policy/order/cancel', { order_id: '7', orderId: '7', sure: '1', policyId }],
+    ['/api/antifake/unbindlogistics', { orderId: '7' }],
   ])
   expect(loads()).toBe(2)
 })

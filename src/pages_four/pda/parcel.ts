@@ -9,16 +9,13 @@ export function useParcel() {
   const { METHOD, $ajax } = useApp()
   const parcel = reactive({ id: '', no: '' })
 
-  const askOrder = () =>
-    $ajax('/api/logistics/order/detail', { orderId: parcel.id }, { loading: true, transfer: 'lower' })
-
   return {
     parcel,
-    askOrder,
     /** Keeps what the query tells, and asks for the order. */
     requestOrder({ id = '', no = '' }: PageQuery) {
       Object.assign(parcel, { id: METHOD.decode(id), no: METHOD.decode(no) })
-      return askOrder()
+      const options = { loading: true, transfer: 'lower' } as const
+      return $ajax('/api/logistics/order/detail', { orderId: parcel.id }, options)
     },
   }
 }

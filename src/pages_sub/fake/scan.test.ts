@@ -1,5 +1,9 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
-import { HttpFailure } from '@/platform/http'
+import { settleHeldCodes } from '@/areas/code/heldCodes'
+import { POST, POST_JSON } from '@/common/ajax/options'
+import type { Id } from '@/common/api'
+import { type Http, HttpFailure } from '@/platform/http'
+import { createDevServer } from '../../../tests/support/devServer'
 import { pass, tapText } from '../../../tests/support/hands'
 import { mountComponent } from '../../../tests/support/mount'
 import { freshServices } from '../../../tests/support/services'
@@ -44,4 +48,138 @@ test('a waybill number that is corrected after a lost answer is not said to be k
   await ship('SF1234568')
   expect(feedback.modal.mock.lastCall?.[0].content).toContain('之后的修改没有保存')
   expect(sentTo('/api/order/waybill/input')).toMatchObject([{ number: 'SF1234567' }])
+})
+
+type Fate = 'dropped' | 'lost'
+
+const BIND = '/api/securityCode/dstribution/logistics'
+const RECORD = '/api/securityCode/delivery/record/detail'
+const WAYBILL = '/api/order/waybill/input'
+/** The order has one piece of the spec 200030 and two of 200000. */
+const ORDER = 200071
+const [OWN, OTHERS] = [
+  ['P200030N1', 'P200000N1', 'P200000N2'],
+  ['P200030N1', 'P200000N1', 'P200000N3'],
+]
+
+/** The seller's phone, with the development server behind it. */
+async function openShop() {
+  const server = createDevServer()
+  const network = { isGone: false, goesAt: '', fate: 'dropped' as Fate }
+  async function request(asked: Parameters<Http['request']>[0]) {
+    const goes = new URL(asked.url).pathname === network.goesAt
+    const arrives = !network.isGone && !(goes && network.fate === 'dropped')
+    const answer = arrives ? await server.request(asked) : undefined
+    network.isGone ||= goes
+    if (!answer || goes) throw new HttpFailure('timeout')
+    return answer
+  }
+  const { services, feedback, scanner } = freshServices({
+    token: 'dev-login',
+    config: { header_platform: 'velmora-dealer' },
+    modules: { http: { ...server, request } },
+  })
+  const { $ajax } = services
+  const open = async () => {
+    const page = mountComponent(Scan, services, { url: `/pages_sub/fake/scan?id=${ORDER}` })
+    await pass(500)
+    return page
+  }
+  async function scan(codes: string[]) {
+    for (const code of codes) {
+      scanner.scan.mockResolvedValueOnce(code)
+      await tapText('扫码出货')
+      await pass(500)
+    }
+    await tapText('确认发货')
+  }
+  return {
+    services,
+    /** The network goes with the next request to a path, before or after that is done. */
+    cut: (goesAt: string, fate: Fate) => Object.assign(network, { goesAt, fate }),
+    restore: () => Object.assign(network, { goesAt: '', isGone: false }),
+    open,
+    scan,
+    told: () => feedback.toast.mock.lastCall?.[0],
+    async ship() {
+      await tapText('确定发货')
+      await tapText('发货')
+      await pass(1000)
+    },
+    /** Which of all codes the books hold under the order. */
+    async bound() {
+      const held: string[] = []
+      for (const codeValue of new Set([...OWN, ...OTHERS])) {
+        const { data } = await $ajax(RECORD, { codeValue }).promise()
+        if (data?.circulation?.length) held.push(codeValue)
+      }
+      return held.toSorted()
+    },
+    async shipElsewhere() {
+      const codeId: Id[] = []
+      for (const codeValue of OTHERS) {
+        const check = { codeValue, scannedSnList: [], logisticsType: 'out' as const }
+        const { data } = await $ajax('/api/securityCode/scan', check, POST_JSON).promise()
+        codeId.push(data?.codeId ?? '')
+      }
+      const waybill = { logistics_type: 'offlineDelivery', codeIds: codeId, scan: 1 } as const
+      await $ajax(WAYBILL, { order_id: ORDER, ...waybill }, POST).promise()
+      const binding = { isTransfer: 0 as const, compatible: [{ specId: '', codeId }] }
+      await $ajax(BIND, { orderId: ORDER, ...binding }, POST_JSON).promise()
+    },
+  }
+}
+
+test.each(['dropped', 'lost'] as const)(
+  'what is scanned again after a binding that was %s is what the books hold',
+  async (fate) => {
+    const { services, cut, restore, open, scan, ship, told, bound } = await openShop()
+    await open()
+    await scan(OTHERS)
+    await tapText('自行配送')
+    cut(BIND, fate)
+    await ship()
+    expect(told()).toBe('网络超时')
+    restore()
+    await tapText('重新扫码')
+    await pass(500)
+    if (fate === 'lost') await tapText('重新扫码')
+    await pass(500)
+    // The app is left and shown again.
+    await settleHeldCodes(services)
+    expect(await bound()).toEqual([])
+    await scan(OWN)
+    await tapText('确定发货')
+    await pass(1000)
+    expect([told(), await bound()]).toEqual(['发货成功', OWN.toSorted()])
+  },
+)
+
+test("a colleague's shipment is not taken for one's own", async () => {
+  const { cut, restore, open, scan, ship, shipElsewhere, told, bound } = await openShop()
+  await open()
+  await scan(OWN)
+  await tapText('自行配送')
+  cut(WAYBILL, 'dropped')
+  await ship()
+  restore()
+  await shipElsewhere()
+  await ship()
+  expect([told(), await bound()]).toEqual(['该订单已绑定防伪码', OTHERS.toSorted()])
+})
+
+test.each([
+  [WAYBILL, 'lost'],
+  [BIND, 'dropped'],
+] as const)('a page that is built anew after %s was %s binds what was scanned', async (path, fate) => {
+  const { cut, restore, open, scan, ship, bound } = await openShop()
+  const { unmount } = await open()
+  await scan(OWN)
+  await tapText('自行配送')
+  cut(path, fate)
+  await ship()
+  unmount()
+  restore()
+  const { element } = await open()
+  expect([element.textContent?.includes('该订单已发货'), await bound()]).toEqual([true, OWN.toSorted()])
 })

@@ -1,4 +1,5 @@
 import type { CodeEntry } from '@/areas/code/entries'
+import type { Transport } from '@/areas/code/waybill'
 import type { LogisticsCompany } from '@/common/api/afterSale'
 import type { CodeLogisticsRequest } from '@/common/api/code/shipping'
 import { testExpressNo } from '@/common/method/tests'
@@ -16,10 +17,10 @@ export function waybillMistake({ isSelfDelivery, number, courier }: WaybillForm)
   if (!courier) return '请选择物流公司'
 }
 
-export const transportOf = ({ isSelfDelivery, number, courier }: WaybillForm) =>
+export const transportOf = ({ isSelfDelivery, number, courier }: WaybillForm): Transport =>
   isSelfDelivery
-    ? ({ logistics_type: 'offlineDelivery' } as const)
-    : ({ logistics_type: 'express', number, code: courier?.code } as const)
+    ? { logistics_type: 'offlineDelivery' }
+    : { logistics_type: 'express', number, code: courier?.code }
 
 /** The codes under their own specs, the lowest spec first. */
 export function codesBySpec(entries: CodeEntry[]): CodeLogisticsRequest['compatible'] {

@@ -1,5 +1,5 @@
 import { onScopeDispose, reactive } from 'vue'
-import { bindHeldCodes } from '@/areas/code/heldCodes'
+import { sendHeldCodes } from '@/areas/code/heldCodes'
 import { END_WORDS } from '@/areas/pay/modal/channels'
 import { ASK_AGAIN_MS, usePaymentUnderWay } from '@/areas/pay/underWay'
 import { POST_JSON } from '@/common/ajax/options'
@@ -62,7 +62,7 @@ export function useCollecting() {
     if (isGone || state.end === 'paid') return
     clearHandOver()
     Object.assign(state, { end, record: undefined })
-    if (end === 'paid') await bindHeldCodes(services, state.orderId)
+    if (end === 'paid') await sendHeldCodes(services, state.orderId)
   }
 
   usePaymentUnderWay(() => (state.payeeCode ? orderSubject(state.orderId) : undefined), finish)
@@ -77,7 +77,7 @@ export function useCollecting() {
   /** The cashier has gone back, but the order stands. One that was made here is paid in hand. */
   function finishUnseen() {
     clearHandOver()
-    if (state.isCreatedHere) bindHeldCodes(services, state.orderId)
+    if (state.isCreatedHere) sendHeldCodes(services, state.orderId)
     platform.feedback.toast('订单已提交，请到订单中查看')
   }
 
@@ -86,7 +86,7 @@ export function useCollecting() {
     clearHandOver()
     const end = await payments.withdraw(state.orderId)
     platform.feedback.toast(TOLD_AFTERWARDS[end])
-    if (end === 'paid') await bindHeldCodes(services, state.orderId)
+    if (end === 'paid') await sendHeldCodes(services, state.orderId)
   }
 
   async function createOrder(steps: Steps, mark?: OfflineMark) {

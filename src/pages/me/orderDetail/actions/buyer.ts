@@ -1,3 +1,4 @@
+import { freeCodes } from '@/areas/code/heldCodes'
 import { isOwing } from '@/areas/order/rules'
 import { isOffline } from '@/areas/pay/ways'
 import { POST, POST_JSON } from '@/common/ajax/options'
@@ -35,7 +36,8 @@ const RESALE_TERMS = [
 
 /** What a buyer does to an order. The other roles cancel in the same way. */
 export function useBuyerActions(desk: Desk) {
-  const { $ajax, payments, warehouse } = useApp()
+  const services = useApp()
+  const { $ajax, payments, warehouse } = services
 
   /** Whoever cancels what they take for unpaid may have paid it. */
   async function isSurelyUnpaid(view: OrderView) {
@@ -65,15 +67,14 @@ export function useBuyerActions(desk: Desk) {
     await ask(desk.confirm({ content: cancelQuestion(order, tips?.data) }))
     if (!(await isSurelyUnpaid(view))) return
 
-    if (Number(order.is_binded) === 1)
-      $ajax('/api/antifake/unbindlogistics', { orderId }, { ...POST_JSON, noAlert: true })
     const pool = await warehouse.getPolicy()
     const policyId = pool && (order.policy_id || pool.policyId)
     const body = { order_id: orderId, ...(order.un_support_and_logistics ? { sure: 1 as const } : {}) }
     const request = policyId
       ? $ajax('/api/policy/order/cancel', { ...body, policyId, orderId }, POST)
       : $ajax('/api/order/cancel', body, POST)
-    await answerOf(request, desk.load.reload)
+    const cancelling = answerOf(request, desk.load.reload)
+    await (Number(order.is_binded) === 1 ? freeCodes(services, orderId, cancelling) : cancelling)
     await succeed(desk, '取消成功')
   })
 

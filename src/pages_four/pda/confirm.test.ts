@@ -1,0 +1,39 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { HttpFailure } from '@/platform/http'
+import { pass, tapText } from '../../../tests/support/hands'
+import { mountComponent } from '../../../tests/support/mount'
+import { freshServices } from '../../../tests/support/services'
+import Confirm from './confirm.vue'
+
+beforeEach(() => void vi.useFakeTimers())
+afterEach(() => void vi.useRealTimers())
+
+test.each([
+  ['in this parcel', { order_state: 3, logistics: { no: 'SF1' } }, true],
+  ["in a colleague's parcel", { order_state: 3, logistics: { no: 'SF2' } }, false],
+  ['not at all, as it was cancelled', { order_state: 0, logistics: { no: '' } }, false],
+])('a shipment without an answer is a success if the order has left: %s', async (_, then, isDone) => {
+  const order = { order_state: 2, logistics: { no: '' } }
+  const { services, scanner } = freshServices({
+    token: 'token',
+    answers: {
+      '/api/logistics/order/detail': { data: { orderState: 2, items: [{ specId: 1, num: 1 }] } },
+      '/api/logistics/company/list': { data: [{ name: '顺丰速运', code: 'SF' }] },
+      '/api/logistics/express': { data: { logisticsCode: 'SF' } },
+      '/api/logistics/scanning/spec/check': { data: { sn: 'S1', codeId: 4, specId: 1, scanCount: 1 } },
+      '/api/securityCode/subSn/get': { data: { snList: [] } },
+      '/api/order/detail': () => ({ data: { ...order } }),
+      '/api/logistics/deliver/confirm'() {
+        Object.assign(order, then)
+        return new HttpFailure('timeout')
+      },
+    },
+  })
+  const { element } = mountComponent(Confirm, services, { url: '/pages_four/pda/confirm?id=7&no=SF1' })
+  await pass(100)
+  scanner.scan.mockResolvedValue('P1N1')
+  await tapText('扫码出货')
+  for (const button of ['确认发货', '确认发货', '确认']) await tapText(button)
+  await pass(1000)
+  expect(element.textContent?.includes('发货成功')).toBe(isDone)
+})
