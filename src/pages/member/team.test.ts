@@ -53,5 +53,5 @@ test('all of a level can be listed again where their number has not come', async
 
 test('the own team tells its mentor and how many belong to it', async () => {
   const { element } = await open('')
-  expect(element.textContent).toMatch(/0人，共9人.*我的导师周导师/s)
+  expect(element.textContent).toMatch(/0人（共9人）.*我的导师周导师/s)
 })
