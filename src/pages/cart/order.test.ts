@@ -459,20 +459,18 @@ test.each(['before the buyer pays', 'while the ways stand open', 'behind the key
     await shows('合计：28.1')
     if (when === 'before the buyer pays') change()
     await tap('提交订单')
-    if (when !== 'before the buyer pays') {
-      await shows('立即支付')
-      if (when === 'while the ways stand open') change()
-      await tap('立即支付')
-      await vi.waitUntil(() => document.querySelector('[aria-label="支付密码"]'))
-      if (when === 'behind the keypad') {
-        change()
-        emit(page, 'onHide')
-        services.changes.note()
-        emit(page, 'onShow')
-        await shows('合计：42.8')
-      }
-      await typePassword()
+    await shows('立即支付')
+    if (when === 'while the ways stand open') change()
+    await tap('立即支付')
+    await vi.waitUntil(() => document.querySelector('[aria-label="支付密码"]'))
+    if (when === 'behind the keypad') {
+      change()
+      emit(page, 'onHide')
+      services.changes.note()
+      emit(page, 'onShow')
+      await shows('合计：42.8')
     }
+    await typePassword()
     await shows('合计：42.8')
     await shows('商品142.8x1')
     expect(bodies('create')).toEqual([])

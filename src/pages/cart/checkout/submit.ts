@@ -125,7 +125,7 @@ export function useSubmit(order: Order, host: SubmitHost) {
       return platform.feedback.toast('该等级不可使用云仓备货')
     await confirmSecond(steps)
     const identity = await ask(host.realDialog.value?.getReal(needsIdentity))
-    if (!(await holdsPrice(offer, total))) return
+    if (order.result.total > total) return tellChange(order)
 
     const paying = host.payDialog.value?.show({
       url: isReserve ? '/api/reserve/commit' : '/api/order/create',
