@@ -15,7 +15,7 @@ import { platform } from '@/platform'
 import { closeBill } from './bill'
 import { keepCodes } from './codes'
 import { usePlacing } from './placing'
-import { clearHandOver, readHandOver } from './sale'
+import { clearHandOver, readHandOver, writeHandOver } from './sale'
 
 const QUERY_PAUSE_MS = 1000
 const MOST_QUERIES = 11
@@ -33,7 +33,7 @@ const TOLD_AFTERWARDS: Record<PaymentState, string> = {
 export function useCollecting() {
   const services = useApp()
   const { $ajax, payments } = services
-  const place = usePlacing()
+  const place = usePlacing(showPrice)
   const handedOver = readHandOver()
   const state = reactive({
     record: handedOver,
@@ -48,6 +48,13 @@ export function useCollecting() {
     isCreatedHere: false,
     end: undefined as PaymentState | undefined,
   })
+
+  function showPrice(amt_total: number) {
+    state.amount = amt_total
+    if (!state.record) return
+    state.record.result = { amt_total }
+    writeHandOver(state.record)
+  }
 
   let isGone = false
   onScopeDispose(() => {

@@ -1,7 +1,7 @@
 import { POST_JSON } from '@/common/ajax/options'
 import type { Id } from '@/common/api'
 import type { PayAnswer } from '@/common/api/pay'
-import { getYuan } from '@/common/filters/money'
+import { getSum, getYuan } from '@/common/filters/money'
 import { useApp } from '@/common/services'
 import type { Steps } from '@/components/action/action'
 import { useSendOnce } from '@/components/action/sendOnce'
@@ -18,8 +18,11 @@ const linesKey = (lines: readonly { spec_id?: Id; num?: number }[] = []) =>
 export const saleSubject = ({ items, vip_user_id = '' }: Pick<SaleBody, 'items' | 'vip_user_id'>) =>
   `sale:${vip_user_id}:${linesKey(items)}`
 
-/** Makes the order of a sale. When an answer is lost, the next try first looks for the order that it may have made. */
-export function usePlacing() {
+/**
+ * Makes the order of a sale, at the price that the cashier saw: `showPrice` is given the new one. When an answer is
+ * lost, the next try first looks for the order that it may have made.
+ */
+export function usePlacing(showPrice: (amount: number) => void) {
   const { $ajax, payments, goPage } = useApp()
   const sendOnce = useSendOnce({
     place: 'POS订单',
@@ -37,6 +40,18 @@ export function usePlacing() {
       return made
   }
 
+  /** An offer may have ended while the customer looked for the payment code or the cash. */
+  async function requirePrice(sale: SaleBody, seen?: number) {
+    const { payment, payment_detail, reverse_scan_code, union_pay_params, pay_password, ...body } = sale
+    if (payment === 'none') return
+    const { data } = await $ajax('/api/order/preview', body, POST_JSON).promise()
+    const amount = data?.amt_total ?? 0
+    if (amount === seen) return
+    showPrice(amount)
+    platform.feedback.toast(`应收金额已变为¥${getSum(amount)}，请确认后再收款`)
+    return Promise.reject()
+  }
+
   return async (
     steps: Pick<Steps, 'ask'>,
     body: SaleBody,
@@ -49,6 +64,7 @@ export function usePlacing() {
       payments.end(subject)
       return { order_id: made.order_id, pay_state: made.pay_state }
     }
+    await requirePrice(body, amt_total)
     const sending = { subject, note: `收款 ¥${getYuan(amt_total)}` }
     const { data } = await sendOnce(steps, sending, () => $ajax('/api/order/create', body, POST_JSON))
     return data ?? {}

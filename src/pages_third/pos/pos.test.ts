@@ -287,6 +287,7 @@ test('cash is taken once, and a shortfall only after the question', async () => 
   const { sentTo, element } = await open(Money, '', {
     stored: { pos_list: [line(1)], pos_pay: { obj, result: { amt_total: 9990 } } },
     answers: {
+      '/api/order/preview': { data: { amt_total: 9990 } },
       [CREATE]: () => new Promise((resolve) => setTimeout(resolve, 500, { data: { order_id: 7 } })),
       [DETAIL]: { data: { order_id: 7, pay_state: 3 } },
     },
@@ -307,6 +308,20 @@ test('cash is taken once, and a shortfall only after the question', async () => 
   expect([element.textContent?.includes('收款成功'), sentTo(BIND)]).toEqual([true, []])
 })
 
+test('cash is taken for the price of the moment, which the cashier sees first', async () => {
+  const obj = { payment: 'offline', payment_detail: 'offline', items: [{ spec_id: 1 }] }
+  const { sentTo, element, feedback } = await open(Money, '', {
+    stored: { pos_list: [line(1)], pos_pay: { obj, result: { amt_total: 2810 } } },
+    answers: { '/api/order/preview': { data: { amt_total: 4280 } }, [CREATE]: { data: { order_id: 7 } } },
+  })
+  await receive('50')
+  await tapText('确定')
+  expect(feedback.toast).toHaveBeenCalledWith('应收金额已变为¥42.80，请确认后再收款')
+  expect([element.querySelector('.change')?.textContent, sentTo(CREATE)]).toEqual(['7.20', []])
+  await tapText('确定')
+  expect(sentTo(CREATE)).toHaveLength(1)
+})
+
 const late =
   <T>(ms: number, data: T) =>
   () =>
@@ -325,6 +340,7 @@ test.each([
   const { sentTo, kept, services, element, page } = await open(Bill, '', {
     answers: {
       ...CHECKOUT,
+      '/api/order/preview': { data: { amt_total: 1250 } },
       '/api/user/pay': { data: [] },
       [CREATE]: late(500, { order_id: 7 }),
       [DETAIL]: late(500, { order_id: 7, pay_state: 3 }),
@@ -400,6 +416,7 @@ test('cash whose network drops after the order is still being confirmed, and nev
   const { sentTo, element } = await open(Money, '', {
     stored: { pos_list: [line(1, 11)], pos_pay: { obj, result: { amt_total: 1990 } } },
     answers: {
+      '/api/order/preview': { data: { amt_total: 1990 } },
       [CREATE]: { data: { order_id: 7 } },
       [DETAIL]: () => (isOnline ? { data: { ...record } } : new HttpFailure('network')),
       [STATE]: {},
