@@ -22,10 +22,15 @@ export function usePayAction({ load }: Desk, sheet: () => PaySheet | null) {
     return load.failure ? undefined : load.data
   }
 
-  /** The seller may have set another price since. */
-  async function costsStill(total: number) {
+  /** The seller may have set another price since, and another phone may have paid it. */
+  async function mayStillPay(total: number) {
     const order = await loadAfresh()
-    if (!order || (order.amt_total ?? 0) === total) return !!order
+    if (!order) return false
+    const state = orderPayment(order)
+    if (state === 'paid') toast('订单已支付')
+    if (state === 'closed') tellEnd(state)
+    if (state === 'paid' || state === 'closed') return false
+    if ((order.amt_total ?? 0) === total) return true
     toast(`订单金额已变为¥${getSum(order.amt_total)}，请确认后再支付`)
     return false
   }
@@ -45,7 +50,7 @@ export function usePayAction({ load }: Desk, sheet: () => PaySheet | null) {
       const [ways, request] = payingOf(order)
       await ask(sheet()?.initChoose(ways))
       try {
-        await ask(sheet()?.getErrorPay(order, { ...request, mayGo: costsStill }))
+        await ask(sheet()?.getErrorPay(order, { ...request, mayGo: mayStillPay }))
       } catch (reason) {
         if (reason && typeof reason === 'string') toast(reason)
         await load.reload()
