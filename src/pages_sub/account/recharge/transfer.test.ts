@@ -45,7 +45,7 @@ test.each([
     const { made: move } = mountSetup(services, () => {
       const send = useTransfer({ rule, name: '上账' } as AccountAction, 7, () => {})
       return useAction((steps) =>
-        send(steps, { type: 3, amount: 500, policyId, toUserId: 7, payPassword: 'digest' }),
+        send(steps, { type: 3, amount: 500, policyId, toUserId: 7 }, async () => 'digest'),
       )
     })
     feedback.modal.mockResolvedValue(false)

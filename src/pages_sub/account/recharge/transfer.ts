@@ -66,11 +66,18 @@ export function useTransfer(action: AccountAction, memberId: Id | undefined, rel
     return answer?.data ? `，此前余额 ¥${getYuan(answer.data.amtTotal)}` : ''
   }
 
-  return async (steps: Pick<Steps, 'ask'>, transfer: Transfer) => {
+  return async (
+    steps: Pick<Steps, 'ask'>,
+    transfer: Omit<Transfer, 'payPassword'>,
+    askPassword: () => Promise<string>,
+  ) => {
     const { type, policyId, toUserId, amount } = transfer
     account = { type, policyId }
     const subject = [action.rule, type, policyId, toUserId, amount].join(':')
-    const note = `${action.name} ¥${getYuan(amount)}${isOwn ? '' : await balanceBefore(account)}`
-    return sendOnce(steps, { subject, note }, () => sendTransfer($ajax, action, transfer))
+    // It is there before the password is typed.
+    const before = isOwn ? '' : balanceBefore(account)
+    const payPassword = await askPassword()
+    const note = `${action.name} ¥${getYuan(amount)}${await before}`
+    return sendOnce(steps, { subject, note }, () => sendTransfer($ajax, action, { ...transfer, payPassword }))
   }
 }
