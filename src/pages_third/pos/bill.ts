@@ -1,4 +1,4 @@
-import { type CodeEntry, scannedTotal, toEntry } from '@/areas/code/entries'
+import { type CodeEntry, toEntry } from '@/areas/code/entries'
 import type { ChosenSpec } from '@/areas/goods/chooser/choice'
 import type { Id } from '@/common/api'
 import type { ScannedCode } from '@/common/api/code'
@@ -82,7 +82,8 @@ export function addCode(lines: PosLine[], code: ScannedCode, codeValue: string, 
   const known = findLine(lines, code.specId)
   if (known) {
     known.codeList = [...(known.codeList ?? []), entry]
-    known.num = scannedTotal({ codeList: known.codeList })
+    known.num += entry.scanCount
+    known.available = code.available ?? known.available
   } else {
     const { price = 0, available = 0, pic: img } = code
     lines.push({ ...code, price, available, img, codeValue, shopId, num: entry.scanCount, codeList: [entry] })

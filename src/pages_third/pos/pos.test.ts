@@ -9,7 +9,7 @@ import { pass, tapText } from '../../../tests/support/hands'
 import { mountComponent } from '../../../tests/support/mount'
 import { type FreshOptions, freshServices } from '../../../tests/support/services'
 import Barcode from './barcode.vue'
-import { closeBill, type PosLine, readBill, writeBill } from './bill'
+import { addCode, closeBill, type PosLine, readBill, writeBill } from './bill'
 import Confirm from './confirm.vue'
 import Bill from './index.vue'
 import Money from './money.vue'
@@ -147,6 +147,13 @@ test('a scan is read as a bar code unless the cashier has chosen the other, and 
   await tapText('点击添加')
   await pass()
   expect(sentTo('/api/goods/override/spec/detail')).toHaveLength(2)
+})
+
+test('a piece that is scanned by its own code is added to those of the bar code', () => {
+  const lines = [{ ...line(1), num: 2 }]
+  for (const [at, sn] of ['S1', 'S2'].entries())
+    addCode(lines, { sn, codeId: at, goodsId: 1, specId: 1, scanCount: 1 }, sn)
+  expect(lines).toMatchObject([{ num: 4, codeList: [{ sn: 'S1' }, { sn: 'S2' }] }])
 })
 
 test('a bar code that is scanned after a delivery counts with the stock of now', async () => {
