@@ -1,3 +1,4 @@
+import { dataOrNone } from '@/common/ajax/refused'
 import type { RequestManner } from '@/common/ajax/types'
 import type { Services } from '@/common/services'
 
@@ -12,12 +13,12 @@ export interface Inviter {
 
 /** The owner of an invitation code, when that person may invite. */
 export async function findInviter(
-  { $ajax }: Services,
+  services: Services,
   code: string,
   loading = false,
 ): Promise<Inviter | undefined> {
-  const asked = $ajax('/api/vip/info', { invite_code: code }, { noAlert: true, loading }).promise()
-  const person = await asked.then(({ data }) => data).catch(() => undefined)
+  const asked = services.$ajax('/api/vip/info', { invite_code: code }, { noAlert: true, loading })
+  const person = await dataOrNone(services, asked)
   return person?.can_invite ? { code, nickname: person.nickname, avatar: person.avatar } : undefined
 }
 

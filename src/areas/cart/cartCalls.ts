@@ -1,11 +1,9 @@
-import { NO_REASON } from '@/common/ajax/answer'
 import { POST_UNMASKED } from '@/common/ajax/options'
 import type { RequestManner } from '@/common/ajax/types'
-import type { Failure, Id } from '@/common/api'
+import type { Id } from '@/common/api'
 import type { CartChange, CartChoice } from '@/common/api/cart'
 import type { Services } from '@/common/services'
 import { choosePlace, placeOf, type SoldAt } from '@/common/store/buyingPlace'
-import { platform } from '@/platform'
 
 /** Begins the tracking record of pieces that were put into the cart. */
 export const ADDED_TO_CART = { ct: 'goods', dt: 'shoppingcart', et: 'cart', action: 'add' }
@@ -27,10 +25,7 @@ export function cartCalls(services: Services) {
      * The pools may not have been asked for yet. The other calls act on a cart that has come.
      */
     async add(choice: CartChoice, goods: SoldAt, manner?: RequestManner) {
-      await warehouse.requirePolicy().catch((failure?: Failure) => {
-        if (!manner?.noAlert) platform.feedback.toast(failure?.msg || NO_REASON)
-        throw failure
-      })
+      await warehouse.requirePolicy({ tells: !manner?.noAlert })
       const place = placeOf(goods, services)
       const { policyId, cart_type } = place
       const params = { ...choice, cart_type }

@@ -1,5 +1,6 @@
 import { expect, test, vi } from 'vitest'
 import type { MineConfig } from '@/common/api/home'
+import { HttpFailure } from '@/platform/http'
 import { mountComponent } from '../../../tests/support/mount'
 import { freshServices } from '../../../tests/support/services'
 import RealDialog from './realDialog.vue'
@@ -32,6 +33,16 @@ async function save(real: MineConfig['real'], list: object[]) {
 test('a new record is saved, and goes with the order without an id', async () => {
   const record = { ...person, realname_id: '', image_front: '', image_behind: '' }
   expect(await save({}, [])).toEqual({ record, posted: person })
+})
+
+test('without a network nobody is asked for an identity that the server may hold', async () => {
+  const { services, feedback } = freshServices({
+    token: 'test',
+    answers: { '/api/user/realname/list': new HttpFailure('network') },
+  })
+  const { element, exposed } = mountComponent<InstanceType<typeof RealDialog>>(RealDialog, services)
+  await expect(exposed.getReal(true).promise()).rejects.toBeDefined()
+  expect([element.querySelector('form'), feedback.toast.mock.calls[0]?.[0]]).toEqual([null, '网络异常'])
 })
 
 test.each([

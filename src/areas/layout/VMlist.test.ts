@@ -1,4 +1,5 @@
 import { expect, it, vi } from 'vitest'
+import { HttpFailure } from '@/platform/http'
 import { mountComponent } from '../../../tests/support/mount'
 import type { Answers } from '../../../tests/support/server'
 import { freshServices } from '../../../tests/support/services'
@@ -16,6 +17,7 @@ it.each<[string, Answers, string | undefined, string | undefined]>([
   ],
   ['one who can join', { [STRATEGY]: { data: { process: 3 } } }, '/pages_sub/agent/index', undefined],
   ['anybody else', { [STRATEGY]: { data: { process: 1 } } }, undefined, '我还不是代理'],
+  ['nobody without a network', { '/api/agent/auth': new HttpFailure('network') }, undefined, '网络异常'],
 ])('leads %s from "我是代理" to the right place', async (_, answers, page, message) => {
   const { services, pages, feedback } = freshServices({ token: 't', answers })
   services.store.homeConfig = { app: { purpose: 'agent' }, mine: { meHead: { showInvite: 1 } } }
@@ -25,7 +27,7 @@ it.each<[string, Answers, string | undefined, string | undefined]>([
   const opened = () => [...pages.navigateTo.mock.calls, ...pages.reLaunch.mock.calls][0]?.[0]
   await vi.waitUntil(() => opened() || feedback.toast.mock.calls.length)
   await vi.waitFor(() => expect(opened()).toBe(page))
-  expect(feedback.toast.mock.calls[0]?.[0]).toBe(message)
+  expect(feedback.toast.mock.calls.map(([text]) => text)).toEqual(message ? [message] : [])
 })
 
 it('hides the way to an own shop from those who have one', () => {

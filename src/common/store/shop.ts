@@ -1,4 +1,5 @@
 import { platform } from '@/platform'
+import { noneIfRefused } from '../ajax/refused'
 import { isUnanswered } from '../ajax/unanswered'
 import type { Failure, Id } from '../api'
 import type { ShopRecord } from '../api/shop'
@@ -77,8 +78,8 @@ export function createShopLoaders(services: Services, launch: Pick<Launch, 'keep
   async function isOwnerOf(shop: ShopRecord): Promise<boolean> {
     const { store, token } = services
     // At the start the shop can arrive before the profile.
-    const user = store.userInfo ?? (token.token ? await store.getProfile().catch(() => null) : null)
-    return user !== null && isSameId(user.info?.user_id, shop.user_id)
+    const user = store.userInfo ?? (token.token ? await store.getProfile().catch(noneIfRefused(services)) : undefined)
+    return !!user && isSameId(user.info?.user_id, shop.user_id)
   }
 
   /** Whether the server refuses the shop in which the user was to begin. */

@@ -297,8 +297,11 @@ export interface WarehouseStore extends WarehouseState {
   getAgent(force?: boolean): Promise<AgentRecord>
   getPolicyList(force?: boolean): Promise<PolicyList | undefined>
   getPolicy(): Promise<SellingPolicy | null>
-  /** For buying: it rejects where the company has pools and they can't be had, as "none" would mean another cart. */
-  requirePolicy(): Promise<SellingPolicy | null>
+  /**
+   * For buying and moving goods: it rejects where the company has pools and they can't be had, as "none" would
+   * mean another cart and the stock of all pools. `tells`: the user learns why, for a tap.
+   */
+  requirePolicy(how?: { force?: boolean; tells?: boolean }): Promise<SellingPolicy | null>
   getAccountPolicyList(force?: boolean): Promise<SellingPolicy[] | null>
 }
 

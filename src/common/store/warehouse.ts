@@ -1,7 +1,8 @@
 import { defineStore, type Pinia } from 'pinia'
 import { computed, reactive, toRefs } from 'vue'
 import { platform } from '@/platform'
-import type { Id } from '../api'
+import { NO_REASON } from '../ajax/answer'
+import type { Failure, Id } from '../api'
 import type { AgentRecord, SellingPolicy } from '../api/dealer'
 import type { AgentStockGoods, ShiftMember } from '../api/warehouse'
 import { isGiven, isSameId } from '../method/record'
@@ -142,9 +143,11 @@ export function createWarehouseStore(services: Services, pinia: Pinia): Warehous
       return policy.value
     }
 
-    async function requirePolicy(): Promise<SellingPolicy | null> {
-      await getPolicyList().catch((failure) => {
-        if (services.store.mine.warehouse.hasPolicy && !policy.value) throw failure
+    async function requirePolicy({ force = false, tells = false } = {}): Promise<SellingPolicy | null> {
+      await getPolicyList(force).catch((failure?: Failure) => {
+        if (services.store.homeConfig && (!services.store.mine.warehouse.hasPolicy || policy.value)) return
+        if (tells) platform.feedback.toast(failure?.msg || NO_REASON)
+        throw failure
       })
       return policy.value
     }

@@ -1,8 +1,10 @@
 import { nextTick, onScopeDispose, type Ref, ref, shallowReactive } from 'vue'
+import { isUnanswered } from '@/common/ajax/unanswered'
+import type { Failure } from '@/common/api'
 import type { Deferred } from '@/common/deferred'
 import { useApp } from '@/common/services'
 import { LOGIN_NEEDED } from '@/components/page/load'
-import { followLostAnswers } from '@/components/page/lostAnswers'
+import { followLostAnswers, noteRefusal } from '@/components/page/lostAnswers'
 import { platform } from '@/platform'
 import { CodeMissing, tellMissing } from '@/platform/code'
 import { type PageEntry, useHostPage } from '@/platform/pages'
@@ -67,6 +69,8 @@ function leavingMark(page: PageEntry): Ref<boolean> {
 }
 
 const never = () => new Promise<never>(() => {})
+
+const isRefusal = (reason: unknown) => !(reason instanceof Error) && !isUnanswered(reason as Failure)
 
 /** A refusal has been told where it happened, and a cancel needs no word. Only faults are errors. */
 function report(reason: unknown) {
@@ -171,7 +175,9 @@ export function useAction<Args extends unknown[] = []>(
         },
         (reason) => {
           run.end(false)
-          if (!offerLogin(hasLapsed() ? LOGIN_NEEDED : reason)) report(reason)
+          if (offerLogin(hasLapsed() ? LOGIN_NEEDED : reason)) return
+          if (isRefusal(reason)) noteRefusal(page, services)
+          report(reason)
         },
       )
       .then(() => followLostAnswers(page, services, isPageWorking))

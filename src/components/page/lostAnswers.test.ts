@@ -20,7 +20,7 @@ beforeEach(() => void vi.useFakeTimers())
 afterEach(() => void vi.useRealTimers())
 
 /** A page with a record, a list and a button. The server does what it is asked, though its answer is lost. */
-async function openPage(options: LoadOptions<unknown> = {}, looks = false) {
+async function openPage(options: LoadOptions<unknown> = {}, looks = false, outcome: object = new HttpFailure('timeout')) {
   let isReachable = true
   let isDone = false
   const answer =
@@ -34,7 +34,7 @@ async function openPage(options: LoadOptions<unknown> = {}, looks = false) {
       [ROWS]: answer(() => (isDone ? [] : [1])),
       [REMOVE]() {
         isDone = true
-        return new HttpFailure('timeout')
+        return outcome
       },
       '/api/company/stat_type': answer(() => ({})),
     },
@@ -97,6 +97,16 @@ it.each([[{ on: 'show' }], [{ on: 'change' }], [{ on: 'load' }]] as const)(
     expect(fill.mock.calls).toEqual([['open']])
   },
 )
+
+it('shows what a record has become that somebody else has changed first, and asks once', async () => {
+  const refusal = { code: 1, msg: '订单已取消' }
+  const { remove, shown, counts, toasts } = await openPage({ on: 'show' }, false, refusal)
+  const before = counts()
+  remove()
+  await vi.runAllTimersAsync()
+  expect([shown(), counts()]).toEqual([['done', []], before.map((times) => times + 1)])
+  expect(toasts()).toEqual(['订单已取消'])
+})
 
 it('leaves a form at its first answer, and asks for nothing that was asked for since', async () => {
   for (const filled of [{ pull: false }, { done: vi.fn() }]) {

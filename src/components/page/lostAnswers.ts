@@ -18,6 +18,8 @@ interface Shown {
 export const NOT_YET = Number.POSITIVE_INFINITY
 
 const shownOn = new WeakMap<PageEntry, Set<Shown>>()
+/** The mark of `changes` at which an action of the page was last refused. */
+const refusedAt = new WeakMap<PageEntry, number>()
 /** The pages that wait for the server, each with what ends its pause. */
 const waiting = new WeakMap<PageEntry, () => void>()
 
@@ -35,6 +37,9 @@ export function useLostAnswers(look: Shown['look'], askedAt: Shown['askedAt'] = 
   shownOn.set(page, all.add(shown))
   onScopeDispose(() => all.delete(shown))
 }
+
+/** Somebody else may have been faster: the page still shows the record, and the buttons, of before. */
+export const noteRefusal = (page: PageEntry, { changes }: Services) => refusedAt.set(page, changes.mark())
 
 /** Any answer tells that, a refusal too. */
 const isReached = ({ $ajax }: Services) =>
@@ -78,7 +83,7 @@ const untilShown = (page: PageEntry) =>
  */
 export async function followLostAnswers(page: PageEntry, services: Services, isWorking: () => boolean) {
   const { changes, store } = services
-  const isDoubtful = ({ askedAt, lookedAt }: Shown) => Math.max(askedAt(), lookedAt) < changes.lostAt
+  const isDoubtful = ({ askedAt, lookedAt }: Shown) => Math.max(askedAt(), lookedAt) < Math.max(changes.lostAt, refusedAt.get(page) ?? 0)
   const getDoubtful = () => [...(shownOn.get(page) ?? [])].filter(isDoubtful)
 
   async function look() {

@@ -28,6 +28,7 @@ async function open(fields: Partial<OrderRecord>, { query = '', mine, answers }:
       '/api/user/profile': { data: { info: { user_id: 1 } } },
       '/api/order/detail': { data },
       '/api/policy/order/detail': { data },
+      '/api/order/cancel_tips': {},
       ...answers,
     },
   })
@@ -128,6 +129,17 @@ test.each([
   await tapText('取消订单')
   await tapText(button)
   expect(posts()).toEqual([])
+})
+
+test.each([
+  ['what else it cancels', '/api/order/cancel_tips'],
+  ["the dealer's pools", '/api/policy/bank/allaccount'],
+])('nothing is cancelled without %s', async (_, path) => {
+  const pools = { '/api/policy/bank/allaccount': { data: { policyList: [] } } }
+  const answers = { ...pools, [path]: new HttpFailure('network') }
+  const { posts, text, toasts } = await open({ cancelable: true }, { mine: inPools, answers })
+  await tapText('取消订单')
+  expect([posts(), toasts(), text()?.includes('是否确定取消')]).toEqual([[], ['网络异常'], false])
 })
 
 test('a discount is the total less what is typed, and never more than the total', async () => {

@@ -1,6 +1,7 @@
 import { expect, test, vi } from 'vitest'
 import { ACCOUNT_CELLS, fillCells } from '@/areas/member/figures'
 import { picturesFor } from '@/areas/member/giftOffer'
+import TeamPerformance from '@/areas/member/TeamPerformance.vue'
 import type { MemberTagRule } from '@/common/api/member/settings'
 import { HttpFailure } from '@/platform/http'
 import { emit } from '@/platform/pages'
@@ -101,7 +102,19 @@ test('a nickname goes into the share title once, as it is written', () => {
 })
 
 test('figures that have not come are dashes, and no zeros', () => {
-  expect(teamRows(undefined, {}).map(({ total }) => total)).toEqual(['--', '--'])
+  const totals = (given?: object) => teamRows(given, {}).map(({ total }) => total)
+  expect([totals(), totals({})]).toEqual([
+    ['--', '--'],
+    [0, 0],
+  ])
+  const figures = (statics?: object | null) => {
+    const { element } = mountComponent(TeamPerformance, freshServices().services, { props: { statics } })
+    return [...element.querySelectorAll('.figures b')].slice(0, 2).map(({ textContent }) => textContent)
+  }
+  expect([figures(), figures(null)]).toEqual([
+    ['--', '--'],
+    ['0.00', '0'],
+  ])
   const read = (figures?: object) => fillCells(ACCOUNT_CELLS, figures).map(({ value }) => value)
   expect([read(), read({ profit: 150 })]).toEqual([
     ['--', '--', '--'],

@@ -25,7 +25,7 @@ export function useHeadCounts() {
 
   async function count(type: number, slot: number) {
     const { data } = await $ajax('/api/agent/team/summary', { type }).promise()
-    if (data) heads.slots[slot] = data
+    heads.slots[slot] = data ?? {}
   }
 
   return heads

@@ -2,6 +2,7 @@ import { ref } from 'vue'
 import { type CodeHolder, entriesOf, scannedTotal, toEntry } from '@/areas/code/entries'
 import { NO_MATCH, useScanStep } from '@/areas/code/scanStep'
 import { POST_JSON_UNMASKED } from '@/common/ajax/options'
+import { dataOrNone } from '@/common/ajax/refused'
 import type { CodeOfSpec, ScannedCode } from '@/common/api/code'
 import { isSameId } from '@/common/method/record'
 import { useApp } from '@/common/services'
@@ -14,7 +15,8 @@ export type SpecGroup = ScannedCode & CodeHolder
 
 /** The codes that are scanned without an order. */
 export function useFreeCodes(moveOf: () => FreeMove) {
-  const { store, $ajax } = useApp()
+  const services = useApp()
+  const { store, $ajax } = services
   const { toast } = platform.feedback
   const groups = ref<SpecGroup[]>([])
   const entries = () => entriesOf(groups.value)
@@ -39,10 +41,11 @@ export function useFreeCodes(moveOf: () => FreeMove) {
     await configured
     if (!keepsStock()) return
     const { goodsId, specId } = code
-    const answer = await $ajax('/api/securityCode/getgoodsbyid', { goodsId, specId }, { noAlert: true })
-      .promise()
-      .catch(() => undefined)
-    const spec = answer?.data?.specs?.find(({ spec_id }) => isSameId(spec_id, specId))
+    const goods = await dataOrNone(
+      services,
+      $ajax('/api/securityCode/getgoodsbyid', { goodsId, specId }, { noAlert: true }),
+    )
+    const spec = goods?.specs?.find(({ spec_id }) => isSameId(spec_id, specId))
     if (!spec) return '商品信息未同步，请稍后再试'
     const held = scannedTotal(groupOf(code) ?? { codeList: [] })
     if (held + Number(code.scanCount) > spec.spec_stock_num) return '库存不足'

@@ -5,7 +5,7 @@ import Favourites from './index.vue'
 
 async function deleteAllShown(count: number, refused?: number) {
   let held = Array.from({ length: count }, (_, n) => n + 1)
-  const { element } = openInShop(Favourites, '/pages_sub/fav/index', {
+  const { element, feedback } = openInShop(Favourites, '/pages_sub/fav/index', {
     answers: {
       '/api/goods/collection/list': () => ({
         data: namedGoods(...held.slice(0, 8)),
@@ -23,6 +23,7 @@ async function deleteAllShown(count: number, refused?: number) {
     for (const button of element.querySelectorAll<HTMLElement>(selector)) button.click()
     await nextTick()
   }
+  return { toasts: () => feedback.toast.mock.calls.map(([text]) => text) }
 }
 
 it('shows the further favourites once all that were loaded are deleted', async () => {
@@ -31,7 +32,8 @@ it('shows the further favourites once all that were loaded are deleted', async (
 })
 
 it('goes on after a removal that fails, and leaves that one ticked', async () => {
-  await deleteAllShown(3, 2)
+  const { toasts } = await deleteAllShown(3, 2)
   await vi.waitFor(() => expect(textsOf('.name')).toEqual(['商品2']))
   expect(textsOf('[aria-pressed=true]')).toEqual(['商品2'])
+  expect(toasts()).toEqual(['繁忙'])
 })

@@ -119,6 +119,27 @@ test('who claims a second piece after a lost answer learns that the first claim 
   expect(await submit()).toEqual(['申请成功', 2])
 })
 
+test('a reason that the new state of the goods does not offer is chosen again', async () => {
+  const { services } = freshServices({
+    token: 'token',
+    answers: { '/api/after-sale/preview': { data: [{ orderItemId: 5, maxNum: 1, previewNum: 1 }] } },
+  })
+  const { element } = mountComponent(Apply, services, {
+    url: '/pages_sub/order/order_apply?id=7&type=refund',
+  })
+  await pass(1000)
+  const choose = async (row: string, choice: string) => {
+    await tapText(row)
+    await tapText(choice)
+    await tapText('确定')
+  }
+  await choose('货物状态', '未收到货')
+  await choose('退款原因', '快递/物流一直未送到')
+  expect(element.textContent).toContain('一直未送到')
+  await choose('货物状态', '已收到货')
+  expect(element.textContent).not.toContain('一直未送到')
+})
+
 test('a list of claims that refuses keeps nobody from filing one', async () => {
   const { line, submit } = await openClaim()
   line.isListRefused = true

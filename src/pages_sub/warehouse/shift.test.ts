@@ -5,6 +5,7 @@ import { pass, tapText, typePassword } from '../../../tests/support/hands'
 import { mountComponent } from '../../../tests/support/mount'
 import { freshServices } from '../../../tests/support/services'
 import ChooseSub from './choose_sub.vue'
+import PickUp from './pickup_number.vue'
 import Shift from './shift.vue'
 
 beforeEach(() => void vi.useFakeTimers())
@@ -72,6 +73,26 @@ test('a shift whose answer is lost is looked for in the records before the next 
   }
   expect(sentTo(MOVE)).toHaveLength(1)
   expect(feedback.modal.mock.lastCall?.[0].content).toContain('请先查看库存记录')
+})
+
+test('without the pools no stock is shown, as it would be that of all of them', async () => {
+  const { services, sentTo } = freshServices({
+    token: 'token',
+    answers: {
+      '/api/app/config/template': {
+        data: { app: { purpose: 'dealer' }, mine: { warehouse: { hasPolicy: 1 } } },
+      },
+      '/api/user/profile': { data: { info: { user_id: 1 } } },
+      '/api/agent/detail': { data: { activated: 1, shop_id: 3 } },
+      '/api/policy/bank/allaccount': new HttpFailure('network'),
+      '/api/agent/goods/list': { data: [{ goods_id: 1, spec_id: 1, num: 9 }] },
+    },
+  })
+  for (const Page of [Shift, PickUp]) {
+    const { element } = mountComponent(Page, services)
+    await pass()
+    expect([sentTo('/api/agent/goods/list'), element.textContent?.includes('重新加载')]).toEqual([[], true])
+  }
 })
 
 test('a dealer who has got stock meanwhile can choose whom to shift it to', async () => {

@@ -27,7 +27,7 @@ const POLICY_MARK = '{_policy_id_}'
 
 /** The pool that the payment is for, whichever one is in use by now. */
 async function findPool({ warehouse }: Services, id: Id): Promise<SellingPolicy> {
-  await warehouse.getPolicyList().catch(() => {})
+  await warehouse.requirePolicy({ tells: true })
   return warehouse.allPolicyList?.find(({ policyId }) => isSameId(policyId, id)) ?? { policyId: sentId(id) }
 }
 

@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { HttpFailure } from '@/platform/http'
 import { emit } from '@/platform/pages/stack'
 import { pass, tapText } from '../../../../tests/support/hands'
 import { mountComponent } from '../../../../tests/support/mount'
@@ -117,13 +118,15 @@ test.each([
   [{ data: { status: 1 } }, '/pages_sub/live/index'],
   [{ data: { status: 0 } }, '/pages_sub/live/start_play?type=1'],
   [{ code: 404 }, '/pages_sub/live/start_play?type=1'],
+  // It may be running.
+  [new HttpFailure('network'), undefined],
 ])('going live past a waiting preview, with the room %j, opens %s', async (room, address) => {
   const { pages } = await open({
     '/api/live/preacquaint/last': { data: { id: 1 } },
     '/api/live/detail': room,
   })
   for (const text of ['开播', '取消', '立即开播']) await tapText(text)
-  expect(pages.navigateTo).toHaveBeenCalledExactlyOnceWith(address)
+  expect(pages.navigateTo.mock.calls).toEqual(address ? [[address]] : [])
 })
 
 test('the preview list opens only what is still counting down', async () => {

@@ -1,5 +1,6 @@
 import { computed, type Ref, ref } from 'vue'
 import { QUIET_PUBLIC } from '@/common/ajax/options'
+import { noneIfRefused } from '@/common/ajax/refused'
 import type { Id } from '@/common/api'
 import type { PlaybackOrder } from '@/common/api/live/home'
 import { useApp } from '@/common/services'
@@ -11,7 +12,8 @@ export const HOME_TAB = 0
 
 /** What the two tabs of the live list show. */
 export function useLists(companyId: Ref<Id>, pager: Readonly<Ref<PagerHandle<LiveItem> | null>>) {
-  const { $ajax } = useApp()
+  const services = useApp()
+  const { $ajax } = services
 
   const current = ref(HOME_TAB)
   const currentSwiper = ref(0)
@@ -25,7 +27,7 @@ export function useLists(companyId: Ref<Id>, pager: Readonly<Ref<PagerHandle<Liv
     ({ wait }) =>
       wait($ajax('/api/live/has_permission', {}, QUIET_PUBLIC)).then(
         () => true,
-        () => false,
+        noneIfRefused(services),
       ),
     { on: 'call' },
   )

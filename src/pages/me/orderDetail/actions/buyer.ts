@@ -57,17 +57,16 @@ export function useBuyerActions(desk: Desk) {
     const { order, orderId } = view
     if (order.cancel?.status === 'show')
       return ask(desk.confirm({ content: order.cancel.popup_tips, confirmText: '知道了', cancelText: '' }))
-    const tips = await $ajax('/api/order/cancel_tips', { orderId }, { loading: true, noAlert: true })
-      .promise()
-      .catch(() => undefined)
-    if (tips?.data?.hasRelatedDeliveredOrder)
+    // Without the tips, another order might be cancelled unasked.
+    const { data: tips } = await $ajax('/api/order/cancel_tips', { orderId }, { loading: true }).promise()
+    if (tips?.hasRelatedDeliveredOrder)
       return ask(
         desk.confirm({ content: '参与营销活动关联的其他订单已发货，该订单暂不支持取消哦', cancelText: '' }),
       )
-    await ask(desk.confirm({ content: cancelQuestion(order, tips?.data) }))
+    const pool = await warehouse.requirePolicy({ tells: true })
+    await ask(desk.confirm({ content: cancelQuestion(order, tips) }))
     if (!(await isSurelyUnpaid(view))) return
 
-    const pool = await warehouse.getPolicy()
     const policyId = pool && (order.policy_id || pool.policyId)
     const body = { order_id: orderId, ...(order.un_support_and_logistics ? { sure: 1 as const } : {}) }
     const request = policyId

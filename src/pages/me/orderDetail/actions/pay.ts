@@ -46,7 +46,7 @@ export function usePayAction({ load }: Desk, sheet: () => PaySheet | null) {
     if (state === 'open') return toast(STILL_OPEN)
     if (state === 'unpaid') {
       // A pool's freight has an account of its own, which the sheet knows by the pool.
-      if (order.policy_id) await warehouse.getPolicy()
+      if (order.policy_id) await warehouse.requirePolicy({ tells: true })
       const [ways, request] = payingOf(order)
       await ask(sheet()?.initChoose(ways))
       try {
