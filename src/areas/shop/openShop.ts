@@ -1,5 +1,5 @@
-import { dataOrNone } from '@/common/ajax/refused'
 import { QUIET_MASKED } from '@/common/ajax/options'
+import { dataOrNone } from '@/common/ajax/refused'
 import type { Services } from '@/common/services'
 import { platform } from '@/platform'
 

@@ -5,9 +5,11 @@ import { isLoginMissing } from '../store/login'
 import { isUnanswered } from './unanswered'
 
 /** For `catch`, where a refusal says "none". Neither a lost answer nor a missing login does: both are thrown on. */
-export const noneIfRefused = (services: Services) => (failure?: Failure): undefined => {
-  if (isUnanswered(failure) || isLoginMissing(services, failure)) throw failure
-}
+export const noneIfRefused =
+  (services: Services) =>
+  (failure?: Failure): undefined => {
+    if (isUnanswered(failure) || isLoginMissing(services, failure)) throw failure
+  }
 
 /** The data of what a tap asks quietly; none if that is refused. Without an answer the tap ends, and tells why. */
 export async function dataOrNone<T>(services: Services, request: { promise(): Promise<{ data: T }> }) {

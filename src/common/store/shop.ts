@@ -78,7 +78,8 @@ export function createShopLoaders(services: Services, launch: Pick<Launch, 'keep
   async function isOwnerOf(shop: ShopRecord): Promise<boolean> {
     const { store, token } = services
     // At the start the shop can arrive before the profile.
-    const user = store.userInfo ?? (token.token ? await store.getProfile().catch(noneIfRefused(services)) : undefined)
+    const user =
+      store.userInfo ?? (token.token ? await store.getProfile().catch(noneIfRefused(services)) : undefined)
     return !!user && isSameId(user.info?.user_id, shop.user_id)
   }
 

@@ -20,7 +20,11 @@ beforeEach(() => void vi.useFakeTimers())
 afterEach(() => void vi.useRealTimers())
 
 /** A page with a record, a list and a button. The server does what it is asked, though its answer is lost. */
-async function openPage(options: LoadOptions<unknown> = {}, looks = false, outcome: object = new HttpFailure('timeout')) {
+async function openPage(
+  options: LoadOptions<unknown> = {},
+  looks = false,
+  outcome: object = new HttpFailure('timeout'),
+) {
   let isReachable = true
   let isDone = false
   const answer =

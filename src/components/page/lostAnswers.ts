@@ -83,7 +83,8 @@ const untilShown = (page: PageEntry) =>
  */
 export async function followLostAnswers(page: PageEntry, services: Services, isWorking: () => boolean) {
   const { changes, store } = services
-  const isDoubtful = ({ askedAt, lookedAt }: Shown) => Math.max(askedAt(), lookedAt) < Math.max(changes.lostAt, refusedAt.get(page) ?? 0)
+  const isDoubtful = ({ askedAt, lookedAt }: Shown) =>
+    Math.max(askedAt(), lookedAt) < Math.max(changes.lostAt, refusedAt.get(page) ?? 0)
   const getDoubtful = () => [...(shownOn.get(page) ?? [])].filter(isDoubtful)
 
   async function look() {

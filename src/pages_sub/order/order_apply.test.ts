@@ -122,22 +122,25 @@ test('who claims a second piece after a lost answer learns that the first claim 
 test('a reason that the new state of the goods does not offer is chosen again', async () => {
   const { services } = freshServices({
     token: 'token',
-    answers: { '/api/after-sale/preview': { data: [{ orderItemId: 5, maxNum: 1, previewNum: 1 }] } },
+    answers: {
+      '/api/after-sale/detail': { data: { ...EARLIER, goodsState: 1, reason: '快递/物流一直未送到' } },
+      '/api/after-sale/preview': { data: [{ orderItemId: 5, maxNum: 1, previewNum: 1 }] },
+    },
   })
-  const { element } = mountComponent(Apply, services, {
-    url: '/pages_sub/order/order_apply?id=7&type=refund',
-  })
+  const url = '/pages_sub/order/order_apply?id=7&sid=3&type=refund'
+  const { page } = mountComponent(Apply, services, { url })
   await pass(1000)
-  const choose = async (row: string, choice: string) => {
-    await tapText(row)
-    await tapText(choice)
-    await tapText('确定')
-  }
-  await choose('货物状态', '未收到货')
-  await choose('退款原因', '快递/物流一直未送到')
-  expect(element.textContent).toContain('一直未送到')
-  await choose('货物状态', '已收到货')
-  expect(element.textContent).not.toContain('一直未送到')
+  await tapText('退款原因 快递/物流一直未送到')
+  await tapText('取消')
+  await tapText('货物状态 未收到货')
+  const wheel = page.overlay.querySelector('.wheel-column') as HTMLElement
+  wheel.scrollTop = 40
+  wheel.dispatchEvent(new Event('scroll'))
+  await pass(200)
+  await tapText('确定')
+  await tapText('货物状态 已收到货')
+  await tapText('取消')
+  await tapText('退款原因 请选择')
 })
 
 test('a list of claims that refuses keeps nobody from filing one', async () => {

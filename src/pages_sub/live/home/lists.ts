@@ -25,10 +25,7 @@ export function useLists(companyId: Ref<Id>, pager: Readonly<Ref<PagerHandle<Liv
 
   const permission = useLoad(
     ({ wait }) =>
-      wait($ajax('/api/live/has_permission', {}, QUIET_PUBLIC)).then(
-        () => true,
-        noneIfRefused(services),
-      ),
+      wait($ajax('/api/live/has_permission', {}, QUIET_PUBLIC)).then(() => true, noneIfRefused(services)),
     { on: 'call' },
   )
 
