@@ -71,7 +71,7 @@ test('an order is shipped by scanning, without an answer too; what failed is all
   await loseAnswers(app, '/api/order/waybill/input')
   await press(app, '确定发货')
   await press(app, '发货')
-  await reads(app, '防伪码尚未绑定')
+  await reads(app, '防伪码尚未确认绑定')
   await app.setFaults()
   await press(app, '重新扫码')
   for (const code of ['B200000N1', 'P200030N1']) await scan(app, '扫码出货', code)
