@@ -1,5 +1,6 @@
 import { h } from 'vue'
 import type { Pages } from './pages'
+import { windowStorage } from './storage'
 
 export interface ChatVisitor {
   userId: string
@@ -29,21 +30,21 @@ export interface Chat {
 }
 
 const ROUTE = 'plugin/chat'
+const PHONE = 'chatPhone'
 
 /** In a browser, a page that names the seller's phone. */
 export function createChat(pages: Pages): Chat {
-  let phone: string | undefined
   pages.register({
     route: ROUTE,
     window: { title: '客服' },
     async load() {
       const { default: ChatPage } = await import('./sheets/chatPage.vue')
-      return { default: () => h(ChatPage, { phone }) }
+      return { default: () => h(ChatPage, { phone: windowStorage.get<string>(PHONE) }) }
     },
   })
   return {
-    setup(options) {
-      phone = options.phone
+    setup({ phone }) {
+      windowStorage.set(PHONE, phone)
     },
     setVisitor() {},
     setGoods() {},
