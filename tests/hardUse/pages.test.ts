@@ -3,10 +3,13 @@ import { windows } from '@/start/windows'
 import { groupBy } from '../../server/groupBy'
 import { type Visit, visitsOf } from '../browser/addresses'
 import { type App, openPhone } from '../browser/app'
+import { COMPANIES } from '../browser/phone'
 import { findFlaws, START_UP, settle, visit } from '../browser/visit'
+import { disturbEntries } from './entries'
 import { garble, noteAskedKeys, takeAskedKeys, watched } from './garbled'
 import { answerWithNulls } from './nulls'
-import { closeDialogs, listTargets, tap } from './taps'
+import { changed, observe, shownLines } from './observed'
+import { closeDialogs, confirm, listTargets, tap } from './taps'
 
 /** A phone's memory grows with every page, and several phones work side by side. */
 const VISITS_A_PHONE = 30
@@ -19,17 +22,13 @@ const goTo = (url: string) => `{
 
 const isLoginAbove = `location.hash.startsWith('#/pages/login/index') && history.state.pages.length > 1`
 
-/** What the page on top says. Times go on, so all figures count as one. */
-const shownLines = `[...document.querySelectorAll('.page-frame')].pop().innerText
-  .split('\\n').map((line) => line.trim().replace(/\\d+/g, '0')).filter(Boolean)`
-
-async function flawsAfter(app: App, step: string, label: string) {
-  const unrest = await settle(app.page, () => app.page.evaluate(step))
+async function flawsAfter(app: App, step: () => Promise<unknown>, label: string) {
+  const unrest = await settle(app.page, step)
   const flaws = await findFlaws(app, /undefined|null|NaN|Invalid Date|native code|\[object Object]/)
   return [...(unrest ? [unrest] : []), ...flaws].map((flaw) => `${label}: ${flaw}`)
 }
 
-const open = (app: App, address: string) => flawsAfter(app, goTo(address), address)
+const open = (app: App, address: string) => flawsAfter(app, () => app.page.evaluate(goTo(address)), address)
 
 /** Starts the app on a page that asks for nothing of its own. */
 const start = (app: App, given: Visit) => visit(app, { ...given, address: '/pages/me/account' }, 'data')
@@ -78,8 +77,9 @@ const TRIALS: Record<string, Trial> = {
       const { address } = given
       await app.setFaults({ path: '*', kind: 'lapse' })
       const found = await open(app, address)
+      const back = () => app.page.evaluate('history.back()')
       if (await app.page.evaluate(isLoginAbove))
-        found.push(...(await flawsAfter(app, 'history.back()', `${address}, back from the login`)))
+        found.push(...(await flawsAfter(app, back, `${address}, back from the login`)))
       await start(app, given)
       return found
     },
@@ -128,16 +128,86 @@ const TRIALS: Record<string, Trial> = {
     async examine(app, { address }) {
       const { page } = app
       const found = await open(app, address)
-      const whole = await page.evaluate<string[]>(shownLines)
+      // Times go on, so all figures count as one.
+      const read = async () =>
+        (await page.evaluate<string[]>(shownLines)).map((line) => line.replace(/\d+/g, '0'))
+      const whole = await read()
       await open(app, '/pages/me/account')
       await page.context().setOffline(true)
       found.push(...(await open(app, address)).filter((flaw) => !flaw.includes('WebSocket')))
       await settle(page, () => page.context().setOffline(false))
       const button = page.locator('button:visible', { hasText: '重新加载' }).last()
       for (let taps = 0; taps < 3 && (await button.count()); taps++) await settle(page, () => button.click())
-      const shown = await page.evaluate<string[]>(shownLines)
+      const shown = await read()
       const missing = whole.filter((line) => !shown.includes(line))
       if (missing.length) found.push(`${address}, opened without a network, lacks ${missing.join(', ')}`)
+      return found
+    },
+  },
+  /** Whatever happens to a form before it is sent, what was entered stands. */
+  typed: {
+    isByRoute: true,
+    async examine(app, { address }) {
+      const found = await open(app, address)
+      await open(app, '/pages/me/account')
+      const lost = await disturbEntries(app, () => app.page.evaluate(goTo(address)))
+      return [...found, ...lost.map((loss) => `${address}, ${loss}`)]
+    },
+  },
+  /** Whoever follows a shop's link and taps on finds each page again when the phone has dropped it. */
+  reloaded: {
+    isByRoute: true,
+    async examine(app, given) {
+      const { address, company = 'mall' } = given
+      const { page } = app
+      const shop = 1000 * COMPANIES.indexOf(company) + 1002
+      const link = `/pages/index?shop_id=${shop}&invite_code=YX${shop + 2}`
+      const found: string[] = []
+      const seen = new Set<string>()
+
+      async function reload(name: string, step: () => Promise<unknown>) {
+        const before = await observe(app, step)
+        const [route = ''] = before.shown[0]?.split('?') ?? []
+        if (seen.has(route)) return
+        seen.add(route)
+        const after = await observe(app, async () => {
+          found.push(...(await flawsAfter(app, () => page.reload(), `${address}, ${name}, reloaded`)))
+        })
+        const lost = changed(before, after).filter((line) => !/\d:\d\d:\d\d$/.test(line))
+        if (lost.length) found.push(`${address}, ${name}, lacks after a reload: ${lost.join(' | ')}`)
+      }
+
+      await visit(app, { ...given, address: link }, 'data')
+      await reload('opened', () => open(app, address))
+      for (const name of await listTargets(app)) {
+        await renew(app, address)
+        await reload(name, async () => {
+          await tap(app, name)
+          await settle(page, () => page.evaluate(confirm))
+        })
+      }
+      return found
+    },
+  },
+  /** The dates and days of China hold in any time zone. */
+  abroad: {
+    isByRoute: true,
+    async examine(app, { address }) {
+      const { page } = app
+      const browser = await page.context().newCDPSession(page)
+      const found = await open(app, address)
+      const observeIn = (timezoneId: string) =>
+        observe(app, async () => {
+          await browser.send('Emulation.setTimezoneOverride', { timezoneId })
+          found.push(...(await flawsAfter(app, () => page.reload(), `${address}, in ${timezoneId}`)))
+        })
+      const home = await observeIn('Asia/Shanghai')
+      const others = changed(home, await observeIn('America/Los_Angeles'))
+      // Some things change by themselves.
+      const moving = others.length ? changed(home, await observeIn('Asia/Shanghai')) : []
+      await browser.detach()
+      const foreign = others.filter((line) => !moving.includes(line))
+      if (foreign.length) found.push(`${address} lacks in America: ${foreign.join(' | ')}`)
       return found
     },
   },

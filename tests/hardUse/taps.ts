@@ -4,7 +4,9 @@ import { isSeen, settle } from '../browser/visit'
 /** Taps that end the login, without which the others lead nowhere. */
 const PARTING = /退出|注销/
 
-const page = `[...document.querySelectorAll('.page-frame:not(.covered)')].at(-1)`
+/** The page on top, over which the one before may still slide away. */
+export const topPage = `[...document.querySelectorAll('.page-frame:not(.covered)')]
+  .filter(({ dataset }) => location.hash.startsWith('#/' + dataset.route)).at(-1)`
 
 /** What answers a tap on the page on top, by a name. Of rows that are alike, the first stands for all. */
 const targets = `(() => {
@@ -14,7 +16,7 @@ const targets = `(() => {
     const text = element.getAttribute('aria-label') ?? element.textContent.trim()
     return [element.tagName, element.className, text.length < 9 ? text : ''].join(' ')
   }
-  const found = [...${page}.querySelectorAll('*')]
+  const found = [...${topPage}.querySelectorAll('*')]
     .filter((element) => (isHeard(element) || element.type === 'submit') && ${isSeen}(element))
   return new Map(found.reverse().map((element) => [nameOf(element), element]))
 })()`
@@ -43,6 +45,10 @@ const screen = `location.hash + document.body.innerText + toasts + [...document.
 
 export const closeDialogs = `for (let layer = 0; layer < 3; layer++)
   dispatchEvent(new KeyboardEvent('keydown', { key: 'Escape' }))`
+
+/** Says yes in the dialog on top, if there is one, or takes what its wheel shows. */
+export const confirm = `[...document.querySelectorAll('[aria-modal=true] :is(.confirm, .btn.main)')]
+  .filter(${isSeen}).at(-1)?.click()`
 
 /** Taps, and tells whether the user sees anything come of it, or why the page never rests. */
 export async function tap({ page }: App, name: string) {

@@ -1,0 +1,149 @@
+import type { Fault } from '../../server/world'
+import { lookAway } from '../browser/hands'
+import type { App } from '../browser/phone'
+import { isSeen, settle } from '../browser/visit'
+import { closeDialogs, confirm, topPage } from './taps'
+
+/** What fits a field, by the keyboard that it opens and its label. */
+const FITTING = [
+  ['手机|电话', '13912345678'],
+  ['身份证|证件号', '11010519491231002X'],
+  ['密码', '246824'],
+  ['^(numeric|decimal|tel|number)', '18'],
+  ['', '春风'],
+]
+
+/** What the page on top lets its user change, by names that hold when its rows move. */
+const fields = `(() => {
+  const found = new Map()
+  for (const element of ${topPage}?.querySelectorAll('input:not([type=file]), textarea, [aria-checked], .chooser') ?? []) {
+    if (element.disabled || element.readOnly || !${isSeen}(element)) continue
+    const { ariaLabel, inputMode, type, placeholder, textContent } = element
+    const label = element.closest('.field')?.querySelector('.field-label')?.textContent
+    const name = [inputMode || type, label ?? ariaLabel ?? textContent.trim(), placeholder].join(' ').trim()
+    let count = 1
+    while (found.has(name + count)) count++
+    found.set(name + count, element)
+  }
+  return found
+})()`
+
+const entries = `Object.fromEntries([...${fields}].map(([name, { value, ariaChecked, textContent }]) =>
+  [name, ariaChecked ?? (value || textContent.trim())]))`
+
+/** Types into each field and turns on whatever can be on. Tells what should stand then. */
+const enter = `Object.fromEntries([...${fields}].map(([name, field]) => {
+  if (field.ariaChecked === 'false') field.click()
+  if (!field.matches('input, textarea')) return [name, field.ariaChecked && 'true']
+  const text = ${JSON.stringify(FITTING)}.find(([kind]) => RegExp(kind).test(name))[1]
+  field.focus()
+  field.value = text
+  for (const event of ['input', 'change']) field.dispatchEvent(new Event(event, { bubbles: true }))
+  field.blur()
+  return [name, text]
+}))`
+
+const choosers = `[...${fields}].flatMap(([name, { className }]) => (className.includes('chooser') ? name : []))`
+const hasWheel = `!!document.querySelector('[aria-modal=true] [role=listbox]')`
+
+/** Since the last look. */
+const askedPaths = `(() => {
+  const paths = performance.getEntriesByType('resource').map(({ name }) => new URL(name).pathname)
+  performance.clearResourceTimings()
+  return [...new Set(paths)].filter((path) => path.startsWith('/api/'))
+})()`
+
+/** Opens another page, where something changes. */
+const visitAnother = `(() => {
+  const { provides } = document.querySelector('#app').__vue_app__._context
+  const services = Reflect.ownKeys(provides).map((key) => provides[key]).find((value) => value?.goPage)
+  services.store.navigateToClicked = false
+  services.goPage('/pages/me/account')
+  services.changes.note()
+})()`
+
+/** The page's last button sends, and each dialog that asks is answered with yes. */
+async function submit({ page }: App) {
+  await settle(page, () =>
+    page.evaluate(`[...${topPage}.querySelectorAll('.btn.main')].filter(${isSeen}).at(-1)?.click()`),
+  )
+  await settle(page, () => page.evaluate(confirm))
+  await page.evaluate(closeDialogs)
+}
+
+async function submitInVain(app: App, kind: 'refuse' | 'drop') {
+  await app.setFaults({ path: '*', kind })
+  await submit(app)
+  await app.setFaults()
+}
+
+/** What happens to a form on a phone before it is sent. */
+const DISTURBANCES: Record<string, (app: App) => Promise<unknown>> = {
+  'a look at another app': lookAway,
+  async 'a lost network'({ page }) {
+    await page.context().setOffline(true)
+    await page.context().setOffline(false)
+  },
+  async 'a change on another page'({ page }) {
+    await settle(page, () => page.evaluate(visitAnother))
+    await page.evaluate('history.back()')
+  },
+  'a refused submit': (app) => submitInVain(app, 'refuse'),
+  async 'a submit without an answer'(app) {
+    await submitInVain(app, 'drop')
+    // The app looks again by itself.
+    await app.page.waitForResponse(/stat_type/, { timeout: 3000 }).catch(() => {})
+  },
+}
+
+type Entries = Record<string, string>
+
+const lost = (before: Entries, after: Entries, step: string) =>
+  Object.entries(before)
+    .filter(([name, value]) => after[name] !== value)
+    .map(([name, value]) => `${step}: ${name} "${value}" is "${after[name]}"`)
+
+/** Enters something everywhere, and tells what doesn't stand after a disturbance. */
+export async function disturbEntries(app: App, open: () => Promise<unknown>): Promise<string[]> {
+  const { page } = app
+  const read = () => page.evaluate<Entries>(entries)
+  const depth = () => page.evaluate<number>('history.state.pages.length')
+  const found: string[] = []
+
+  // One answer after the other comes late, and the user begins with what is there.
+  const asked = await page.evaluate<string[]>(askedPaths)
+  await app.setFaults(...asked.map((path, at): Fault => ({ path, kind: 'late', ms: 300 * at })))
+  let early = {}
+  await settle(page, async () => {
+    await open()
+    await page.waitForFunction(`${topPage} && ${fields}.size`, { timeout: 5000 }).catch(() => {})
+    const entered = await page.evaluate<Entries>(enter)
+    early = Object.fromEntries(
+      Object.entries(await read()).filter(([name, value]) => value === entered[name]),
+    )
+  })
+  await app.setFaults()
+  found.push(...lost(early, await read(), 'late answers'))
+
+  // A wheel gives the entry at which it stands. Whatever else opens is left again.
+  const first = await depth()
+  for (const name of await page.evaluate<string[]>(choosers)) {
+    await settle(page, () => page.evaluate(`${fields}.get(${JSON.stringify(name)})?.click()`))
+    // It may wait until the keyboard has gone.
+    await page.waitForSelector('[aria-modal=true]', { timeout: 500 }).catch(() => {})
+    await settle(page, () => page.evaluate(`${hasWheel} ? ${confirm} : (() => { ${closeDialogs} })()`))
+    if ((await depth()) > first) await settle(page, () => page.evaluate('history.back()'))
+  }
+  await settle(page, () => page.evaluate(enter))
+  await page.evaluate(closeDialogs)
+
+  for (const [step, disturb] of Object.entries(DISTURBANCES)) {
+    const before = await read()
+    if (!Object.keys(before).length) break
+    await settle(page, () => disturb(app))
+    // The page goes on to another before it sends anything.
+    if ((await depth()) !== first) break
+    found.push(...lost(before, await read(), step))
+  }
+  return found
+}
