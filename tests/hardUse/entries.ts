@@ -107,7 +107,7 @@ const lost = (before: Entries, after: Entries, step: string) =>
 export async function disturbEntries(app: App, open: () => Promise<unknown>): Promise<string[]> {
   const { page } = app
   const read = () => page.evaluate<Entries>(entries)
-  const depth = () => page.evaluate<number>('history.state.pages.length')
+  const depth = () => page.evaluate<number>('history.state?.pages.length ?? 0')
   const found: string[] = []
 
   // One answer after the other comes late, and the user begins with what is there.
