@@ -3,6 +3,7 @@ import { nextTick } from 'vue'
 import type { CheckoutLine, SpecialOrderContext } from '@/common/api/cart'
 import type { MineConfig } from '@/common/api/home'
 import { Deferred } from '@/common/deferred'
+import { HttpFailure } from '@/platform/http'
 import { emit } from '@/platform/pages'
 import { typePassword } from '../../../tests/support/hands'
 import { mountComponent } from '../../../tests/support/mount'
@@ -481,6 +482,20 @@ test.each(['before the buyer pays', 'while the ways stand open', 'behind the key
     await vi.waitUntil(() => bodies('create').length)
   },
 )
+
+test('an order whose price gets no answer stays as it is, and goes at the next tap', async () => {
+  let asked = 0
+  const { bodies, shows, tap, feedback } = await open({
+    preview: () => (++asked === 2 ? new HttpFailure('network') : { data: { amt_total: 5000 } }),
+  })
+  await shows('合计：50')
+  await tap('提交订单')
+  await vi.waitFor(() => expect(feedback.toast).toHaveBeenCalledOnce())
+  await shows('合计：50')
+  expect(bodies('create')).toEqual([])
+  await tap('提交订单')
+  await vi.waitUntil(() => bodies('create').length)
+})
 
 test('a price that is asked for on submitting gives way to what the buyer has changed meanwhile', async () => {
   const late = new Deferred<void>()

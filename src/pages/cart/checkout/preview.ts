@@ -1,5 +1,6 @@
 import { onScopeDispose, reactive } from 'vue'
 import { isNotSigned } from '@/areas/account/signing'
+import { isUnanswered } from '@/common/ajax/unanswered'
 import type { Failure, Id } from '@/common/api'
 import type { OrderBody, OrderPreview } from '@/common/api/checkout'
 import type { Coupon } from '@/common/api/coupon'
@@ -7,6 +8,7 @@ import { Deferred } from '@/common/deferred'
 import { isSameId } from '@/common/method/record'
 import { policyHeader } from '@/common/policyHeader'
 import { useApp } from '@/common/services'
+import { platform } from '@/platform'
 import { usePage } from '@/platform/pages'
 import { applyPreview, updateGoodsDisabled } from './lines'
 import type { Order } from './order'
@@ -87,11 +89,14 @@ export function usePreview(order: Order, { wanted, getBody, isOrdering, onAnswer
     return body && { body, holds: (total: number) => holds(body, total) }
   }
 
-  /** Whether it still costs that much. If not, the page gets its new price. */
+  /** Whether it still costs that much. If not, the page gets its new price. Without an answer it keeps its own. */
   async function holds(body: OrderBody, total: number) {
     const asked = turn
     const { data } = await ask(body)
-      .fail((failure) => asked === turn && fail(failure))
+      .fail((failure) => {
+        if (isUnanswered(failure)) platform.feedback.toast(failure.msg)
+        else if (asked === turn) fail(failure)
+      })
       .promise()
     // The buyer has changed the order meanwhile, which is being priced anew.
     if (asked !== turn) return false
