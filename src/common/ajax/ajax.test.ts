@@ -328,7 +328,7 @@ describe('abort', () => {
     const { services, feedback } = freshServices({ answers: { [PATH]: never } })
     const request = services.$ajax(serverPath(PATH), {}, { noToken: true })
     request.abort()
-    await expect(request.promise()).rejects.toEqual({ msg: '网络异常' })
+    await expect(request.promise()).rejects.toMatchObject({ msg: '网络异常' })
     expect(feedback.toast).not.toHaveBeenCalled()
   })
 
@@ -336,7 +336,7 @@ describe('abort', () => {
     const { services, sent, feedback } = freshServices({ token: 'mine', answers: { [PATH]: {} } })
     const request = services.$ajax(serverPath(PATH), {}, { loading: true })
     request.abort()
-    await expect(request.promise()).rejects.toEqual({ msg: '网络异常' })
+    await expect(request.promise()).rejects.toMatchObject({ msg: '网络异常' })
     expect([sent, feedback.toast.mock.calls, services.loading.visible]).toEqual([[], [], false])
   })
 })

@@ -16,7 +16,7 @@ export class Refusal {
 export function toRefusal(error: unknown): Refusal {
   if (error instanceof Refusal) return error
   const reason = error instanceof HttpFailure ? error.reason : 'network'
-  return new Refusal({ msg: reason === 'timeout' ? '网络超时' : '网络异常' }, reason === 'abort')
+  return new Refusal({ msg: reason === 'timeout' ? '网络超时' : '网络异常', isCut: true }, reason === 'abort')
 }
 
 /** Codes that a server may write as texts. All others, and the amounts, must be numbers. */

@@ -50,6 +50,8 @@ export interface Failure<T = unknown> {
   code?: number | string
   msg: string
   data?: T
+  /** Nothing came back at all: the network is gone, or too slow. */
+  isCut?: boolean
 }
 
 /** The server writes yes and no as numbers in some areas and as booleans in others. */

@@ -16,14 +16,11 @@ type Fate = 'done' | 'lost' | 'dropped' | 'refused'
 
 /** A list that shows its newest rows, two of `total`. */
 function setUp(rows: string[], more: Partial<Shelf<string, string>> = {}) {
-  const server = { fate: 'done' as Fate, isListRefused: false, refusal: 403 }
+  const server = { fate: 'done' as Fate, list: {} as { code?: number; msg?: string } }
   const { services, feedback, sentTo } = freshServices({
     token: 't',
     answers: {
-      [LIST]: () =>
-        server.isListRefused
-          ? { code: server.refusal, msg: '没有权限' }
-          : { data: rows.slice(0, 2), page: { total: rows.length } },
+      [LIST]: () => ({ data: rows.slice(0, 2), page: { total: rows.length }, ...server.list }),
       [SAVE]({ params }) {
         if (server.fate === 'refused') return { code: 1, msg: '请稍后' }
         if (server.fate !== 'dropped') rows.unshift(String(params.text))
@@ -83,14 +80,21 @@ it('posts what was changed only once the user knows that the first one stands', 
   expect([await post('¥8'), rows]).toEqual(['success', ['¥8', '¥5']])
 })
 
-it('forgets what was refused, and is not held up by a list that refuses', async () => {
-  const { rows, server, visit } = setUp([])
+it('forgets what was refused', async () => {
+  const { rows, visit } = setUp([])
   const post = visit()
   expect(await post('领取', 'refused')).toBe('请稍后')
   rows.unshift('领取')
   expect([await post('领取'), rows.length]).toEqual(['success', 2])
-  server.isListRefused = true
-  expect([await post('领取'), rows.length]).toEqual(['success', 3])
+})
+
+it.each([
+  ['refuses', { code: 403, msg: '没有权限' }],
+  ['is out of order', { code: undefined }],
+])('is not held up by a list that %s', async (_, list) => {
+  const { rows, server, visit } = setUp([])
+  server.list = list
+  expect([await visit()('好的'), rows.length]).toEqual(['success', 1])
 })
 
 it('remembers what was sent while the login has lapsed', async () => {
@@ -98,9 +102,9 @@ it('remembers what was sent while the login has lapsed', async () => {
   const post = visit()
   expect(await post('发货', 'dropped')).toBe('网络超时')
   rows.unshift('发货')
-  Object.assign(server, { isListRefused: true, refusal: -23 })
+  server.list = { code: -23 }
   expect(await post('发货')).not.toBe('success')
-  server.isListRefused = false
+  server.list = {}
   services.token.set('t')
   expect([await post('发货'), rows]).toEqual(['success', ['发货']])
 })

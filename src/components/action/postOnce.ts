@@ -29,7 +29,7 @@ export interface Shelf<Content, Row> {
 interface Kept {
   /** As JSON, so that nothing changes it any more. */
   content: string
-  /** How the list stood before. None: it was refused, and nothing is taken for what was sent. */
+  /** How the list stood before. None: the server couldn't tell, and nothing is taken for what was sent. */
   before?: Standing
   at: number
 }
@@ -71,22 +71,23 @@ export function usePostOnce<Content, Row>({ list, isIt, open, tell, keptAs }: Sh
     return sent && Date.now() - sent.at < DAY ? sent : undefined
   }
 
-  async function look(content: Content) {
+  /** None where the server can't tell, which must not stand in the way for ever. `holds`: what does. */
+  async function look(content: Content, holds: (failure: Failure) => boolean | undefined) {
     try {
       const { data, page } = await answerTo(list(content))
       const rows = [data ?? []].flat() as Row[]
       const alike = rows.map((row) => isIt(row, content))
       return { rows, standing: { total: page?.total ?? rows.length, alike } }
     } catch (failure) {
-      // A refusal can't tell, and must not stand in the way for ever. A lapsed login comes back.
-      if (isUnanswered(failure as Failure) || isLoginMissing(services, failure as Failure)) throw failure
+      // A lapsed login comes back, and what was sent must not be forgotten until then.
+      if (holds(failure as Failure) || isLoginMissing(services, failure as Failure)) throw failure
     }
   }
 
   /** What has come of the last one that got no answer. */
   async function find(content: Content) {
     const sent = recall()
-    const now = sent?.before && (await look(JSON.parse(sent.content)))
+    const now = sent?.before && (await look(JSON.parse(sent.content), isUnanswered))
     if (!sent?.before || !now) return
     const { total, alike } = now.standing
     // What was added since has pushed as many rows down, the last ones perhaps off the page.
@@ -116,7 +117,9 @@ export function usePostOnce<Content, Row>({ list, isIt, open, tell, keptAs }: Sh
     const asSent: Sent = JSON.parse(taken)
     const earlier = await find(asSent)
     if (earlier) return earlier
-    remember({ content: taken, before: (await look(asSent))?.standing, at: Date.now() })
+    // Nothing is in doubt yet, so only a network that would lose this one, too, keeps it from being sent.
+    const before = (await look(asSent, ({ isCut }) => isCut))?.standing
+    remember({ content: taken, before, at: Date.now() })
     try {
       const { data } = await answerTo(send(asSent))
       remember()

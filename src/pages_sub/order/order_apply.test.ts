@@ -94,16 +94,23 @@ test('a claim whose answer is lost is found, but an older one is not taken for o
   expect(await submit()).toEqual(['申请成功', 2])
 })
 
-test.each([
-  ['at the next try', false],
-  ['at the next visit, though no piece is left to claim', true],
-])('a claim whose answer is lost with the network is found %s', async (_, isLeft) => {
-  const { line, open, submit } = await openClaim()
-  Object.assign(line, { fate: 'lost', breaks: true, left: isLeft ? 1 : 2 })
+test('a claim whose answer is lost with the network is found at the next try', async () => {
+  const { line, submit } = await openClaim()
+  Object.assign(line, { fate: 'lost', breaks: true })
   expect(await submit()).toEqual(['网络超时', 1])
   line.isCut = false
-  if (isLeft) await open()
   expect(await submit()).toEqual(['申请成功', 1])
+})
+
+test('who comes back after a lost answer learns that the claim stands, and may file a like one', async () => {
+  const { line, feedback, open, submit } = await openClaim()
+  Object.assign(line, { fate: 'lost', breaks: true })
+  await submit()
+  Object.assign(line, { fate: 'done', breaks: false, isCut: false })
+  await open()
+  expect(await submit()).toEqual(['网络超时', 1])
+  expect(feedback.modal.mock.lastCall?.[0].content).toContain('上一次提交已成功')
+  expect(await submit()).toEqual(['申请成功', 2])
 })
 
 test('who claims a second piece after a lost answer learns that the first claim stands', async () => {
