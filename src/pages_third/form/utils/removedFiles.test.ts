@@ -17,3 +17,13 @@ it.each([
   const body = { limitSign: 'field', metadataSignList, app: 'form' }
   expect(sentTo('/api/object/delete')).toEqual(metadataSignList ? [body] : [])
 })
+
+it('keeps what was taken out of a form that was given up, whatever record is saved next', async () => {
+  const { services, sentTo } = freshServices({ token: 'test', answers: { '/api/object/delete': {} } })
+  const { made } = mountSetup(services, useRemovedFiles)
+  made.note({ fieldKey: 'papers', sign: 'field', metaSigns: ['a'] })
+  made.forget()
+  made.deleteMissingFrom({ papers: [] })
+  await new Promise((resolve) => setTimeout(resolve))
+  expect(sentTo('/api/object/delete')).toEqual([])
+})

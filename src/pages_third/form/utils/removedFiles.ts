@@ -20,6 +20,8 @@ export function useRemovedFiles() {
   removedOn.set(page, all)
 
   return {
+    /** For a form that was given up, whose record keeps its files. */
+    forget: () => void all.splice(0),
     note: (removed: RemovedFiles) => void all.push(removed),
     deleteMissingFrom(saved: FieldData) {
       const text = JSON.stringify(saved)
