@@ -31,17 +31,19 @@ export interface CountdownOptions {
 /** Counts whole seconds down by the clock, until its component goes. */
 export function useCountdown({ until, onEnd }: CountdownOptions = {}) {
   const left = ref<number>()
+  let deadline = 0
+  /** The deadline by the phone's clock while that is wrong. */
   let end = 0
   /** In milliseconds, when it was last looked at. */
   let rest = 0
   let isGone = false
 
   function look() {
-    const time = end - serverNow()
-    if (time > rest) {
-      // The phone's clock was put back, and the count goes on from where it was.
-      end -= time - rest
-    } else if (time > 0) {
+    const now = serverNow()
+    // Once the phone's clock was put back, the count goes on from where it was, until the server tells the time anew.
+    end = deadline - now <= rest ? deadline : Math.min(end, now + rest)
+    const time = end - now
+    if (time > 0) {
       rest = time
       left.value = Math.floor(time / 1000)
     } else {
@@ -55,11 +57,11 @@ export function useCountdown({ until, onEnd }: CountdownOptions = {}) {
     left.value = undefined
   }
 
-  function runTo(deadline = 0) {
+  function runTo(given = 0) {
     stop()
-    const time = deadline - serverNow()
+    const time = given - serverNow()
     if (isGone || !(time > 0)) return
-    end = deadline
+    deadline = end = given
     rest = time
     left.value = Math.floor(time / 1000)
     join(look)

@@ -1,5 +1,6 @@
-import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
+import { afterEach, beforeEach, describe, expect, it, onTestFinished, vi } from 'vitest'
 import { ref } from 'vue'
+import { setClock } from '@/common/clock'
 import { createEvents } from '@/platform/events'
 import { mountSetup } from '../../../tests/support/mount'
 import { freshServices } from '../../../tests/support/services'
@@ -24,14 +25,19 @@ describe('a count-down', () => {
     expect([made.left.value, onEnd.mock.calls.length]).toEqual([undefined, 1])
   })
 
-  it('goes on from where it was when the clock is put back', async () => {
+  it('goes on from where it was when the clock is put back, also once the server tells the time', async () => {
     const { made } = open(() => useCountdown())
     made.start(60)
     await pass(10_000)
-    vi.setSystemTime(Date.now() - 3 * 3_600_000)
-    await pass(1000)
-    expect(made.left.value).toBeLessThanOrEqual(50)
-    await pass(60_000)
+    const [before, hours] = [Date.now(), 3 * 3_600_000]
+    vi.setSystemTime(before - hours)
+    await pass(10_000)
+    expect([40, 41]).toContain(made.left.value)
+    onTestFinished(() => setClock(new Date().toUTCString()))
+    setClock(new Date(before + 10_000).toUTCString())
+    await pass(10_000)
+    expect([29, 30, 31]).toContain(made.left.value)
+    await pass(31_000)
     expect(made.left.value).toBeUndefined()
   })
 

@@ -226,8 +226,10 @@ describe('the socket', () => {
   it('gives way to a new one in another network, as it may be dead and call itself open', async () => {
     const { sockets } = await enter()
     const changes = vi.mocked(platform.device.onNetworkChange).mock.calls
-    for (const [tell] of changes) tell('wifi')
-    await pass()
+    for (const type of ['cellular', 'cellular'] as const) {
+      for (const [tell] of changes) tell(type)
+      await pass()
+    }
     expect(sockets.map(({ isClosed }) => isClosed)).toEqual([true, false])
   })
 
@@ -268,20 +270,25 @@ describe('whoever comes back, or has a socket again,', () => {
 })
 
 it.each([
-  ['has reached the room', true, '推送成功'],
-  ['went into a dead socket', false, '推送未成功，请稍后重试'],
-])('an anchor hears whether a goods %s', async (_, isHeard, told) => {
+  ['over a socket that is alive', 0, true, '推送成功'],
+  ['after a silence, over a new one', 6000, true, '推送成功'],
+  ['not at all without a network', 6000, false, '推送未成功，请稍后重试'],
+])('a goods is pushed %s', async (_, silence, canOpen, told) => {
   const preGoods = [{ goodsId: 11, goodsName: '茶', shopId: 4, price: 990 }]
-  const { element, sockets, hear, feedback } = await enter({ record: { ...AS_ANCHOR, preGoods } })
+  const { element, sockets, feedback } = await enter({ record: { ...AS_ANCHOR, preGoods } })
   sockets[0]?.onOpen()
+  await pass(silence)
   element.querySelector<HTMLElement>('[aria-label^=商品]')?.click()
   await pass()
   await tapText('推送')
-  expect(feedback.toast).not.toHaveBeenCalledWith('推送成功', expect.anything())
-  if (isHeard) await hear({ eventType: 13, goodsId: 11, roomId: 12 })
-  else await pass(5000)
+  if (silence) {
+    expect(feedback.toast).not.toHaveBeenCalledWith('推送成功', expect.anything())
+    if (canOpen) sockets[1]?.onOpen()
+    await pass(canOpen ? 0 : 5000)
+  }
   expect(vi.mocked(feedback.toast).mock.lastCall?.[0]).toBe(told)
-  expect(sockets).toHaveLength(isHeard ? 1 : 2)
+  const pushes = sockets.map(({ sent }) => sent.filter(({ eventType }) => eventType === 13).length)
+  expect(pushes).toEqual(silence ? [0, Number(canOpen)] : [1])
 })
 
 describe('messages', () => {

@@ -24,6 +24,8 @@ import { EVENT, useSocket } from './socket'
 import { createRoomState, isHosting } from './state'
 import { useVideo } from './video'
 
+/** A socket that opens so soon after the record has missed next to nothing. */
+const FRESH_MS = 2000
 const SAMPLE_COUPON = { couponId: 20000535, showDuration: 5 }
 
 type View<Handle> = Readonly<Ref<Handle | null>>
@@ -49,24 +51,19 @@ export function useRoom({ player, pusher, coupon, panel, dialog, auth }: RoomVie
       room.res.pushedCouponIds = [...(room.res.pushedCouponIds ?? []), push.couponId]
   }
 
-  /** The record has just come: what the room tells from now on, the socket brings. */
-  let isFresh = false
+  /** When the newest record was asked for. What the room tells from then on, the socket brings. */
+  let askedAt = 0
   const exits = useExits(room, dialog)
   const video = useVideo(room, player, pusher)
-  const { connectSocket, sendMessage, closeSocket } = useSocket(
+  const socket = useSocket(
     room,
     (message) => receive(message),
-    function onOpen() {
-      if (!isFresh) renew()
-      isFresh = false
-    },
+    () => Date.now() - askedAt > FRESH_MS && catchUp(),
   )
+  const { connectSocket, sendMessage, closeSocket } = socket
   const likes = useLikes(room, sendMessage)
   const chat = useChat(room, sendMessage, likes.clear)
-  const shelves = useShelves(room, sendMessage, panel, {
-    renew: () => void renew(),
-    reconnect: () => void connectSocket(),
-  })
+  const shelves = useShelves(room, socket, panel, () => void renew())
   const following = useFollowing(room, auth)
   const closing = useClosing(room, exits, video.stop)
   const sharing = useSharing(room)
@@ -89,20 +86,23 @@ export function useRoom({ player, pusher, coupon, panel, dialog, auth }: RoomVie
     reEnter,
   })
 
-  function fill(record: LiveRoom) {
-    shelves.fill(record)
-    chat.fill(record)
-  }
-
   function onRenewed(record: LiveRoom, { pushedCouponIds: known = [] }: LiveRoom) {
-    fill(record)
+    shelves.fill(record)
     const isNew = (id: Id) => !known?.some((other) => isSameId(other, id))
     if (room.currentAnchor === false && record.pushedCouponIds?.some(isNew)) offerCoupon({ showDuration: 0 })
   }
 
+  /** Whoever was away, or without a socket, has missed what was said, too. */
+  async function catchUp() {
+    askedAt = Date.now()
+    if ((await renew()) && room.res) chat.fill(room.res)
+    else askedAt = 0
+  }
+
   function onLoaded(record: LiveRoom) {
-    fill(record)
-    isFresh = true
+    askedAt = Date.now()
+    shelves.fill(record)
+    chat.fill(record)
     if (room.currentAnchor || entry.state.shown) connectSocket()
     following.restart()
     if (room.currentAnchor === false && record.pushedCouponIds?.length) offerCoupon({ showDuration: 0 })
@@ -130,7 +130,7 @@ export function useRoom({ player, pusher, coupon, panel, dialog, auth }: RoomVie
       loadAnew,
       resume() {
         video.resume()
-        renew()
+        catchUp()
       },
       connect: connectSocket,
       disconnect: closeSocket,

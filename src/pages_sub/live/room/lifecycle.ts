@@ -3,6 +3,7 @@ import { useApp } from '@/common/services'
 import { LOGIN_PAGE } from '@/common/store/login'
 import { useTimer } from '@/components/time/timers'
 import { platform } from '@/platform'
+import type { NetworkType } from '@/platform/device'
 import { usePage } from '@/platform/pages'
 import { isHosting, type RoomState } from './state'
 
@@ -72,8 +73,13 @@ export function useLifecycle(room: RoomState, steps: Steps) {
     () => isHosting(room),
     (isOn, _, onOff) => isOn && onOff(pages.onBackPress(steps.onBackKey, entry)),
   )
+  let network: NetworkType | undefined
+  device.networkType().then((type) => (network ??= type))
   onScopeDispose(
     device.onNetworkChange((type) => {
+      // A browser also tells of each new estimate of the speed.
+      if (type === network) return
+      network = type
       if (type === 'none') return void (isHosting(room) && steps.onOffline())
       // A socket of the network before may be dead, and still call itself open.
       if (room.res && !room.overPage && (!isHidden || room.currentAnchor)) steps.connect()

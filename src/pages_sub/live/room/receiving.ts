@@ -55,6 +55,8 @@ export function createReceiver(room: RoomState, parts: Parts): Handler {
     },
     [EVENT.banned]({ content }) {
       if (!room.currentAnchor) return
+      // Coming back, they needn't hear of another reason.
+      if (room.res) room.res.status = 0
       exits.dealDialog({ zhu: '禁播理由', title: content ?? '', confirm: '返回' }).done(exits.backPage)
       video.stop()
     },

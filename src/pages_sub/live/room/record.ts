@@ -95,9 +95,9 @@ export function useRecord(
 
   let renewals = 0
 
-  /** Brings what the room was told while the user was away, or the socket gone. */
+  /** Brings the newest record. Tells whether it has come, and the live goes on. */
   async function renew() {
-    if (!room.res || room.pbId || room.overPage) return
+    if (!room.res || room.pbId || room.overPage) return false
     const [mine, renewal] = [turn, ++renewals]
     const record = await $ajax('/api/live/detail', getIds(), QUIET_PUBLIC)
       .promise()
@@ -106,14 +106,17 @@ export function useRecord(
         ({ code }: RoomFailure) => (Number(code) === OVER ? { status: 0 } : null),
       )
     const before = room.res
-    if (mine !== turn || renewal !== renewals || !before || !record) return
+    if (mine !== turn || renewal !== renewals || !before || !record) return false
     if (isOnAir(record)) {
       hold(record)
       onRenewed(record, before)
-    } else if (isOnAir(before)) {
+      return true
+    }
+    if (isOnAir(before)) {
       before.status = record.status
       onMissedEnd()
     }
+    return false
   }
 
   function hold(record: LiveRoom) {

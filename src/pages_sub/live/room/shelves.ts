@@ -7,19 +7,16 @@ import { pageAddress } from '@/common/method'
 import { isSameId } from '@/common/method/record'
 import { useApp } from '@/common/services'
 import { useAction } from '@/components/action/action'
-import { useTimer } from '@/components/time/timers'
 import { platform } from '@/platform'
 import { EVENT, type SendMessage } from './socket'
 import type { RoomState } from './state'
 
-const HEARD_WITHIN_MS = 5000
-
 /** The two shelves, the panel that shows them, and pushing and buying from it. */
 export function useShelves(
   room: RoomState,
-  sendMessage: SendMessage,
+  { sendMessage, sendSurely }: Record<'sendMessage' | 'sendSurely', SendMessage>,
   panel: Readonly<Ref<{ show(options?: PanelOptions): void; hide(): void } | null>>,
-  { renew, reconnect }: { renew(): void; reconnect(): void },
+  renew: () => void,
 ) {
   const { store, goPage } = useApp()
   const goodsList = shallowRef<LiveGoods[]>([])
@@ -28,9 +25,6 @@ export function useShelves(
   const pushed = reactive(new Set<Id>())
   /** The goods that was pushed last. */
   const pushData = shallowRef<LiveGoods>()
-  /** Waits for the goods just pushed, which the room tells its anchor too. */
-  let onHeard: ((goodsId: Id) => void) | undefined
-  const patience = useTimer()
 
   const count = computed(() => {
     if (!room.currentAnchor) return goodsList.value.length
@@ -59,16 +53,8 @@ export function useShelves(
 
   function hear(goods: LiveGoods, isFromPreSale: boolean) {
     pushData.value = goods
-    onHeard?.(goods.goodsId)
     if (!room.currentAnchor) putOnSale(goods, isFromPreSale)
   }
-
-  /** A socket may have died unnoticed: only the room's own word tells that the goods has reached it. */
-  const isHeard = (goodsId: Id) =>
-    new Promise<boolean>((resolve) => {
-      onHeard = (heard) => isSameId(heard, goodsId) && resolve(true)
-      patience.start(() => resolve(false), HEARD_WITHIN_MS)
-    })
 
   const push = useAction(async (_, goods: LiveGoods, eventType: 0 | 13) => {
     const { state, shopId, goodsId, goodsName, picThumb, originPrice, price } = goods
@@ -83,9 +69,7 @@ export function useShelves(
       originPrice,
       price,
     }
-    const heard = isHeard(goodsId)
-    if (!(await sendMessage(card)) || !(await heard)) {
-      reconnect()
+    if (!(await sendSurely(card))) {
       platform.feedback.toast('推送未成功，请稍后重试')
       return
     }
@@ -93,6 +77,8 @@ export function useShelves(
     platform.feedback.toast('推送成功', { icon: 'success', duration: 2000 })
     panel.value?.hide()
     if (eventType === EVENT.preGoodsPushed) putOnSale(goods, true)
+    // A record that is on its way may show the shelves as they were.
+    renew()
   })
 
   const buyGoods = useAction(async ({ pause }, { goodsId, goodsName, shopId }: LiveGoods, offerId?: Id) => {

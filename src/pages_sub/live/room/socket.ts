@@ -31,6 +31,9 @@ export const EVENT: LiveEvents = {
 const HEARTBEAT_MS = 10_000
 /** The sockets that may fail in a row before the heartbeat has to try. */
 const BUDGET = 5
+/** After this long without a word, a socket may be dead, and still call itself open. */
+const SILENCE_MS = 5000
+const PATIENCE_MS = 5000
 
 function joining({ currentAnchor, roomId, pbId }: RoomState): LiveMessage {
   if (currentAnchor) return { roomId, msgType: 0, eventType: EVENT.anchorJoined, content: '主播开播' }
@@ -57,8 +60,11 @@ function readFrame(text: string) {
 export function useSocket(room: RoomState, receive: (message: LiveMessage) => void, onOpen: () => void) {
   const services = useApp()
   const { store, CONFIG } = services
-  const heartbeat = useTimer()
+  const [heartbeat, patience] = [useTimer(), useTimer()]
   let socket: Socket | undefined
+  /** When the socket last told something. */
+  let heardAt = 0
+  let onceOpen = () => {}
   /** Counts up with each connect and each close: a connect that was overtaken opens nothing. */
   let turn = 0
   let isGone = false
@@ -79,8 +85,10 @@ export function useSocket(room: RoomState, receive: (message: LiveMessage) => vo
     socket = sockets.open({
       ...addressFor(token),
       onOpen() {
+        heardAt = Date.now()
         sendMessage(joining(room))
         onOpen()
+        onceOpen()
       },
       onMessage,
       onError: () => budget > 1 && connectSocket(budget - 1),
@@ -89,6 +97,7 @@ export function useSocket(room: RoomState, receive: (message: LiveMessage) => vo
   }
 
   function onMessage(text: string) {
+    heardAt = Date.now()
     const message = readFrame(text)
     if (message && (!isGiven(message.roomId) || isSameId(message.roomId, room.roomId))) receive(message)
   }
@@ -102,6 +111,19 @@ export function useSocket(room: RoomState, receive: (message: LiveMessage) => vo
 
   /** Tells whether it has gone out. */
   const sendMessage = async (message: LiveMessage) => !!(await socket?.send(JSON.stringify(message)))
+
+  /** The same for what has to arrive: after a silence it goes over a new socket, whose opening proves it alive. */
+  async function sendSurely(message: LiveMessage) {
+    if (!socket || socket.isClosed || Date.now() - heardAt > SILENCE_MS) {
+      const hasOpened = new Promise<boolean>((resolve) => {
+        onceOpen = () => resolve(true)
+        patience.start(() => resolve(false), PATIENCE_MS)
+      })
+      connectSocket()
+      if (!(await hasOpened)) return false
+    }
+    return sendMessage(message)
+  }
 
   function closeSocket() {
     turn++
@@ -117,7 +139,7 @@ export function useSocket(room: RoomState, receive: (message: LiveMessage) => vo
     closeSocket()
   })
 
-  return { connectSocket, sendMessage, closeSocket }
+  return { connectSocket, sendMessage, sendSurely, closeSocket }
 }
 
 export type SendMessage = ReturnType<typeof useSocket>['sendMessage']
