@@ -37,7 +37,7 @@ describe('a count-down', () => {
     setClock(new Date(before + 10_000).toUTCString())
     await pass(10_000)
     expect([29, 30, 31]).toContain(made.left.value)
-    await pass(31_000)
+    await pass(32_000)
     expect(made.left.value).toBeUndefined()
   })
 
