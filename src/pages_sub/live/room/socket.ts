@@ -62,7 +62,7 @@ export function useSocket(room: RoomState, receive: (message: LiveMessage) => vo
   const { store, CONFIG } = services
   const [heartbeat, patience] = [useTimer(), useTimer()]
   let socket: Socket | undefined
-  /** When the socket last told something. */
+  /** When the socket last told something; 0 until it has opened. */
   let heardAt = 0
   let onceOpen = () => {}
   /** Counts up with each connect and each close: a connect that was overtaken opens nothing. */
@@ -127,6 +127,7 @@ export function useSocket(room: RoomState, receive: (message: LiveMessage) => vo
 
   function closeSocket() {
     turn++
+    heardAt = 0
     heartbeat.stop()
     socket?.close()
     socket = undefined
