@@ -45,8 +45,6 @@ async function offerInLiveRoom(app: App) {
   await app.page.getByRole('checkbox', { name: GOODS }).click()
   await press(app, '确定')
   await leaves(app, 'pages_sub/live/customize')
-  // Back from the chooser, the room may be changing its socket, and takes no push meanwhile.
-  await openPreSaleShelf(app)
   await rowOf(app, GOODS).getByRole('button', { name: '推送' }).click()
   await toasted(app, '推送成功')
 }
