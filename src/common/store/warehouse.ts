@@ -145,7 +145,7 @@ export function createWarehouseStore(services: Services, pinia: Pinia): Warehous
 
     async function requirePolicy({ force = false, tells = false } = {}): Promise<SellingPolicy | null> {
       await getPolicyList(force).catch((failure?: Failure) => {
-        if (services.store.homeConfig && (!services.store.mine.warehouse.hasPolicy || policy.value)) return
+        if (!services.store.mine.warehouse.hasPolicy || policy.value) return
         if (tells) platform.feedback.toast(failure?.msg || NO_REASON)
         throw failure
       })

@@ -85,6 +85,7 @@ export function useBrowsing(pager: Readonly<Ref<PagerHandle<GoodsRecord> | null>
 
   async function loadCategories({ wait }: LoadTurn) {
     const { shop_id } = await wait(store.getShop())
+    await wait(warehouse.requirePolicy())
     if (store.mine.warehouse.hasPolicy && !warehouse.policyList?.length) return []
     const filter = { shop_id: isSelect() ? undefined : shop_id, cat_level_list: '1,2' }
     return (await wait(askCategories(filter))).data ?? []
