@@ -39,7 +39,7 @@ function totalsOf(within: readonly Order[]) {
       underWay.filter(({ state }) => state !== 'unpaid'),
       earnedBy,
     ),
-    used: sum([...completed, ...underWay], ({ notes }) => notes.points ?? 0),
+    used: sum([...completed, ...underWay], ({ notes }) => (notes.areOffersBack ? 0 : (notes.points ?? 0))),
   }
 }
 
@@ -59,7 +59,7 @@ const flowsGoing = (user: Shopper, isIncome?: boolean) =>
 const tipsFor = (name: string) => [
   { question: `怎样获得${name}？`, answer: `每实付1元得1${name}，确认收货后到账。` },
   { question: `${name}怎么用？`, answer: `下单时100${name}抵1元，最多可抵订单金额的20%。` },
-  { question: '取消或退款后呢？', answer: `取消订单时退回已抵扣的${name}；退款时扣回相应的奖励。` },
+  { question: '取消或退款后呢？', answer: `取消订单或全额退款时退回已抵扣的${name}；退款时扣回相应的奖励。` },
 ]
 
 const period = optional(text(/^\d{4}(-\d\d)?$/))

@@ -4,11 +4,12 @@ import { readAccount, userAccount } from '../../model/accounts'
 import { sum } from '../../model/amounts'
 import { addToCart, cartItems } from '../../model/carts'
 import { DAY } from '../../model/clock'
-import { cancelOrder, findOrder, orders, ordersOfPayment } from '../../model/orders'
+import { cancelOrder, findOrder, type Order, orders, ordersOfPayment, refundOrder } from '../../model/orders'
 import { cloudStock, shopStock, stockOf } from '../../model/stock'
 import { expectBooksInOrder, openPlace, passTime, refusalOf } from '../../model/testing'
 import { digest } from '../../passwords'
 import { callAs } from '../../testing'
+import type { Place } from '../../world'
 import { isSeller } from '../order/roles'
 
 const item = (spec_id: number, num = 1, more?: Partial<OrderBodyItem>): OrderBodyItem => ({
@@ -93,7 +94,16 @@ test.each<[string, OrderBodyItem[], Partial<OrderBody>?]>([
   expect(() => shopAt().create(items, more)).toThrow(expect.objectContaining({ msg }))
 })
 
-test('a split order uses up its coupon, points and cart lines, and cancelling gives them back', () => {
+const payBackWhole = (place: Place, order: Order) =>
+  refundOrder(place, order, {
+    amount: order.total,
+    returned: order.lines.map(({ id, count }) => ({ lineId: id, count })),
+  })
+
+test.each([
+  ['cancelling', cancelOrder],
+  ['paying it back whole', payBackWhole],
+])('a split order uses up its coupon, points and cart lines, and %s gives them back', (_, end) => {
   const { user, preview, create } = shopAt()
   const cart = { userId: user.userId, type: 'default' } as const
   const others = [...cartItems(user, cart)]
@@ -131,7 +141,7 @@ test('a split order uses up its coupon, points and cart lines, and cancelling gi
   expect(refusalOf(() => create(items, { source: 'cart' }))).toMatch('已经下单')
 
   const couponsAfterEach = placed.map((order) => {
-    cancelOrder(user, order)
+    end(user, order)
     return holdings().hasCoupon
   })
   expect(couponsAfterEach).toEqual([false, true])

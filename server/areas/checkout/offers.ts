@@ -4,20 +4,30 @@ import { companyAccount, postMoney, readAccount, userAccount } from '../../model
 import { shareOut, sum } from '../../model/amounts'
 import type { Goods } from '../../model/goods'
 import { takesPart } from '../../model/joining'
-import { isUnderWay, orderCancelled, orderPlaced, placedTogether } from '../../model/orders'
+import {
+  isUnderWay,
+  type Order,
+  orderCancelled,
+  orderPlaced,
+  orderRefunded,
+  placedTogether,
+  standingCount,
+} from '../../model/orders'
 import type { Place } from '../../world'
 import { ownCoupons } from '../coupon'
 import { covers, offerOf } from '../coupon/offers'
 import { pointsName } from '../points'
 import type { OrderRequest } from './request'
 
-// Coupons and points: what they take off, and that an order uses them up until it is cancelled.
+// Coupons and points: what they take off, and that an order uses them up until it is cancelled or paid back whole.
 
 declare module '../../model/orders' {
   interface OrderNotes {
     /** The buyer's copy of a coupon. Orders that were placed together share it. */
     couponUserId?: number
     points?: number
+    /** Coupon and points are the buyer's again. */
+    areOffersBack?: boolean
   }
 }
 
@@ -80,11 +90,21 @@ orderPlaced.listen((place, { id: orderId, buyerId, notes: { couponUserId, points
   postMoney(place, { from, to, amount, reason: '订单抵扣', orderId })
 })
 
-orderCancelled.listen((place, order) => {
+const usesOffers = (order: Order) =>
+  !order.notes.areOffersBack && (isUnderWay(order) || order.state === 'completed')
+
+function giveOffersBack(place: Place, order: Order, reason: string) {
   const { id: orderId, buyerId, notes } = order
+  if (notes.areOffersBack) return
+  notes.areOffersBack = true
   const copy = findCopy({ ...place, userId: buyerId }, notes.couponUserId)
-  const isStillUsed = placedTogether(place, order).some((one) => isUnderWay(one) || one.state === 'completed')
-  if (copy && !isStillUsed) Object.assign(copy, { state: 0, can_use: true })
+  if (copy && !placedTogether(place, order).some(usesOffers)) Object.assign(copy, { state: 0, can_use: true })
   const [from, to] = [companyAccount('points'), userAccount(buyerId, 'points')]
-  postMoney(place, { from, to, amount: notes.points ?? 0, reason: '订单取消', orderId })
+  postMoney(place, { from, to, amount: notes.points ?? 0, reason, orderId })
+}
+
+orderCancelled.listen((place, order) => giveOffersBack(place, order, '订单取消'))
+orderRefunded.listen((place, order) => {
+  if (order.refunded === order.total && !order.lines.some(standingCount))
+    giveOffersBack(place, order, '售后退回')
 })

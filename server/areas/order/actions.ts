@@ -29,7 +29,9 @@ import { findOwnOrder, type Viewer } from './roles'
 
 const relatedTo = (place: Place, { notes }: Order) =>
   (notes.relatedIds ?? []).map((one) => findOrder(place, one))
-const hasLeft = ({ state }: Order) => state === 'shipped' || state === 'completed'
+/** Who has taken it on ships it, whatever becomes of the order itself. */
+const isOnItsWay = ({ state, notes }: Order) =>
+  state === 'shipped' || state === 'completed' || !!notes.handedOn
 
 /** Whoever cancels an unpaid order may not know that it has been paid. */
 function checkUnpaid(place: Place, order: Order) {
@@ -41,7 +43,7 @@ function cancel(call: Call<{ order_id: number; sure?: number }>) {
   const order = findOrderTo(call, 'cancel', call.params.order_id)
   if (order.state === 'unpaid') checkUnpaid(call, order)
   const related = relatedTo(call, order)
-  if (related.some(hasLeft)) throw new Refusal(1, '关联的订单已发货，不能取消')
+  if (related.some(isOnItsWay)) throw new Refusal(1, '关联的订单已发货，不能取消')
   if (isSplit(call, order) && !call.params.sure) throw new Refusal(1, '请确认一并取消拆单的其余订单')
   atomically(call, () => {
     for (const one of [order, ...related]) {
@@ -114,7 +116,7 @@ export const endpoints: Area = {
       const related = relatedTo(call, findOwnOrder(call, call.params.orderId))
       return {
         hasRelatedOrder: related.some((one) => canBecome(one, 'cancelled')),
-        hasRelatedDeliveredOrder: related.some(hasLeft),
+        hasRelatedDeliveredOrder: related.some(isOnItsWay),
       }
     },
   }),

@@ -76,6 +76,17 @@ test('cancelling refunds the order and those of its promotion, but not once it h
     expect(() => callAs(buyer, 'POST /api/order/cancel', { order_id })).toThrow(NOT_NOW)
 })
 
+test('an order stays while the company ships one of its promotion', () => {
+  const { buyer, seller } = open()
+  const body = { orderId: 100_012, type: 'consignment', payPassword: digest('123456') } as const
+  callAs(seller, 'POST /api/order/new/create', body)
+  expect(callAs(buyer, 'GET /api/order/cancel_tips', { orderId: 100_011 }).hasRelatedDeliveredOrder).toBe(
+    true,
+  )
+  const cancel = () => callAs(buyer, 'POST /api/order/cancel', { order_id: 100_011 })
+  expect(cancel).toThrow(refusal('关联的订单已发货，不能取消'))
+})
+
 test("a course is its buyer's once it is paid, and is not taken back after that", () => {
   const { buyer } = open()
   const order_id = Number(

@@ -40,7 +40,7 @@ const FOR_ORDERS: Record<CompanyType, Channel[]> = {
   ],
   commission: ['wxpay', 'alipayH5', 'balance'],
   admin: ['wxpay', 'balance'],
-  live: ['balance'],
+  live: ['wxpay', 'alipay', 'balance'],
 }
 
 const companyType = ({ tenant }: Place) => tenant.config.app?.purpose ?? 'social_mall'
