@@ -2,10 +2,10 @@ import { createHash } from 'node:crypto'
 import { expect, test } from 'vitest'
 import type { PayParams } from '@/common/api/pay'
 import type { Call } from '../../endpoint'
-import { readAccount, userAccount } from '../../model/accounts'
+import { companyAccount, postMoney, readAccount, userAccount } from '../../model/accounts'
 import { atomically } from '../../model/atomically'
 import { allGoods } from '../../model/goods'
-import { type OrderDraft, orders, placeOrder } from '../../model/orders'
+import { cancelOrder, type OrderDraft, orders, placeOrder } from '../../model/orders'
 import { delayNotice, settlePart } from '../../model/payments'
 import { expectBooksInOrder, lastAttempt, openPlace, passTime, refusalOf } from '../../model/testing'
 import { callAs } from '../../testing'
@@ -40,6 +40,20 @@ test.each<[PayParams, string, number?]>([
   const before = [orders(place).length, balance()]
   expect(refusalOf(() => atomically(place, () => payOrder(call(params), order())))).toBe(message)
   expect([orders(place).length, balance()]).toEqual(before)
+})
+
+test('what a deposit plan has brought pays for goods, and comes back to its own account', () => {
+  const { place, call, order, balance } = shop()
+  const account = userAccount(1001, 'stored')
+  const params = { ...by('balance', 'stored'), pay_password }
+  expect(refusalOf(() => payOrder(call(params), order()))).toBe('不支持该支付方式')
+  postMoney(place, { from: companyAccount(), to: account, amount: 10_000, reason: '储值充值' })
+  const [placed, before] = [order(), balance()]
+  expect(payOrder(call(params), placed).pay_state).toBe(3)
+  expect([readAccount(place, account).available, balance()]).toEqual([4000, before])
+  cancelOrder(place, placed)
+  expect([readAccount(place, account).available, balance()]).toEqual([10_000, before])
+  expectBooksInOrder(place)
 })
 
 test('the paid share of a combination is charged once, and no order is paid twice', () => {

@@ -78,10 +78,17 @@ const offer = (payer: Payer, channels: Channel[], purchase?: Purchase) =>
 export const tillWays = (payer: Payer) => offer(payer, AT_THE_TILL)
 export const businessWays = (payer: Payer) => offer(payer, FOR_BUSINESS)
 
+/** What a deposit plan has brought buys goods, and nothing else. */
+function storedWays(payer: Payer): Way[] {
+  const account = userAccount(payer.userId, 'stored')
+  if (!readAccount(payer, account).total) return []
+  return [{ name: '储值余额', channel: 'balance', payment: 'balance', detail: 'stored', account }]
+}
+
 /** Under a pool the pool's account takes the place of the balance. */
 export function orderWays(payer: Payer, poolId?: number, purchase?: Purchase): Way[] {
   const ways = offer(payer, FOR_ORDERS[companyType(payer)], purchase)
-  if (!poolId) return ways
+  if (!poolId) return [...ways, ...storedWays(payer)]
   const pool = pools(payer).find(({ id }) => id === poolId)
   if (!pool) throw new Refusal(404, '政策不存在')
   if (!pool.hasFunds) return ways

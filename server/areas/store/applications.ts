@@ -16,7 +16,7 @@ import { CLIP, photo, splash } from '../../media'
 import { DAY, now, timeText } from '../../model/clock'
 import { hasSigned, offerContract } from '../../model/contracts'
 import { nextId } from '../../model/ids'
-import { findShop, isOpenShop, shops } from '../../model/shops'
+import { enterShop, findShop, isOpenShop, shops } from '../../model/shops'
 import { worldOpened } from '../../model/signal'
 import { errandsWanted } from '../../providers'
 import { qrCode } from '../../qrCode'
@@ -119,6 +119,8 @@ function approve(place: Place, application: Application) {
       latitude: form.addressLatitude,
     },
   })
+  // From now on they are at work there, wherever they have bought before.
+  enterShop({ ...place, userId }, shopId)
 }
 
 errandsWanted.listen((place, errands) => {
