@@ -22,6 +22,8 @@ export function openCustomerService({ store, goPage, trust }: Services, text?: s
   if (!phone && !kefuUseH5) {
     platform.feedback.toast('暂无客服配置')
   } else if (kefu) {
+    // Not by the address, which anybody could write.
+    platform.windowStorage.set('kefuPhone', phone ?? '')
     goPage(trust(kefu + (kefu.includes('?') ? '&' : '?') + toQuery(record)))
   } else {
     platform.feedback.modal({

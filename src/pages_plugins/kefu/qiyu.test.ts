@@ -31,3 +31,14 @@ test('hands the user and the goods to the chat, and leads its goods links into t
   expect(toAddress?.('https://c.cn/#/goods/detail?id=123')).toBe('/pages/goods/detail?goods_id=123')
   expect(toAddress?.('https://a.cn')).toBe('https://a.cn')
 })
+
+test("names the phone of the order's seller, which may be another shop's", () => {
+  const { services, chat } = freshServices()
+  services.store.homeConfig = { mine: { kefu: '/pages_plugins/kefu/qiyu' } }
+  services.store.shop = { shop_id: 1, phone: '0571-88886666' }
+  services.goKefuForApp(JSON.stringify({ _phone: '020-12345678' }))
+  for (const phone of ['020-12345678', '0571-88886666']) {
+    mountComponent(Qiyu, services, { url: '/pages_plugins/kefu/qiyu' })
+    expect(chat.setup.mock.lastCall?.[0].phone).toBe(phone)
+  }
+})
