@@ -18,3 +18,12 @@ test('the newest dialog tells what a toast says', () => {
   expect(said()).toEqual(['', ''])
   expect(document.querySelector('.phone-toast')?.ariaHidden).toBeFalsy()
 })
+
+test('a dialog that ends with a toast leaves the words to it', () => {
+  const dialog = document.body.appendChild(document.createElement('section'))
+  const release = holdFocus(dialog)
+  toast('支付成功')
+  release()
+  const shown = document.querySelector('.phone-toast')
+  expect([shown?.ariaHidden, shown?.textContent, dialog.textContent]).toEqual([null, '支付成功', ''])
+})

@@ -27,7 +27,18 @@ export function listenIn(dialog: HTMLElement): () => void {
   return () => {
     listeners.splice(listeners.indexOf(listener), 1)
     listener.remove()
+    // What was said as the dialog ended would go with it.
+    if (listener.textContent) tell(listener.textContent)
   }
+}
+
+/** Has a screen reader tell it: in the newest dialog that is shown, else in the toast itself. */
+function tell(text: string) {
+  const listener = listeners.findLast((one) => !one.closest('[aria-hidden="true"]'))
+  if (shown) shown.ariaHidden = listener ? 'true' : null
+  // A new element, so that the same words are told again.
+  const words = Object.assign(document.createElement('span'), { textContent: text })
+  ;(listener ?? shown)?.replaceChildren(words)
 }
 
 export function endToast() {
@@ -39,11 +50,6 @@ export function endToast() {
 export function toast(text: string, { icon = 'none', duration = TOAST_TIME } = {}) {
   endToast()
   shown = put(`phone-toast ${icon}`, text)
-  const listener = listeners.findLast((one) => !one.closest('[aria-hidden="true"]'))
-  if (listener) {
-    shown.ariaHidden = 'true'
-    // A new element, so that the same words are told again.
-    listener.append(Object.assign(document.createElement('span'), { textContent: text }))
-  }
+  tell(text)
   timer = setTimeout(endToast, duration)
 }
