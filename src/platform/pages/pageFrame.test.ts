@@ -1,5 +1,5 @@
 import { expect, onTestFinished, test } from 'vitest'
-import { createApp, defineComponent, h, nextTick } from 'vue'
+import { createApp, defineComponent, h, nextTick, ref } from 'vue'
 import PageStack from './pageStack'
 import { createPages } from './stack'
 
@@ -9,7 +9,7 @@ const Search = defineComponent({
   render: () => h('input', { 'aria-label': '搜索' }),
 })
 
-test('a page that opens or is shown again has the focus on its title, unless it begins with a field', async () => {
+function start() {
   const pages = createPages()
   const load = async () => ({ default: Plain })
   pages.start({
@@ -22,7 +22,8 @@ test('a page that opens or is shown again has the focus on its title, unless it 
     home: '/list',
   })
   const place = document.body.appendChild(document.createElement('div'))
-  const app = createApp(PageStack, { pages })
+  const isMasked = ref(false)
+  const app = createApp(() => h(PageStack, { pages, inert: isMasked.value }))
   app.mount(place)
   onTestFinished(() => {
     app.unmount()
@@ -34,7 +35,20 @@ test('a page that opens or is shown again has the focus on its title, unless it 
     const { activeElement } = document
     return activeElement?.getAttribute('aria-label') || activeElement?.textContent
   }
+  /** As a browser does it, which takes the focus from what is inert. */
+  async function mask(step: () => unknown) {
+    isMasked.value = true
+    await nextTick()
+    ;(document.activeElement as HTMLElement).blur()
+    step()
+    await nextTick()
+    isMasked.value = false
+  }
+  return { pages, place, focused, mask }
+}
 
+test('a page that opens or is shown again has the focus on its title, unless it begins with a field', async () => {
+  const { pages, focused } = start()
   expect(await focused()).toBe('列表')
   pages.navigateTo('/detail')
   expect(await focused()).toBe('详情')
@@ -44,4 +58,25 @@ test('a page that opens or is shown again has the focus on its title, unless it 
   expect(await focused()).toBe('搜索')
   pages.navigateBack(2)
   expect(await focused()).toBe('列表')
+})
+
+test('after a mask the tapped button has the focus again, unless a dialog or a page has opened', async () => {
+  const { pages, place, focused, mask } = start()
+  await focused()
+  const button = [...place.querySelectorAll('button')].find((one) => one.textContent === '下一步')
+  button?.focus()
+  await mask(() => {})
+  expect(await focused()).toBe('下一步')
+
+  const dialog = document.createElement('div')
+  dialog.tabIndex = -1
+  dialog.setAttribute('aria-modal', 'true')
+  dialog.setAttribute('aria-label', '选择规格')
+  dialog.getClientRects = () => [{}] as unknown as DOMRectList
+  await mask(() => pages.current()?.overlay.append(dialog))
+  expect(await focused()).toBe('选择规格')
+  dialog.remove()
+
+  await mask(() => pages.navigateTo('/detail'))
+  expect(await focused()).toBe('详情')
 })

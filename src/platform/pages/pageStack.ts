@@ -51,7 +51,7 @@ export default defineComponent({
           pages,
           index,
           covered,
-          inert: props.inert || undefined,
+          inert: props.inert,
         })
         setTransitionHooks(frame, motion as TransitionHooks)
         return frame
