@@ -1,7 +1,7 @@
 import type { Files } from './imports'
 
 /** To compare one with 0 harms nothing. */
-const NUMBERED = /\bNumber\((?:\w+\??\.)*(?:id|[csp]id|\w+Id|\w+_id)\)(?! [<>])/
+const NUMBERED = /\bNumber\((?:\w+(?:\([^()]*\))?\??\.)*(?:id|[csp]id|\w+Id|\w+_id)\)(?! [<>])/
 
 /** An id may be longer than a number holds. */
 export const checkIds = (files: Files): string[] =>
