@@ -9,5 +9,5 @@ export const toPlanned = ({ goodsId, goodsCtype, shopId }: LiveGoods): PlannedGo
 /** Why a goods can't be bought, if so. */
 export function obstacleOf({ state, isSoldOut, navailable }: LiveGoods) {
   if (state === 2) return '已下架'
-  return isSoldOut === 1 || navailable === 0 ? '库存不足' : undefined
+  return isSoldOut || navailable === 0 ? '库存不足' : undefined
 }

@@ -1,4 +1,4 @@
-import type { Flag, Id } from '../api'
+import type { Id } from '../api'
 
 /** An id is a number in an answer and a text in an address. */
 export const isSameId = (one?: Id | null, other?: Id | null) => String(one) === String(other)
@@ -10,7 +10,7 @@ export function sentId(given: Id = ''): Id {
 }
 
 /** The server has said no. One that it has left out isn't off. */
-export const isOff = (flag?: Flag | null) => flag === 0 || flag === false
+export const isOff = (flag?: number | boolean | null) => flag === 0 || flag === false
 
 /** Zero and false count as given. */
 export const isGiven = (value: unknown) => value !== undefined && value !== null && value !== ''

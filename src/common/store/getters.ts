@@ -2,7 +2,7 @@ import { computed } from 'vue'
 import type { Permission } from '../api/account'
 import type { MineConfig } from '../api/home'
 import type { ShareImages } from '../api/share'
-import { merge, withoutNulls } from '../method/record'
+import { isOff, merge, withoutNulls } from '../method/record'
 import type { Services } from '../services'
 import { STOCKS } from './buyingPlace'
 import { toPageStyle } from './theme'
@@ -62,7 +62,7 @@ export function createGetters(services: Services) {
   const permission = computed<Permission>(() => {
     const { userInfo } = services.store
     const granted = (isDealer() && userInfo?.permission) || { order: 1, operate: 1, invite: 1 }
-    return userInfo?.info?.vip_allow_buy === 0 ? { ...granted, order: 0 } : granted
+    return isOff(userInfo?.info?.vip_allow_buy) ? { ...granted, order: 0 } : granted
   })
 
   const shareImgs = computed(() => {

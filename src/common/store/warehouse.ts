@@ -5,7 +5,7 @@ import { NO_REASON } from '../ajax/answer'
 import type { Failure, Id } from '../api'
 import type { AgentRecord, SellingPolicy } from '../api/dealer'
 import type { AgentStockGoods, ShiftMember } from '../api/warehouse'
-import { isGiven, isSameId } from '../method/record'
+import { isGiven, isOff, isSameId } from '../method/record'
 import type { Services } from '../services'
 import { isLoginMissing, watchLogin } from './login'
 import type { PolicyList, StockMode, WarehouseState, WarehouseStore } from './types'
@@ -76,7 +76,7 @@ export function createWarehouseStore(services: Services, pinia: Pinia): Warehous
     function setPolicyList(list: PolicyList | null) {
       isListCurrent = watchLogin(services)
       allPolicyList.value = list
-      accountPolicyList.value = list?.filter(({ rechargeShow }) => rechargeShow !== 0) ?? null
+      accountPolicyList.value = list?.filter(({ rechargeShow }) => !isOff(rechargeShow)) ?? null
       policyList.value = list?.filter(({ policyEnable }) => policyEnable) ?? null
     }
 
@@ -107,7 +107,7 @@ export function createWarehouseStore(services: Services, pinia: Pinia): Warehous
         askToJoin()
         return Promise.reject()
       }
-      if (data.activated === 0) platform.pages.redirectTo('/pages_sub/warehouse/purchase_number')
+      if (isOff(data.activated)) platform.pages.redirectTo('/pages_sub/warehouse/purchase_number')
       return data
     }
 

@@ -1,6 +1,6 @@
 import type { InvoiceOrder, InvoiceRules } from '@/common/api/invoice'
 import type { ValidationRule } from '@/common/method'
-import { isSameId } from '@/common/method/record'
+import { isOff, isSameId } from '@/common/method/record'
 
 /** Storage keys: the orders on their way to the request page, and the word that the request was made. */
 export const CHOSEN_ORDERS = 'checkList'
@@ -45,7 +45,7 @@ export function groupByIssuer(orders: InvoiceOrder[]): InvoiceIssuerGroup[] {
   const suppliers: InvoiceIssuerGroup[] = []
   for (const order of orders) {
     const { is_independ_invoice, supplier_id: sid, supplier_name: name } = order
-    const group = is_independ_invoice === 0 ? own : suppliers.find((one) => isSameId(one.sid, sid))
+    const group = isOff(is_independ_invoice) ? own : suppliers.find((one) => isSameId(one.sid, sid))
     if (group) group.list.push(order)
     else suppliers.push({ name, sid, list: [order] })
   }

@@ -1,6 +1,6 @@
 import { getMarketIdentityLimit } from '@/common/filters/market'
 import { exclusionOf } from '@/common/market'
-import { isSameId } from '@/common/method/record'
+import { isOff, isSameId } from '@/common/method/record'
 import type { GoodsDetail } from '../goodsDetail'
 import { specOf } from './choice'
 
@@ -56,7 +56,7 @@ export function marketWarningMsg(
 ): string {
   if (!activities.identityLimit) return ''
   if (activities.isNewUserAct)
-    return new_user_act?.allow_all === 0 ? '该商品仅允许新人购买' : '您不是新人用户，只可原价购买'
+    return isOff(new_user_act?.allow_all) ? '该商品仅允许新人购买' : '您不是新人用户，只可原价购买'
   if (!activities.isPeriodDiscount) return ''
   const audience = getMarketIdentityLimit(common_market?.role_type, common_market?.level_name)
   return `该活动仅限${audience}才可参与，其余用户只可原价购买！`

@@ -33,7 +33,7 @@ export function purchaseLimitOf(goods: GoodsDetail, activities: Activities): Pur
   if (ofGroup) return ofGroup
   if (overGroup) return (overGroup.n_limited ?? -1) > -1 ? leftOf(overGroup) : undefined
   const ofSeckill =
-    seckill?.state === 1 && seckill.is_limited === 1 && leftOf({ ...seckill, n_limited: seckill.n_limit })
+    seckill?.state === 1 && !!seckill.is_limited && leftOf({ ...seckill, n_limited: seckill.n_limit })
   if (ofSeckill) return ofSeckill
   if (activities.isShareGroup) return leftInPeriod(goods.share)
   if (activities.hasNewUserPrice) return { filterPeriod: '', can_buy_num: 1 }

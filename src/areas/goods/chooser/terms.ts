@@ -1,7 +1,7 @@
 import { type Buyer, levelRuleOf, NO_LEVEL_RULE } from '@/areas/cart/levelRule'
 import { NO_ORDER_PERMISSION } from '@/areas/cart/settlement'
 import type { Id } from '@/common/api'
-import { isSameId } from '@/common/method/record'
+import { isOff, isSameId } from '@/common/method/record'
 import type { RootStore } from '@/common/store/types'
 import type { GoodsDetail } from '../goodsDetail'
 import { activitiesOf } from './activities'
@@ -33,7 +33,8 @@ export function termsOf(choice: Choice, occasion: Occasion) {
   const inputMax = activities.hasNewUserPrice ? 1 : Math.min(...ceilings.map(({ most }) => most))
 
   const isOfOtherPool = Boolean(policyId && goods.policy_id && !isSameId(goods.policy_id, policyId))
-  const isForNewUsers = activities.isNewUserAct && !goods.new_user_flag && goods.new_user_act?.allow_all === 0
+  const isForNewUsers =
+    activities.isNewUserAct && !goods.new_user_flag && isOff(goods.new_user_act?.allow_all)
   const hasNoAuthBuy = isOfOtherPool || !rule.canBuy || isForNewUsers || inputMax === 0
   return {
     ...choice,

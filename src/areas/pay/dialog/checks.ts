@@ -57,7 +57,7 @@ async function tellOfShortfall(host: CheckHost, policy: SellingPolicy | null) {
   if (!url) return
   const rechargesPool =
     url.includes('/pages_sub/account/recharge') && url.includes(`policy_id=${POLICY_MARK}`)
-  if (rechargesPool && policy?.recharge !== 1) return platform.feedback.toast('余额不足，该政策已停止充值')
+  if (rechargesPool && !policy?.recharge) return platform.feedback.toast('余额不足，该政策已停止充值')
   host.closeDialog()
   goPage(trust(url.split(POLICY_MARK).join(encodeURIComponent(policy?.policyId ?? ''))))
 }

@@ -49,7 +49,7 @@ interface SeckillActivity extends Omit<Timed, 'state'> {
   pic?: string
   spec: ActivitySpec[]
   /** 1: a user may buy `n_limit` pieces. */
-  is_limited?: 0 | 1
+  is_limited?: Flag
   n_limit?: number | null
   n_purchased?: number
   can_buy_num?: number
@@ -120,7 +120,7 @@ interface ShareActivity extends Timed, PurchaseLimitFields {
 
 export interface NewUserActivity extends Timed {
   /** 0: others can't buy the goods at all. */
-  allow_all?: 0 | 1
+  allow_all?: Flag
   spec_list: ActivitySpec[]
 }
 

@@ -325,7 +325,7 @@ export interface GoodsRecord extends SaleTerms, ActivityBlocks {
   profit?: number | string
   n_available?: number
   /** False hides the stock. */
-  show_stock?: boolean
+  show_stock?: Flag
   total_sales?: number
   /** The lowest freight. */
   logistics_fee?: number
@@ -340,11 +340,11 @@ export interface GoodsRecord extends SaleTerms, ActivityBlocks {
   policy_id?: number | null
   stock_type?: StockType
   /** 1: the shop has made it; 0: it is the company's. */
-  is_own_goods?: 0 | 1
+  is_own_goods?: Flag
   /** In the company's catalogue: the shop has it already. */
   has_sync?: Flag
   /** It is a favourite of the user. */
-  is_collection?: 0 | 1
+  is_collection?: Flag
   /** The user counts as a new one. */
   new_user_flag?: Flag
 

@@ -97,7 +97,7 @@ export interface LivePreview extends LiveCard {
   /** The user follows the anchor. */
   isSubscribe?: Flag
   /** False for a paid live. */
-  free?: boolean
+  free?: Flag
   /** The user has no ticket yet. */
   shouldOrder?: Flag
   /** The ticket; none while it isn't sold. */

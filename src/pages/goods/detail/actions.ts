@@ -105,7 +105,7 @@ export function useUserActions(
     const kept = goods.value
     if (!kept) return
     const { goods_id, shop_id, is_collection: before } = kept
-    const is_collection = before === 1 ? 0 : 1
+    const is_collection = before ? 0 : 1
     kept.is_collection = is_collection
     await $ajax('/api/goods/collection', { goods_id, shop_id, is_collection }, { type: 'post' })
       .fail(() => (kept.is_collection = before))

@@ -1,6 +1,7 @@
 import type { GoodsDetail } from '@/areas/goods/goodsDetail'
 import type { DetailSettings, GoodsRecord } from '@/common/api/goods'
 import type { MarketConfig } from '@/common/api/market'
+import { isOff } from '@/common/method/record'
 
 const DELIVERIES = { bonded_area: '保税仓发货', hongkong: '香港直邮', oversea: '海外直邮' }
 
@@ -23,7 +24,7 @@ export function getSaleFacts(goods: GoodsDetail, { logistics, hideAvailable }: D
   return [
     goods.feature !== 'virtual' && (logistics || goods._logistics_fee),
     !share && !!total_sales && `销量：${total_sales}`,
-    stock > 0 && !hideAvailable && goods.show_stock !== false && `仅剩${stock}件`,
+    stock > 0 && !hideAvailable && !isOff(goods.show_stock) && `仅剩${stock}件`,
   ].flatMap((fact) => fact || [])
 }
 

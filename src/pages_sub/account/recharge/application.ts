@@ -20,7 +20,7 @@ export function useApplication(accountType: number, isWanted: boolean) {
         const { data } = await wait($ajax('/api/page/extends/applyFields', asked, { noAlert: true }))
         fields.value = data?.pageExtFieldVoList?.length ? data.pageExtFieldVoList : [VOUCHER_FIELD]
         customObj.value = emptyValues(fields.value)
-        isToSuperior = (data?.applyRechage ?? 1) === 1
+        isToSuperior = Number(data?.applyRechage ?? 1) === 1
       }
       if (!isToSuperior) return null
       await wait(store.getProfile())

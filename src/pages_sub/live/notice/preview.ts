@@ -1,7 +1,7 @@
 import type VAuth from '@/areas/account/vAuth.vue'
 import { anchorAddress, roomAddress } from '@/areas/live/links'
 import type { LivePreview } from '@/common/api/live/records'
-import { sentId } from '@/common/method/record'
+import { isOff, sentId } from '@/common/method/record'
 import { decode } from '@/common/method/url'
 import { useApp } from '@/common/services'
 import { switchCompany } from '@/common/store/company'
@@ -16,7 +16,7 @@ const EXPIRED = { content: '预告已到期，前往主播首页', confirmText: 
 const LOGIN_OFFER = { content: '请先登录', confirmText: '去登录', cancelText: '取消' }
 
 /** The viewer stays on the page until they have a ticket. */
-export const showPay = ({ free, shouldOrder }: LivePreview) => free === false && !!shouldOrder
+export const showPay = ({ free, shouldOrder }: LivePreview) => isOff(free) && !!shouldOrder
 
 /** Loads a preview and leads on from one that has begun or is due. */
 export function useLivePreview(auth: Placed<typeof VAuth>, modal: Placed<typeof VModal>) {

@@ -1,4 +1,5 @@
 import { ref } from 'vue'
+import { isOff } from '@/common/method/record'
 import { useApp } from '@/common/services'
 import { useAction } from '@/components/action/action'
 import { platform } from '@/platform'
@@ -29,11 +30,11 @@ export function usePapers({ form, onScope, onAllRead }: PapersHost) {
 
   function readLicence(url: string, isCurrent: () => boolean) {
     $ajax('/api/ocr/discern/business', { url }, { loading: true }).done(({ data }) => {
-      if (data?.success !== 1 || !isCurrent()) return
+      if (!data?.success || !isCurrent()) return
       const refusal = wrongKind(form.typeId, data)
       if (refusal) return toast(refusal, { duration: 5000 })
       const tally = fillFromLicence(form.list, form.draft, form.typeId, data)
-      const isRefused = data.scopeState === false
+      const isRefused = isOff(data.scopeState)
       scopeErrTip.value = isRefused ? data.scopeErrMsg || '暂不支持该经营范围' : undefined
       onScope(isRefused)
       if (!isRefused) sumUp(tally)
@@ -43,7 +44,7 @@ export function usePapers({ form, onScope, onAllRead }: PapersHost) {
   function readCard(url: string, position: number, isCurrent: () => boolean) {
     $ajax('/api/ocr/discern/card', { url, side: position ? 'back' : 'face' }, { loading: true }).done(
       ({ data }) => {
-        if (data?.success === 1 && isCurrent()) sumUp(fillFromCard(form.list, form.draft, data))
+        if (data?.success && isCurrent()) sumUp(fillFromCard(form.list, form.draft, data))
       },
     )
   }

@@ -18,12 +18,12 @@ export function couponRowButton(
 ): JoinButton | undefined {
   if (state === ENDED) return { text: '已结束', disabled: true }
   if (joinState) return { text: '已参与', disabled: true }
-  return allowUpdate === 1 ? { text: '参与活动' } : undefined
+  return allowUpdate ? { text: '参与活动' } : undefined
 }
 
 export function couponFooterButton(activity: ShopCouponActivity): JoinButton | undefined {
   const hasEnded = activity.state === ENDED
-  return hasEnded || activity.allowUpdate === 1 ? footerButton(activity, hasEnded) : undefined
+  return hasEnded || activity.allowUpdate ? footerButton(activity, hasEnded) : undefined
 }
 
 export const usageFigures = ({ nCouponIssued, nCouponRemain, nCouponUsed }: ShopCouponActivity) =>

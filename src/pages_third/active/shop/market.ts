@@ -3,7 +3,7 @@ import type { ShopMarketActivity, ShopMarketType } from '@/common/api/shop/activ
 import { serverDate } from '@/common/clock'
 import { timeFilter } from '@/common/filters'
 import { partsOf } from '@/common/method/instant'
-import { hasOwn } from '@/common/method/record'
+import { hasOwn, isOff } from '@/common/method/record'
 import { type Enter, footerButton, type JoinButton, type Term } from './joining'
 
 export interface MarketKind {
@@ -95,7 +95,7 @@ function thresholdTerms({ marketType, word }: MarketKind, activity: ShopMarketAc
     return [
       measure,
       ['优惠内容', offRate],
-      ['换购方式', isOneProduce === 0 ? '可选多种商品' : '任选一种商品'],
+      ['换购方式', isOff(isOneProduce) ? '可选多种商品' : '任选一种商品'],
       ['换购商品', swapGoods],
     ]
   const who: Term[] = marketType === 'rebate' ? [] : [['参与人', roleType || '所有身份']]
