@@ -42,6 +42,22 @@ test('a bill by bar code is paid in cash with change, and is among the records',
   await reads(app, '收款人/时间')
 })
 
+test('a bill that is parked is sold as it was, whatever a second window sells meanwhile', async ({ app }) => {
+  await app.open(BILL, { company: 'admin', user: 5004 })
+  await scan(app, '商品条码开单', `69${SPEC}`)
+  const second = { ...app, page: await app.page.context().newPage() }
+  await second.page.goto(app.page.url())
+  await scan(second, '商品条码开单', `69${SPEC + 10}`)
+  await app.page.reload()
+  for (const [window, total] of [
+    [app, '19.90'],
+    [second, '32.00'],
+  ] as const) {
+    await press(window, '选好了')
+    await sees(window, `收款￥${total}`)
+  }
+})
+
 test('the security codes that stay on the bill are bound to the order', async ({ app }) => {
   await app.open(BILL, { company: 'admin', user: 5004 })
   await scan(app, '商品二维码开单', `P${SPEC}N1`)

@@ -77,8 +77,6 @@ export function useShelves(
     platform.feedback.toast('推送成功', { icon: 'success', duration: 2000 })
     panel.value?.hide()
     if (eventType === EVENT.preGoodsPushed) putOnSale(goods, true)
-    // A record that is on its way may show the shelves as they were.
-    renew()
   })
 
   const buyGoods = useAction(async ({ pause }, { goodsId, goodsName, shopId }: LiveGoods, offerId?: Id) => {
