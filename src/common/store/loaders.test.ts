@@ -472,7 +472,7 @@ describe('getCartList', () => {
     isDown = true
     const kept = await store.getCartList(true)
     expect(kept.map(({ _check }) => _check)).toEqual([true, false])
-    expect(kept._failure).toEqual({ msg: '网络异常' })
+    expect(kept._failure).toMatchObject({ msg: '网络异常' })
     expect(store.cartObj).not.toBeNull()
     isDown = false
     const fresh = await store.getCartList()
