@@ -41,7 +41,8 @@ async function withdrawThrice(pay_state: number, answers: Answers, isUnpaid?: bo
   services.payments.begin({ ...ORDER, covers: ['group:1'] })
   const states = []
   for (let minute = 0; minute < 3; minute++) {
-    states.push(await services.payments.withdraw(7, isUnpaid))
+    // Only the first knows how the phone has put it.
+    states.push(await services.payments.withdraw(7, isUnpaid && !minute))
     vi.advanceTimersByTime(60_000)
   }
   vi.useRealTimers()
@@ -71,8 +72,8 @@ it.each<[string, number, Answers, string[], number]>([
 })
 
 it('lets nobody wait for a server to close what was broken off on the phone', async () => {
-  const { states } = await withdrawThrice(2, { [CANCEL]: REFUSED }, true)
-  expect(states).toEqual(['unpaid', 'unpaid', 'unpaid'])
+  const { states, cancels, held } = await withdrawThrice(2, { [CANCEL]: REFUSED }, true)
+  expect([states, cancels, held]).toEqual([['unpaid', 'unpaid', 'unpaid'], 3, undefined])
 })
 
 it.each([

@@ -26,6 +26,8 @@ export interface PaymentUnderWay {
   name?: PaymentName
   /** The phone's WeChat or Alipay has said that it is paid, so it isn't withdrawn until the server knows better. */
   isTold?: boolean
+  /** The phone knows that nothing was paid, but the server couldn't close it yet. */
+  isBrokenOff?: boolean
   /** How its user knows it again: "转账 ¥500". */
   note?: string
   since: number
@@ -51,7 +53,7 @@ export interface Payments {
   askAll(): Promise<void>
   /**
    * Gives an order's payment up, unless it is paid or may be: "open" is worth another try. `isUnpaid`: the phone
-   * knows that nothing was paid, so a server that can't close the attempt yet holds nobody up.
+   * knows that nothing was paid, so a server that can't close the attempt yet holds nobody up, now or later.
    */
   withdraw(order: Id, isUnpaid?: boolean): Promise<PaymentState>
 }
@@ -207,6 +209,7 @@ export function createPayments(services: Services): Payments {
       const begun = find(subject)
       if (state === 'unpaid' && !begun) return state
       if (begun?.isTold) return 'open'
+      const isBrokenOff = isUnpaid || begun?.isBrokenOff
       try {
         const manner = { type: 'post', noAlert: true } as const
         await services.$ajax('/api/order/pay/cancel', { order_id: order }, manner).promise()
@@ -218,10 +221,13 @@ export function createPayments(services: Services): Payments {
         if (!isRefused) return 'open'
         const held = find(subject)
         const mayBePaid = settled === 'open' || (held && mayBeUnheard(held))
-        if (mayBePaid && !isUnpaid) {
+        if (mayBePaid && !isBrokenOff) {
           if (!held) begin({ subject, name })
           return 'open'
         }
+        end(subject)
+        if (mayBePaid) begin({ subject, name, isBrokenOff })
+        return 'unpaid'
       }
       end(subject)
       return 'unpaid'

@@ -11,7 +11,7 @@ type PhoneWord = 'paid' | 'cancelled' | 'failed' | 'silent'
 /** The phone's word comes together with the user, if at all. */
 const TELLS_WITHIN = 3000
 
-const isCancelled = (reason: unknown) =>
+export const isCancelled = (reason: unknown) =>
   !!(reason as { errMsg?: string } | undefined)?.errMsg?.includes('cancel')
 
 /** Waits for the phone's word about a payment, but not for ever. */
