@@ -107,7 +107,7 @@ const lost = (before: Entries, after: Entries, step: string) =>
 export async function disturbEntries(app: App, open: () => Promise<unknown>): Promise<string[]> {
   const { page } = app
   const read = () => page.evaluate<Entries>(entries)
-  const depth = () => page.evaluate<number>('history.state?.pages.length ?? 0')
+  const address = () => page.evaluate<string>('location.hash')
   const found: string[] = []
 
   // One answer after the other comes late, and the user begins with what is there.
@@ -126,13 +126,13 @@ export async function disturbEntries(app: App, open: () => Promise<unknown>): Pr
   found.push(...lost(early, await read(), 'late answers'))
 
   // A wheel gives the entry at which it stands. Whatever else opens is left again.
-  const first = await depth()
+  const own = await address()
   for (const name of await page.evaluate<string[]>(choosers)) {
     await settle(page, () => page.evaluate(`${fields}.get(${JSON.stringify(name)})?.click()`))
     // It may wait until the keyboard has gone.
     await page.waitForSelector('[aria-modal=true]', { timeout: 500 }).catch(() => {})
     await settle(page, () => page.evaluate(`${hasWheel} ? ${confirm} : (() => { ${closeDialogs} })()`))
-    if ((await depth()) > first) await settle(page, () => page.evaluate('history.back()'))
+    if ((await address()) !== own) await settle(page, () => page.evaluate('history.back()'))
   }
   await settle(page, () => page.evaluate(enter))
   await page.evaluate(closeDialogs)
@@ -141,8 +141,8 @@ export async function disturbEntries(app: App, open: () => Promise<unknown>): Pr
     const before = await read()
     if (!Object.keys(before).length) break
     await settle(page, () => disturb(app))
-    // The page goes on to another before it sends anything.
-    if ((await depth()) !== first) break
+    // Nothing had to be sent, or another page comes first.
+    if ((await address()) !== own) break
     found.push(...lost(before, await read(), step))
   }
   return found

@@ -14,6 +14,9 @@ import { closeDialogs, confirm, listTargets, tap } from './taps'
 /** A phone's memory grows with every page, and several phones work side by side. */
 const VISITS_A_PHONE = 30
 
+/** What is left of a time. */
+const TICKING = /\d:\d\d:\d\d$|\d秒/
+
 /** Leads the running app to a page, as the browser's history does: far cheaper than starting it anew. */
 const goTo = (url: string) => `{
   history.replaceState({ pages: [{ id: -Math.random(), url: ${JSON.stringify(url)} }] }, '', ${JSON.stringify(`#${url}`)})
@@ -146,7 +149,6 @@ const TRIALS: Record<string, Trial> = {
   },
   /** Whatever happens to a form before it is sent, what was entered stands. */
   typed: {
-    isByRoute: true,
     async examine(app, { address }) {
       const found = await open(app, address)
       await open(app, '/pages/me/account')
@@ -173,7 +175,7 @@ const TRIALS: Record<string, Trial> = {
         const after = await observe(app, async () => {
           found.push(...(await flawsAfter(app, () => page.reload(), `${address}, ${name}, reloaded`)))
         })
-        const lost = changed(before, after).filter((line) => !/\d:\d\d:\d\d$/.test(line))
+        const lost = changed(before, after).filter((line) => !TICKING.test(line))
         if (lost.length) found.push(`${address}, ${name}, lacks after a reload: ${lost.join(' | ')}`)
       }
 
