@@ -15,11 +15,13 @@ interface Observed {
 export async function observe({ page }: App, step: () => Promise<unknown>): Promise<Observed> {
   const asked: Observed['asked'] = new Map()
   function note(request: Request) {
-    const { pathname, search } = new URL(request.url())
-    if (request.method() !== 'GET' || !pathname.startsWith('/api/')) return
+    const { pathname, searchParams } = new URL(request.url())
+    const isRead = request.method() === 'GET' || pathname.endsWith('/preview')
+    if (!isRead || !pathname.startsWith('/api/')) return
+    const given = request.postData() ?? [...searchParams].join('&')
     const headers = request.headers()
     const asker = ['x-user-token', 'x-platform', 'x-policy'].map((name) => headers[name] ?? '')
-    asked.set(pathname, [...(asked.get(pathname) ?? []), [decodeURIComponent(search), ...asker].join(' ')])
+    asked.set(pathname, [...(asked.get(pathname) ?? []), [given, ...asker].join(' ')])
   }
   page.on('request', note)
   await step()

@@ -46,9 +46,12 @@ const screen = `location.hash + document.body.innerText + toasts + [...document.
 export const closeDialogs = `for (let layer = 0; layer < 3; layer++)
   dispatchEvent(new KeyboardEvent('keydown', { key: 'Escape' }))`
 
-/** Says yes in the dialog on top, if there is one, or takes what its wheel shows. */
-export const confirm = `[...document.querySelectorAll('[aria-modal=true] :is(.confirm, .btn.main)')]
-  .filter(${isSeen}).at(-1)?.click()`
+/** Says yes in the dialog on top, if there is one, to its first choice or to what its wheel shows. */
+export const confirm = `(() => {
+  const dialog = [...document.querySelectorAll('[aria-modal=true]')].filter(${isSeen}).at(-1)
+  dialog?.querySelector('[aria-pressed=false]')?.click()
+  dialog && [...dialog.querySelectorAll('.confirm, .btn.main')].filter(${isSeen}).at(-1)?.click()
+})()`
 
 /** Taps, and tells whether the user sees anything come of it, or why the page never rests. */
 export async function tap({ page }: App, name: string) {
