@@ -272,7 +272,10 @@ test.each<[string, Given]>([
       },
     },
   ],
-  ['实名认证', { lines: [line(1, { id_required: 1 })] }],
+  [
+    '实名认证',
+    { lines: [line(1, { id_required: 1 })], answers: { '/api/user/realname/list': { data: [] } } },
+  ],
 ])('submitting stops at %s', async (text, given) => {
   const { bodies, shows, tap } = await open(given)
   await shows('支付宝')
