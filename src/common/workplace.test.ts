@@ -1,5 +1,5 @@
 import { beforeEach, expect, test } from 'vitest'
-import { freshServices, type SentRequest } from '../../tests/support/services'
+import { type Answer, freshServices, type SentRequest } from '../../tests/support/services'
 
 beforeEach(() => localStorage.clear())
 
@@ -7,7 +7,10 @@ const GUIDES = '/api/worker/guide/list'
 const IN_SHOP = '/api/user/in_shop'
 const SHOPS = [{ shop_id: 4, identity: 'clerk' }, { shop_id: 5 }]
 
-function visit({ own, answer = {} }: { own?: number; answer?: object } = {}) {
+/** The server says in which store the user is by now. */
+const enter = ({ params }: SentRequest) => ({ data: { shopId: Number(params.shopId) } })
+
+function visit({ own, answer = enter }: { own?: number; answer?: Answer } = {}) {
   const fresh = freshServices({
     token: 't',
     answers: {
@@ -56,8 +59,30 @@ test.each([
   expect(told()).toEqual([works, 9, works, works, works])
 })
 
-test('nobody gets the guides of another store where the server could not be told of theirs', async () => {
-  const { services, ask, sentTo } = visit({ own: 3, answer: { code: 500, msg: '系统繁忙' } })
+test.each([
+  ['could not be told of theirs', { code: 500, msg: '系统繁忙' }],
+  ['takes nobody into theirs, which is closed', { data: { shopId: null } }],
+])('nobody gets the guides of another store where the server %s', async (_, answer) => {
+  const { services, ask, sentTo } = visit({ own: 3, answer })
   await services.store.getShop({ flag: true, shop_id: 9 })
   expect([await ask(), sentTo(GUIDES)]).toEqual(['refused', []])
+})
+
+test('the store is named again once another window of the user has named one', async () => {
+  const { ask, told, kept } = visit({ own: 3 })
+  await ask()
+  await ask()
+  expect(told()).toEqual([3])
+  kept.set('shop_named_by', 'another window')
+  await ask()
+  expect(told()).toEqual([3, 3])
+})
+
+test('the store is named after whichever call still tells the server of another', async () => {
+  const { services, ask, sent, told } = visit({ own: 3 })
+  services.store.setVal({ key: 'workplace', val: 5 })
+  const loads = [services.store.getShop({ flag: true, shop_id: 9 }), ask()]
+  await Promise.all(loads)
+  const named = sent.filter(({ path }) => ['/api/shop/info', IN_SHOP, GUIDES].includes(path))
+  expect([told(), named.at(-2)?.path, named.at(-1)?.path]).toEqual([[5], IN_SHOP, GUIDES])
 })

@@ -1,5 +1,8 @@
+import { platform } from '@/platform'
 import { POST_JSON_UNMASKED, QUIET } from './ajax/options'
+import type { RequestDeferred } from './ajax/types'
 import type { CallName, Id, PathOf } from './api'
+import type { ShopRecord } from './api/shop'
 import { isSameId } from './method/record'
 import type { Services } from './services'
 import { watchLogin } from './store/login'
@@ -21,6 +24,8 @@ const AT_WORK = new Set<string>([
   '/api/shop/pos/collection/records',
   '/api/vip/list',
   '/api/securityCode/scan',
+  '/api/securityCode/getgoodsbyid',
+  '/api/securityCode/mix/logistics',
   '/api/store/card',
   '/api/store/card/detail',
   '/api/store/card/flowAmount',
@@ -32,43 +37,82 @@ const AT_WORK = new Set<string>([
   '/api/store/activity/flow/list',
 ] satisfies PathOf<CallName>[])
 
+/** By these it hears of one. */
+const NAMING = new Set<string>([
+  '/api/shop/info',
+  '/api/shop/switch',
+  '/api/user/in_shop',
+  '/api/radar/action',
+] satisfies PathOf<CallName>[])
+
+/** In the user's storage: which of their windows has named one last. */
+const NAMED_BY = 'shop_named_by'
+
+interface Naming {
+  /** Nothing, while that can't be known. */
+  shopId?: Id | null
+  answer: Promise<unknown>
+  /** Neither another user nor another window has named one since. */
+  isLast(): boolean
+}
+
 /** Where the user works, which no link changes: the store chosen under "任职门店", else their own. */
 export const workplaceOf = ({ workplace, shop }: Pick<RootStore, 'workplace' | 'shop'>): Id | undefined =>
   workplace ?? shop?.my_shop?.shop_id
 
 export interface Workplace {
   find(): Promise<Id>
-  /** Has the server know the store for the calls that name none. Resolves with it. */
-  enter(): Promise<Id>
-  /** Does so before a call that needs it. Nothing for any other. */
+  /** Has the server know the store before a call that names none. Nothing for any other. */
   enterFor(path: string): Promise<unknown> | undefined
   /** Takes the server back to the shop that is shown: a visitor's calls name none, either. */
   leave(): Promise<void>
-  /** The server has been told, or has said, where the user is. */
-  hear(shopId?: Id | null): void
-  /** From now on, another window may tell it something else. */
+  /** Notes a call that tells the server where the user is. */
+  hear(path: string, params: object, request: RequestDeferred<unknown>): void
+  /** From now on, another phone or browser may tell it something else. */
   forget(): void
 }
 
 export function createWorkplace(services: Services): Workplace {
-  /** The last that the server has heard. Nothing, while that can't be known. */
-  let told: { shopId: Id; answer: Promise<unknown>; isSameLogin(): boolean } | undefined
+  let last: Naming | undefined
   let wasHidden = false
 
   const hasStores = ({ companyType, mine }: RootStore) => companyType === 'agent' || !!mine.agent?.mutipleShop
 
+  const isTold = (shopId: Id) => !!last?.isLast() && isSameId(last.shopId, shopId)
+
+  function hear(path: string, params: object, request: RequestDeferred<unknown>) {
+    const { type, shopId, shop_id: asked = shopId } = params as Record<string, Id | undefined>
+    if (!NAMING.has(path) || (path === '/api/radar/action' && type !== 'shop')) return
+    if (asked && isTold(asked)) return
+    const isSameLogin = watchLogin(services)
+    const mark = Math.random()
+    platform.storage.set(NAMED_BY, mark)
+    const naming: Naming = {
+      shopId: asked,
+      answer: request.promise().then(
+        ({ data }) => {
+          const answered = data as { shop?: ShopRecord; shopId?: Id } | undefined
+          naming.shopId = path === '/api/user/in_shop' ? answered?.shopId : (answered?.shop?.shop_id ?? asked)
+        },
+        (failure) => {
+          naming.shopId = undefined
+          throw failure
+        },
+      ),
+      isLast: () => isSameLogin() && platform.storage.get(NAMED_BY) === mark,
+    }
+    naming.answer.catch(() => {})
+    last = naming
+  }
+
   async function tell(shopId: Id) {
-    if (!told?.isSameLogin() || !isSameId(told.shopId, shopId)) {
-      const answer = services.$ajax('/api/user/in_shop', { shopId }, { ...POST_JSON_UNMASKED, ...QUIET })
-      told = { shopId, answer: answer.promise(), isSameLogin: watchLogin(services) }
-    }
-    const telling = told
-    try {
-      await telling?.answer
-    } catch (failure) {
-      if (told === telling) told = undefined
-      throw failure
-    }
+    // The server may take up first what was sent last.
+    await last?.answer.catch(() => {})
+    if (!isTold(shopId)) services.$ajax('/api/user/in_shop', { shopId }, { ...POST_JSON_UNMASKED, ...QUIET })
+    const telling = last
+    await telling?.answer
+    // A closed store takes nobody in.
+    if (!isSameId(telling?.shopId, shopId)) throw { msg: '请先选择门店' }
   }
 
   /** A guide who has neither chosen nor owns a store works in the first that has taken them on. */
@@ -92,33 +136,26 @@ export function createWorkplace(services: Services): Workplace {
     return (await askStores()) ?? shop.shop_id
   }
 
-  async function enter(): Promise<Id> {
+  async function enter() {
     const { store, token } = services
-    const shopId = await find()
-    if (token.token && hasStores(store)) await tell(shopId)
-    return shopId
-  }
-
-  async function enterStore() {
-    const { store } = services
     await store.getHomeConfig().catch(() => {})
-    if (hasStores(store)) await enter()
+    if (!token.token || !hasStores(store)) return
+    // That names the shop which is shown.
+    if (!store.shop) await store.getShop().catch(() => {})
+    await tell(await find())
   }
 
   return {
     find,
-    enter,
-    enterFor: (path) => (AT_WORK.has(path) ? enterStore() : undefined),
+    enterFor: (path) => (AT_WORK.has(path) ? enter() : undefined),
     async leave() {
       const { store, token } = services
       const shopId = store.shop?.shop_id
-      if (shopId && token.token && hasStores(store) && (told || wasHidden)) await tell(shopId)
+      if (shopId && token.token && hasStores(store) && (last || wasHidden)) await tell(shopId)
     },
-    hear(shopId) {
-      if (shopId) told = { shopId, answer: Promise.resolve(), isSameLogin: watchLogin(services) }
-    },
+    hear,
     forget() {
-      told = undefined
+      last = undefined
       wasHidden = true
     },
   }

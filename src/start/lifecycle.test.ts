@@ -1,4 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest'
+import { nextTick } from 'vue'
 import type { ShowEvent } from '@/platform/runtime'
 import { type FreshOptions, freshServices } from '../../tests/support/services'
 import { startLifecycle } from './lifecycle'
@@ -95,4 +96,15 @@ test("requests name the user's own company until a logout, unless a link names a
   expect(await named()).toBe('other')
   services.token.logout()
   expect(await named()).toBe('test')
+})
+
+test('the home page below names the shop that the user has gone on to', async () => {
+  const { services, pages } = start()
+  const [home, other] = ['/pages/index?shop_id=3&name=me', '/pages/goods/detail?shop_id=3'].map((url) => ({
+    url,
+  }))
+  Object.assign(pages, { entries: [home, other] })
+  services.store.shop = { shop_id: 4 }
+  await nextTick()
+  expect(pages.setAddress.mock.calls).toEqual([['/pages/index?name=me&shop_id=4', home]])
 })

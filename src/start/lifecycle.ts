@@ -1,5 +1,6 @@
+import { watch } from 'vue'
 import { settleHeldCodes } from '@/areas/code/heldCodes'
-import { creditSharer, throughHome, toOwnPage } from '@/common/navigator/links'
+import { creditSharer, inShownShop, isHome, throughHome, toOwnPage } from '@/common/navigator/links'
 import type { Services } from '@/common/services'
 import { platform } from '@/platform'
 import type { PushMessage } from '@/platform/push'
@@ -19,6 +20,19 @@ export function startLifecycle(services: Services) {
   runtime.onHide(() => services.workplace.forget())
   runtime.onShow(() => void services.payments.askAll())
   runtime.onShow(() => void settleHeldCodes(services))
+  watch(
+    () => services.store.shop,
+    (shop) => shop && nameShop(services),
+  )
+}
+
+/** The home page stays in the shop that the user has gone on to, also after a reload or a login. */
+function nameShop(services: Services) {
+  const { pages } = platform
+  for (const page of pages.entries) {
+    const address = isHome(page.url) ? inShownShop(services, page.url) : page.url
+    if (address !== page.url) pages.setAddress(address, page)
+  }
 }
 
 /** A message that comes while the app runs is shown by the app itself. */

@@ -95,6 +95,7 @@ export function createRequests(services: Services): { $ajax: Ajax; $upload: Uplo
       services.METHOD.log('等待上次请求返回才能点击')
     }
 
+    services.workplace.hear(declared, given, deferred)
     run().catch(refuse)
     return deferred
   }

@@ -150,7 +150,6 @@ export function createNavigator(services: Services): Navigator {
       const { store, CONFIG } = services
       const shop_id = visit.shop_id ?? store.shop?.shop_id
       if (!shop_id || CONFIG.isWxwork) return
-      if (visit.type === 'shop') services.workplace.hear(shop_id)
       const record = { ...store.queryVal, ...visit, shop_id }
       services.$ajax('/api/radar/action', record, { type: 'post', noAlert: true })
     },

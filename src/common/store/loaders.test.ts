@@ -298,6 +298,21 @@ describe('getShop', () => {
     expect(store).toMatchObject({ queryVal, hasChosenShop, shop: { shop_id: asked.at(-1) } })
   })
 
+  it.each([{ code: 500, msg: '系统繁忙' }, { code: -23 }])(
+    'gives up no shop for a refusal that may pass: %o',
+    async (refusal) => {
+      let answer: object = refusal
+      const { services, sentTo } = freshServices({ answers: { '/api/shop/info': () => answer } })
+      const { store } = services
+      store.followLink({ shop_id: '7' })
+      store.homeConfig = agent
+      await expect(store.getShop()).rejects.toBeUndefined()
+      answer = { data: { shop: { shop_id: 7 } } }
+      await store.getShop()
+      expect(sentTo('/api/shop/info')).toMatchObject([{ shop_id: '7' }, { shop_id: '7' }])
+    },
+  )
+
   it('asks for the one shop that the tenant pins', async () => {
     const { services, sent } = withShop({ mine: { agent: { shopId: 88 } } })
     await services.store.getShop({ flag: true, shop_id: 3 })

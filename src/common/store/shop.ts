@@ -1,6 +1,5 @@
 import { platform } from '@/platform'
 import { noneIfRefused } from '../ajax/refused'
-import { isUnanswered } from '../ajax/unanswered'
 import type { Failure, Id } from '../api'
 import type { ShopRecord } from '../api/shop'
 import { isSameId } from '../method/record'
@@ -12,6 +11,9 @@ import type { RootActions, RootStore } from './types'
 
 type Loaders = Pick<RootActions, 'getShop' | 'reloadShop' | 'getRecommend'>
 type ShopOptions = NonNullable<Parameters<RootActions['getShop']>[0]>
+
+/** What the server says to an id that isn't one, and to that of no shop. */
+const NO_SUCH_SHOP = [400, 404]
 
 const isBlocked = ({ is_delete, user_state }: ShopRecord) => Boolean(is_delete) || user_state === 2
 
@@ -37,7 +39,6 @@ export function createShopLoaders(services: Services, launch: Pick<Launch, 'keep
   /** The shop of an "agent" company, with the user's own beside it. */
   async function askAgentShop(params: object, toMyShop?: boolean): Promise<ShopRecord | undefined> {
     const { data } = await services.$ajax('/api/shop/info', { ...params }, { canNoToken: true }).promise()
-    services.workplace.hear(data?.shop?.shop_id)
     const own = data?.my_shop
     const shop = toMyShop && own && !isSameId(own.shop_id, data.shop?.shop_id) ? own : data?.shop
     return shop && { ...shop, my_shop: own }
@@ -83,11 +84,11 @@ export function createShopLoaders(services: Services, launch: Pick<Launch, 'keep
     return !!user && isSameId(user.info?.user_id, shop.user_id)
   }
 
-  /** Whether the server refuses the shop in which the user was to begin. */
-  function isRefused(shopId?: Id, failure?: Failure) {
+  /** Whether there is no such shop as that in which the user was to begin. Any other refusal may pass. */
+  function isMissing(shopId?: Id, failure?: Failure) {
     const { store } = services
     const isFirst = !store.shop && !!shopId && isSameId(shopId, shownShopId(store))
-    return isFirst && !(failure && isUnanswered(failure))
+    return isFirst && (!failure || NO_SUCH_SHOP.includes(Number(failure.code)))
   }
 
   /** Whoever is on the way to a shop visits that one, and not the one that is shown until then. */
@@ -120,10 +121,12 @@ export function createShopLoaders(services: Services, launch: Pick<Launch, 'keep
         .finally(() => {
           if (coming === answer) coming = undefined
         })
-        .catch((failure?: Failure) => (isRefused(wanted.shop_id, failure) ? null : Promise.reject()))
+        .catch((failure?: Failure) => (isMissing(wanted.shop_id, failure) ? null : Promise.reject()))
       if (!shop) {
         launch.keepShop()
-        return kept ? store.getShop(options) : Promise.reject()
+        if (!kept) return Promise.reject()
+        const isSame = isSameId(options.shop_id, kept)
+        return store.getShop({ ...options, shop_id: isSame ? undefined : options.shop_id })
       }
       // A load without the flag is content with any shop: it replaces none.
       if (asked > lastHeld || !store.shop) {

@@ -57,6 +57,11 @@ it.each([
   expect(sentTo('/api/goods/detail').map((params) => params.shop_id)).toEqual([shop_id])
 })
 
+it("an agent's goods is not asked for, and so not sold by another shop, until its shop has come", async () => {
+  const { sentTo } = await open('shop_id=9', { '/api/shop/info': { code: 500, msg: '系统繁忙' } }, 'agent')
+  expect(sentTo('/api/goods/detail')).toEqual([])
+})
+
 it("a look at another pool's goods leaves a dealer's choices alone, and their cart in sight", async () => {
   const answers = { '/api/goods/detail': { data: { ...goods, policy_id: 6, stock_type: 'cloud' } } }
   const { services, page, kept, sent, sentTo } = await open('', answers, 'dealer')

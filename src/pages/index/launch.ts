@@ -47,6 +47,8 @@ export async function request({ $ajax, store }: Services, query: PageQuery): Pro
 
   const followed = followCode(query, data.page)
   const { header, ...parameters } = followed.parameters
+  // The shop that is known is the company's before.
+  if (header && header !== store.companyCode) parameters.shopId ??= ''
   if (store.queryVal) Object.assign(store.queryVal, parameters)
   if (header) store.enterCompany(header)
   // A shop that the page names is entered before it opens.

@@ -2,7 +2,6 @@ import { computed, nextTick, ref, shallowRef, watch } from 'vue'
 import { askAhead } from '@/areas/layout/decoratedPage'
 import type { Failure } from '@/common/api'
 import { Deferred } from '@/common/deferred'
-import { inShownShop } from '@/common/navigator/links'
 import type { Services } from '@/common/services'
 import { leadsToSwitch } from '@/common/store/company'
 import { platform } from '@/platform'
@@ -169,15 +168,6 @@ export function createShell(services: Services, page: PageEntry) {
     () => store.homeConfig,
     (config) => {
       if (hasTabs(config) && err.value && configTurn) getTabs()
-    },
-  )
-
-  // A reload, and a login that begins here, stay in the shop that the user has gone on to.
-  watch(
-    () => store.shop,
-    (shop) => {
-      const address = shop ? inShownShop(services, page.url) : page.url
-      if (address !== page.url) platform.pages.setAddress(address, page)
     },
   )
 

@@ -2,7 +2,6 @@ import type { Deferred } from '@/common/deferred'
 import { decode } from '@/common/method'
 import { inShownShop, isHome, shopKeyOf } from '@/common/navigator/links'
 import type { Services } from '@/common/services'
-import { shownShopId } from '@/common/store/shop'
 import type { LoadingLayer } from '@/common/store/types'
 import { openJoinPage } from '@/common/store/warehouse'
 import { platform } from '@/platform'
@@ -47,7 +46,7 @@ export function createArrival(services: Services, page: LoginPage) {
     leavesShop = page.isOpen() && !!home && !!shopKeyOf(home)
     if (leavesShop) return
     // Whoever has come to a shop, or goes on with something, stays in it. Others may have one of their own.
-    const isChosen = store.shop ? store.hasChosenShop : !!shownShopId(store)
+    const isChosen = store.shop ? store.hasChosenShop : !!store.queryVal?.shopId
     if (isChosen || !home) await store.reloadShop()
     else await store.getShop({ flag: true })
   }

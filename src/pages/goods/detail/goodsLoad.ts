@@ -61,6 +61,9 @@ export function useGoodsLoad() {
     await workplace.leave()
   }
 
+  /** Without its shop, the goods would be another one's. */
+  const isLost = () => store.companyType === 'agent' && !store.shop && !asked.room
+
   /** A dealer's depend on the level, which may have risen since the page was opened, and the pool. */
   async function meetUser({ isFirst, isForced }: Pick<LoadTurn, 'isFirst' | 'isForced'>) {
     await Promise.all([store.getHomeConfig(), store.getProfile(isForced)])
@@ -128,6 +131,7 @@ export function useGoodsLoad() {
   const load = useLoad(
     async ({ wait, isFirst, isForced }): Promise<LoadedGoods> => {
       await wait(Promise.allSettled([enterShop(), meetUser({ isFirst, isForced })]))
+      if (isLost()) return Promise.reject()
       const goods = await wait(getGoodsDetail(getQuery(), services, load.data?.goods).promise())
       const schedule = getSchedule(goods, serverNow())
       if (!asked.review_key) loadOffers(goods)

@@ -6,6 +6,7 @@ import type { SearchBlockEntry } from '@/common/api/home/decoration'
 import type { Deferred } from '@/common/deferred'
 import { isSameId } from '@/common/method/record'
 import { useApp } from '@/common/services'
+import { shownShopId } from '@/common/store/shop'
 import { platform } from '@/platform'
 import { type Ask, useRedirect } from './visitor'
 
@@ -26,7 +27,7 @@ const checked = { pane: new WeakSet<object>(), page: new WeakSet<object>() }
 
 /** The shop whose page it is. Where a tenant has several, the server says which one serves the user. */
 export function useShop({ isPage, ask, getLocation }: Host) {
-  const { store, workplace, $ajax, goPage } = useApp()
+  const { store, $ajax, goPage } = useApp()
   const redirect = useRedirect()
   /** Where the device is. */
   const loc = shallowRef<LocationRecord>()
@@ -44,7 +45,6 @@ export function useShop({ isPage, ask, getLocation }: Host) {
     const answer = await $ajax('/api/user/in_shop', body, POST_JSON)
       .promise()
       .catch(() => {})
-    workplace.hear(answer?.data?.shopId)
     if (!answer || answer.data?.shopId) return answer?.data?.shopId ?? undefined
     store.setVal({ key: 'hasDing', val: true })
     redirect(SHOP_CHOOSER)
@@ -54,7 +54,7 @@ export function useShop({ isPage, ask, getLocation }: Host) {
   async function getShop(linked: Id | undefined, { anew }: { anew: boolean }) {
     const held = store.shop?.shop_id
     // A link is followed once; from then on the user stays in the shop that is shown.
-    const wanted = (!anew && linked) || (store.queryVal?.shopId && held) || linked
+    const wanted = (!anew && linked) || (store.queryVal?.shopId && shownShopId(store)) || linked
     // Asked for no shop, the server would answer with its default one.
     const shop_id = (hasSeveral() && (await getCurrentShop(wanted))) || wanted || held
     const isOther = !!held && !isSameId(held, shop_id)
