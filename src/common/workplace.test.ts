@@ -10,7 +10,7 @@ const SHOPS = [{ shop_id: 4, identity: 'clerk' }, { shop_id: 5 }]
 /** The server says in which store the user is by now. */
 const enter = ({ params }: SentRequest) => ({ data: { shopId: Number(params.shopId) } })
 
-function visit({ own, answer = enter }: { own?: number; answer?: Answer } = {}) {
+function visit({ own, answer = enter }: { own?: number; answer?: Answer<'/api/user/in_shop'> } = {}) {
   const fresh = freshServices({
     token: 't',
     answers: {
