@@ -61,6 +61,20 @@ it.each([
 })
 
 it.each([
+  ['paid', { order_state: 4, pay_state: 3 }, bound],
+  ['unpaid', { order_state: 1, pay_state: 1 }, waits],
+  ['cancelled', { order_state: 0, pay_state: 1 }, dropped],
+])("the codes of a till's sale that is %s", async (_, order, outcome) => {
+  const { services, sentTo, kept } = freshServices({
+    token: 't',
+    answers: { [ORDER]: { data: order }, '/api/order/pay/state': {}, [BIND]: {} },
+  })
+  holdCodes({ ...binding, logisticsType: 'pos' })
+  await settleHeldCodes(services)
+  expect([sentTo(BIND).length ? 'bound' : '', kept.has(KEY)]).toEqual(outcome)
+})
+
+it.each([
   ['is cancelled', undefined, 0, 1],
   ['stays', { code: 1 }, 2, 0],
   ['was cancelled without an answer', {}, 0, 1],

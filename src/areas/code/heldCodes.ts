@@ -83,8 +83,11 @@ export async function freeCodes(services: Services, orderId: Id, cancelling: Pro
 /** Whether the order has come to what its codes wait for. False: it never will. Undefined: not yet, or who knows. */
 async function isDue({ $ajax, payments }: Services, { request, waybill }: HeldCodes) {
   const order_id = request.orderId
-  if (isBinding(request) && request.logisticsType === 'pos')
-    return (await payments.ask(orderSubject(order_id), { order: order_id })) === 'paid' || undefined
+  if (isBinding(request) && request.logisticsType === 'pos') {
+    const state = await payments.ask(orderSubject(order_id), { order: order_id })
+    if (state === 'closed') return false
+    return state === 'paid' || undefined
+  }
   if (isBinding(request) && !waybill) return true
   const answer = await $ajax('/api/order/detail', { order_id }, { noAlert: true })
     .promise()

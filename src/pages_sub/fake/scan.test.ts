@@ -155,6 +155,60 @@ test.each(['dropped', 'lost'] as const)(
   },
 )
 
+test('a parcel whose codes are scanned after a reload can be scanned again, too', async () => {
+  const { cut, restore, open, scan, ship, bound } = await openShop()
+  const { unmount } = await open()
+  await scan(OTHERS)
+  await tapText('自行配送')
+  cut(BIND, 'dropped')
+  await ship()
+  restore()
+  await tapText('重新扫码')
+  await pass(500)
+  unmount()
+  await open()
+  await scan(OTHERS)
+  cut(BIND, 'lost')
+  await tapText('确定发货')
+  await pass(1000)
+  restore()
+  for (const button of ['重新扫码', '重新扫码']) {
+    await tapText(button)
+    await pass(500)
+  }
+  await scan(OWN)
+  await tapText('确定发货')
+  await pass(1000)
+  expect(await bound()).toEqual(OWN.toSorted())
+})
+
+test('a seller who may not trace codes is told that the order has them, after a lost answer', async () => {
+  const items = [{ id: 1, spec_id: 5, num: 1, delivery_need_scan: 1 as const }]
+  const order = { order_id: 7, order_no: 'A7', order_state: SHIPPED, items, is_binded: 0 as 0 | 1 }
+  const { services, scanner } = freshServices({
+    token: 'token',
+    answers: {
+      '/api/order/detail': () => ({ data: { ...order } }),
+      '/api/logistics/company/list': { data: [] },
+      '/api/securityCode/scan': { data: { sn: 'S1', codeId: 4, specId: 5, scanCount: 1 } },
+      '/api/securityCode/subSn/get': { data: { snList: [] } },
+      [RECORD]: { data: null },
+      [BIND]() {
+        order.is_binded = 1
+        return new HttpFailure('timeout')
+      },
+    },
+  })
+  const { element } = mountComponent(Scan, services, { url: '/pages_sub/fake/scan?id=7' })
+  await pass(100)
+  scanner.scan.mockResolvedValue('P1N1')
+  for (const button of ['扫码出货', '确认发货', '确定发货']) {
+    await tapText(button)
+    await pass(500)
+  }
+  expect(element.textContent).toContain('该订单已发货')
+})
+
 test("a colleague's shipment is not taken for one's own", async () => {
   const { cut, restore, open, scan, ship, shipElsewhere, told, bound } = await openShop()
   await open()

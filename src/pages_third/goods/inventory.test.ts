@@ -41,7 +41,11 @@ async function openSheet(query = '') {
     answers: {
       '/api/user/profile': { data: { info: { user_id: 1 } } },
       '/api/goods/category/list': { data: [] },
-      '/api/shop/goods/list': () => ({ data: [row()], page: { total: 1 } }),
+      // It gives one goods at a time, whatever it is asked for.
+      '/api/shop/goods/list': ({ params }) => ({
+        data: [{ ...row(), goodsId: Number(params.page) === 2 ? 1 : 2 }],
+        page: { total: 2 },
+      }),
       '/api/securityCode/allot/scan': () => ({ data: { ...row(), spec: { specId: 1, num: 6 } } }),
       '/api/stock/count/add': {},
     },

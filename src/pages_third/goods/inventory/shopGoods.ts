@@ -68,11 +68,13 @@ export function useShopGoods(mode: SheetMode, pager: Readonly<Ref<PagerHandle<Sh
   async function renew(lines: SheetGoods[]) {
     const found = new Map<string, ShopGoods>()
     const isWanted = ({ goodsId }: ShopGoods) => lines.some((line) => isSameId(line.goodsId, goodsId))
-    for (let page = 1, isLast = false; !isLast && found.size < lines.length; page++) {
+    // A server may give fewer at once than it is asked for.
+    for (let page = 1, seen = 0; found.size < lines.length; page++) {
       const params = { ...shelf(), state: 'all', page, num: PART } as const
-      const { data } = await $ajax('/api/shop/goods/list', params, { loading: true }).promise()
+      const { data, page: whole } = await $ajax('/api/shop/goods/list', params, { loading: true }).promise()
       for (const goods of (data ?? []).filter(isWanted)) found.set(String(goods.goodsId), goods)
-      isLast = (data?.length ?? 0) < PART
+      seen += data?.length ?? 0
+      if (!data?.length || seen >= (whole?.total ?? 0)) break
     }
     return lines.map((line) => withStock(mode, line, found.get(String(line.goodsId))))
   }
