@@ -1,5 +1,5 @@
 import { expect, test } from './app'
-import { buyShown } from './buying'
+import { buyShown, priced } from './buying'
 import { push, sentTo } from './hands'
 import { logInByCode } from './loggingIn'
 import type { App } from './phone'
@@ -35,6 +35,8 @@ test('who has gone on to another shop buys there, and finds it at home, also aft
   await app.page.getByText('加入购物车').waitFor()
   await comeBack(app)
   await buyShown(app)
+  await comeBack(app)
+  await priced(app)
   expect(new Set(await sellers(app))).toEqual(new Set([3001]))
   await app.page.evaluate('history.go(-2)')
   await app.page.locator('#J_menu').waitFor()

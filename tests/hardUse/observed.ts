@@ -18,7 +18,8 @@ export async function observe({ page }: App, step: () => Promise<unknown>): Prom
     const { pathname, searchParams } = new URL(request.url())
     const isRead = request.method() === 'GET' || pathname.endsWith('/preview')
     if (!isRead || !pathname.startsWith('/api/')) return
-    const given = request.postData() ?? [...searchParams].join('&')
+    // An empty text says no more than none.
+    const given = request.postData()?.replace(/,"\w+":""/g, '') ?? [...searchParams].join('&')
     const headers = request.headers()
     const asker = ['x-user-token', 'x-platform', 'x-policy'].map((name) => headers[name] ?? '')
     asked.set(pathname, [...(asked.get(pathname) ?? []), [given, ...asker].join(' ')])

@@ -3,6 +3,7 @@ import { nextTick } from 'vue'
 import type { CheckoutLine, SpecialOrderContext } from '@/common/api/cart'
 import type { MineConfig } from '@/common/api/home'
 import { Deferred } from '@/common/deferred'
+import { platform } from '@/platform'
 import { HttpFailure } from '@/platform/http'
 import { emit } from '@/platform/pages'
 import { typePassword } from '../../../tests/support/hands'
@@ -38,12 +39,15 @@ interface Given {
   query?: string
   /** The pools have come before the checkout opens. */
   knowsPools?: boolean
+  /** What the window has kept through a reload. */
+  stored?: Record<string, unknown>
 }
 
 async function open(given: Given) {
   const { preview = { data: { amt_total: 5000 } }, answers, lines, purpose, mine, query = '' } = given
   const { services, sent, feedback, pages } = freshServices({
     token: 'test',
+    stored: given.stored,
     answers: {
       '/api/user/profile': { data: { info: { user_id: 1, phone: home.phone } } },
       '/api/user/address/default/info': { data: home },
@@ -521,7 +525,22 @@ test('a price that is asked for on submitting gives way to what the buyer has ch
   expect(bodies('create')).toEqual([])
 })
 
-test('without goods, as after a reload, the way leads to the cart', async () => {
+test.each<[string, (opened: Awaited<ReturnType<typeof open>>) => void]>([
+  ['is ordered', ({ store }) => store.emmit.fire('order')],
+  ['is left', ({ page }) => emit(page, 'onUnload')],
+])('a page that the phone has dropped finds its goods again, until it %s', async (_, end) => {
+  await open({ lines: [line(1), line(2, { shop_id: 1, num: 3 })] })
+  const kept = () => platform.windowStorage.get('checkout_1')
+  const again = await open({ lines: [], stored: { checkout_1: kept() } })
+  await again.shows('合计：50')
+  expect(again.bodies('preview')[0]?.items).toMatchObject([{ goods_id: 1 }, { goods_id: 2, num: 3 }])
+  end(again)
+  emit(again.page, 'onHide')
+  await nextTick()
+  expect(kept()).toBeUndefined()
+})
+
+test('without goods, the way leads to the cart', async () => {
   const { shows, tap, pages } = await open({ lines: [] })
   await shows('没有要结算的商品')
   await tap('去购物车')

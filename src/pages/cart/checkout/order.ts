@@ -1,4 +1,4 @@
-import { computed, type InjectionKey, inject, provide, reactive, ref, shallowRef } from 'vue'
+import { computed, type InjectionKey, inject, provide, reactive, ref, shallowRef, watch } from 'vue'
 import type { ChosenPayment } from '@/areas/pay/types'
 import type { CheckoutLine } from '@/common/api/cart'
 import type { Coupon } from '@/common/api/coupon'
@@ -6,7 +6,9 @@ import { serverDate } from '@/common/clock'
 import { isSameId } from '@/common/method/record'
 import { useApp } from '@/common/services'
 import { placeOf } from '@/common/store/buyingPlace'
-import { usePage } from '@/platform/pages'
+import { useEvents } from '@/components/time/events'
+import { platform } from '@/platform'
+import { useHostPage, usePage } from '@/platform/pages'
 import { deliveryOf, slotDays } from './delivery'
 import { cartTypeOf, firstOf, orderTypeOf, type Purchase } from './kind'
 import { noSummary } from './summary'
@@ -35,8 +37,11 @@ function createOrder() {
   })
 
   const { memories } = store
+  const { windowStorage } = platform
+  /** Where a phone that has dropped the page finds its lines again. */
+  const key = `checkout_${useHostPage().id}`
   /** While the page is covered or away. Another checkout, opened above it, has the store's lines for itself. */
-  const kept = shallowRef<CheckoutLine[]>()
+  const kept = shallowRef(windowStorage.get<CheckoutLine[]>(key))
   const lines = computed({
     get: () => kept.value ?? store.nowList,
     set(list) {
@@ -53,7 +58,16 @@ function createOrder() {
       if (kept.value && store.memories === memories) store.setNowList(kept.value)
       kept.value = undefined
     },
+    onUnload: forget,
   })
+  const keeping = watch(lines, (list) => windowStorage.set(key, list), { immediate: true, deep: true })
+  // Back from paying, nobody should order them again.
+  useEvents(store.emmit).on('order', forget)
+
+  function forget() {
+    keeping.stop()
+    windowStorage.remove(key)
+  }
 
   const findPlace = () => placeOf(lines.value[0] ?? {}, services)
   /** As the page was opened: whatever the user chooses meanwhile, the order stays in its cart and its pool. */
