@@ -1,4 +1,5 @@
 import { expect, test } from './app'
+import { chooseWay } from './buying'
 import { press, reads, sentTo, tap, typePassword } from './hands'
 import { logInByCode } from './loggingIn'
 
@@ -43,6 +44,8 @@ test('a paid live holds its viewer on the preview until the ticket is bought', a
   await page.locator('button', { hasText: /立即购买|自购/ }).click()
   await page.getByRole('dialog').getByRole('button', { name: '立即下单' }).click()
   await tap(app, '提交订单')
+  await chooseWay(app, '余额支付')
+  await tap(app, '立即支付')
   await typePassword(app)
   await press(app, '返回直播间')
   await reads(app, '您已购票')

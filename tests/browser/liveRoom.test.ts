@@ -1,6 +1,7 @@
 import type { WebSocketRoute } from 'playwright-core'
 import { onTestFinished } from 'vitest'
 import { type App, expect, openPhone, test } from './app'
+import { chooseWay, priced } from './buying'
 import { press, reads, sentTo, tap, typePassword } from './hands'
 import { logInByCode } from './loggingIn'
 import { joining } from './watching'
@@ -108,8 +109,10 @@ test('an order from the shelf names the room, and back leads to the room', async
   for (const spec of ['樱花香', '件'])
     await app.page.getByRole('dialog').getByText(spec, { exact: true }).click()
   await press(app, '立即下单')
-  await reads(app, '余额支付')
+  await priced(app)
   await tap(app, '提交订单')
+  await chooseWay(app, '余额支付')
+  await tap(app, '立即支付')
   await typePassword(app)
   await reads(app, '您已成功下单')
   expect(await sentTo(app, '/api/order/create')).toMatchObject([{ scene: '1', foreign_id: 1 }])
