@@ -63,6 +63,9 @@ test('a page that opens or is shown again has the focus on its title, unless it 
 test('after a mask the tapped button has the focus again, unless a dialog or a page has opened', async () => {
   const { pages, place, focused, mask } = start()
   await focused()
+  await mask(() => {})
+  expect(await focused()).toBe('列表')
+
   const button = [...place.querySelectorAll('button')].find((one) => one.textContent === '下一步')
   button?.focus()
   await mask(() => {})
