@@ -94,6 +94,16 @@ test.each([
     { name: '', phone, ...home, detail: '文三路478号 万科城' },
   ],
   [
+    'a double family name behind the address',
+    `浙江省杭州市西湖区文三路478号 欧阳娜娜 ${phone}`,
+    { name: '欧阳娜娜', phone, ...home },
+  ],
+  [
+    "a label of the receiver's phone, and wide digits",
+    `地址：浙江省杭州市西湖区文三路４７８号\n联系人电话：１３８００１３８００１\n联系人：林晓晴`,
+    { name: '林晓晴', phone, ...home },
+  ],
+  [
     'a building alone behind the regions',
     `${phone} 浙江省杭州市西湖区 万达`,
     { name: '', phone, ...home, detail: '万达' },

@@ -45,7 +45,7 @@ const SALUTATION = /先生|小姐|同志|哥哥|姐姐|妹妹|弟弟|妈妈|爸�
 const NAME_LABEL = /(?:(?:收货人|收件人|联系人)(?:姓名)?|姓名|名字)(?:\s*[:：]\s*|\s+)/g
 const NAME_MARK = '\u0001'
 const LABEL =
-  /(?:(?:收货|收件|详细|联系|所在)?(?:地址|地区)|(?:手机|联系|电话)?(?:号码|电话|手机号?|方式))\s*[:：]/g
+  /(?:(?:收货|收件|详细|联系|所在)?(?:地址|地区)|(?:收货人|收件人|联系人)?(?:手机|联系|电话)?(?:号码|电话|手机号?|方式))\s*[:：]/g
 /** Between the parts of an address. */
 const GAP = /^[\s,，、;；|/-]*(?:市辖区)?[\s,，、;；|/-]*/
 const PIECES = /[\s,，、;；|。]+/
@@ -56,6 +56,9 @@ const OTHER_PHONE =
 const POSTCODE = /(^|[\s,，、;；])\d{6}(?=$|[\s,，、;；])/
 const PLACE = /[路街道巷弄号村镇乡苑园楼室栋幢座厦店城府湾庭居阁郡邸墅院馆场寓]$/
 const LONGEST_NAME = 3
+/** Such a name may be longer by one. */
+const DOUBLE_FAMILY_NAME = /^(?:欧阳|司马|上官|诸葛|司徒|东方|皇甫|尉迟|慕容|令狐|公孙|夏侯|端木)/
+const WIDE_DIGITS = /[０-９＋]/g
 
 const listsOf = new WeakMap<readonly RegionNode[], RegionLists>()
 
@@ -157,15 +160,17 @@ function takePhone(text: string): { phone: string; rest: string } {
 
 /** Splits a pasted text into the parts of an address. Gives nothing when it holds none. */
 export function splitAddressText(text: string, tree: readonly RegionNode[]): AddressParts | undefined {
-  const { phone, rest } = takePhone(text.replace(NAME_LABEL, `\n${NAME_MARK}`).replace(LABEL, '\n'))
+  const written = text.replace(WIDE_DIGITS, (sign) => sign.normalize('NFKC'))
+  const { phone, rest } = takePhone(written.replace(NAME_LABEL, `\n${NAME_MARK}`).replace(LABEL, '\n'))
   const plain = rest.replace(POSTCODE, '$1').trim()
   const found = findRegions(plain, regionLists(tree))
   const before = toPieces(plain.slice(0, found?.at ?? 0))
   const after = toPieces(plain.slice(found ? found.at + found.length : 0))
 
   // What stands behind the regions is rather the place; a name comes last there, and never alone.
+  const isShort = (piece: string) => piece.length <= LONGEST_NAME + Number(DOUBLE_FAMILY_NAME.test(piece))
   const canBeName = (piece: string) =>
-    SALUTATION.test(piece) || (piece.length <= LONGEST_NAME && !/\d/.test(piece) && !PLACE.test(piece))
+    SALUTATION.test(piece) || (isShort(piece) && !/\d/.test(piece) && !PLACE.test(piece))
   const trailing = found && after.length === 1 ? [] : after.filter(canBeName).reverse()
   const pieces = [...before, ...after]
   const named =
