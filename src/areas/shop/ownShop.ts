@@ -13,7 +13,7 @@ export function isSeller({ companyType, shop, onGoshop }: Viewer): boolean {
   return companyType === 'agent' && isOwnShop(shop) && onGoshop === 'seller'
 }
 
-export const isOwnShop = (shop?: ShopRecord | null) =>
+const isOwnShop = (shop?: ShopRecord | null) =>
   !!shop?.my_shop && isSameId(shop.my_shop.shop_id, shop.shop_id)
 
 /** The shop is the user's own, and the user may manage it. */
