@@ -50,6 +50,26 @@ test('a waybill number that is corrected after a lost answer is not said to be k
   expect(sentTo('/api/order/waybill/input')).toMatchObject([{ number: 'SF1234567' }])
 })
 
+test('whoever is refused as the rest of an order has left meanwhile sees that', async () => {
+  const order = { order_id: 7, order_state: SHIPPED, items: [], deliverable: 1 as 0 | 1 }
+  const { services } = freshServices({
+    token: 'token',
+    answers: {
+      '/api/order/detail': () => ({ data: { ...order } }),
+      '/api/logistics/company/list': { data: [] },
+      '/api/order/waybill/input'() {
+        order.deliverable = 0
+        return { code: 1, msg: '没有可发的商品' }
+      },
+    },
+  })
+  const { element } = mountComponent(Scan, services, { url: '/pages_sub/fake/scan?id=7' })
+  await pass(100)
+  for (const button of ['自行配送', '确定发货', '发货']) await tapText(button)
+  await pass(1000)
+  expect(element.textContent).toContain('该订单已发货')
+})
+
 type Fate = 'dropped' | 'lost'
 
 const BIND = '/api/securityCode/dstribution/logistics'
