@@ -10,13 +10,24 @@ const SHOPS = [{ shop_id: 4, identity: 'clerk' }, { shop_id: 5 }]
 /** The server says in which store the user is by now. */
 const enter = ({ params }: SentRequest) => ({ data: { shopId: Number(params.shopId) } })
 
-function visit({ own, answer = enter }: { own?: number; answer?: Answer<'/api/user/in_shop'> } = {}) {
+function visit({
+  own,
+  is_delete,
+  answer = enter,
+}: {
+  own?: number
+  is_delete?: number
+  answer?: Answer<'/api/user/in_shop'>
+} = {}) {
   const fresh = freshServices({
     token: 't',
     answers: {
       '/api/app/config/template': { data: { app: { purpose: 'agent' } } },
       '/api/shop/info': ({ params }: SentRequest) => ({
-        data: { shop: { shop_id: Number(params.shop_id ?? 9) }, my_shop: own ? { shop_id: own } : null },
+        data: {
+          shop: { shop_id: Number(params.shop_id ?? 9) },
+          my_shop: own ? { shop_id: own, is_delete } : null,
+        },
       }),
       '/api/radar/action': {},
       '/api/seller/shops': { data: SHOPS },
@@ -57,6 +68,11 @@ test.each([
   services.workplace.forget()
   await ask()
   expect(told()).toEqual([works, 9, works, works, works])
+})
+
+test('the owner of a closed store works in the one that has taken them on', async () => {
+  const { ask, told } = visit({ own: 3, is_delete: 1 })
+  expect([await ask(), told()]).toEqual(['answered', [4]])
 })
 
 test.each([

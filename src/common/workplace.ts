@@ -6,6 +6,7 @@ import type { ShopRecord } from './api/shop'
 import { isSameId } from './method/record'
 import type { Services } from './services'
 import { watchLogin } from './store/login'
+import { isBlocked } from './store/shop'
 import type { RootStore } from './store/types'
 
 /** These calls name no store: the server takes them for those of the one that it has heard of last. */
@@ -56,9 +57,11 @@ interface Naming {
   isLast(): boolean
 }
 
-/** Where the user works, which no link changes: the store chosen under "任职门店", else their own. */
-export const workplaceOf = ({ workplace, shop }: Pick<RootStore, 'workplace' | 'shop'>): Id | undefined =>
-  workplace ?? shop?.my_shop?.shop_id
+/** Where the user works, which no link changes: the store chosen under "任职门店", else their own, if it is open. */
+export function workplaceOf({ workplace, shop }: Pick<RootStore, 'workplace' | 'shop'>): Id | undefined {
+  const own = shop?.my_shop
+  return workplace ?? (own && !isBlocked(own) ? own.shop_id : undefined)
+}
 
 export interface Workplace {
   find(): Promise<Id>
@@ -140,8 +143,8 @@ export function createWorkplace(services: Services): Workplace {
     const { store, token } = services
     await store.getHomeConfig().catch(() => {})
     if (!token.token || !hasStores(store)) return
-    // That names the shop which is shown.
-    if (!store.shop) await store.getShop().catch(() => {})
+    // A chosen store is known before the shop that is shown has named itself.
+    if (store.workplace && !store.shop) await store.getShop().catch(() => {})
     await tell(await find())
   }
 

@@ -22,12 +22,14 @@ function ownShop(call: Call<unknown>): OwnShop | null {
   return own ? { ...own, has_manage_auth: true } : null
 }
 
-const toOwnShop = ({ shop_id, name, company, config, has_manage_auth }: OwnShop) => ({
+const toOwnShop = ({ shop_id, name, company, config, has_manage_auth, user_state, is_delete }: OwnShop) => ({
   shop_id,
   name,
   company_id: company?.company_id,
   config,
   has_manage_auth,
+  user_state,
+  is_delete,
 })
 
 /** The shop that the app asks for by its id, to show it. Without a login, nobody is remembered beyond that. */

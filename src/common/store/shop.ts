@@ -15,7 +15,8 @@ type ShopOptions = NonNullable<Parameters<RootActions['getShop']>[0]>
 /** What the server says to an id that isn't one, and to that of no shop. */
 const NO_SUCH_SHOP = [400, 404]
 
-const isBlocked = ({ is_delete, user_state }: ShopRecord) => Boolean(is_delete) || user_state === 2
+export const isBlocked = ({ is_delete, user_state }: Pick<ShopRecord, 'is_delete' | 'user_state'>) =>
+  Boolean(is_delete) || user_state === 2
 
 function openNotice({ is_delete, company }: ShopRecord) {
   const type = is_delete ? 'remove' : 'freeze'

@@ -60,7 +60,13 @@ export interface ShopRecord {
     shop_id?: number
   }
   /** The user's own shop, for the company type "agent". */
-  my_shop?: (OwnShop & { has_manage_auth?: Flag; config?: ShopSwitches | null }) | null
+  my_shop?:
+    | (OwnShop &
+        Pick<ShopRecord, 'user_state' | 'is_delete'> & {
+          has_manage_auth?: Flag
+          config?: ShopSwitches | null
+        })
+    | null
 }
 
 /** The ways in which a shop delivers. */
