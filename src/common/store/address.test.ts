@@ -1,4 +1,5 @@
 import { describe, expect, it, vi } from 'vitest'
+import { platform } from '@/platform'
 import { HttpFailure } from '@/platform/http'
 import { type Answers, freshServices, type SentRequest } from '../../../tests/support/services'
 import type { SavedAddress } from '../api/address'
@@ -72,6 +73,17 @@ describe('the chosen address', () => {
     const store = storeWith({ [DEFAULT]: { data: home }, [DETAIL]: detail })
     store.setAddress(work)
     for (const force of [true, false]) expect((await store.getAddress(force))?.name).toBe(name)
+  })
+
+  it('outlasts a reload, until something is ordered', async () => {
+    const answers = { [DEFAULT]: { data: home }, [DETAIL]: { data: work } }
+    const kept = () => platform.windowStorage.get('chosenAddress')
+    storeWith(answers).setAddress(work)
+    const stored = { chosenAddress: kept() }
+    const { store } = freshServices({ token: 't', answers, stored }).services
+    expect((await store.getAddress(true))?.name).toBe('公司')
+    store.emmit.fire('order')
+    expect(kept()).toBeUndefined()
   })
 
   it.each([

@@ -1,4 +1,5 @@
 import { QUIET } from '@/common/ajax/options'
+import { platform } from '@/platform'
 import type { AddressRecord } from '../api/address'
 import type { Services } from '../services'
 import { watchLogin } from './login'
@@ -6,6 +7,8 @@ import type { State } from './state'
 import type { DeliveryAddress } from './types'
 
 const GONE = 404
+/** What the user has chosen, for when the phone drops the app before the order. */
+const CHOSEN = 'chosenAddress'
 
 /**
  * Where parcels go: to the address that the user has chosen, until something is ordered, and else to the
@@ -45,6 +48,7 @@ export function createDeliveryAddress(services: Services, { emmit }: Pick<State,
     if (held !== 'chosen') return
     held = 'spent'
     heldSince = ++turns
+    platform.windowStorage.remove(CHOSEN)
   }
   emmit.on('order', releaseAddress)
 
@@ -53,10 +57,13 @@ export function createDeliveryAddress(services: Services, { emmit }: Pick<State,
       held = 'chosen'
       heldSince = ++turns
       services.store.address = address
+      platform.windowStorage.set(CHOSEN, address)
     },
     releaseAddress,
     async getAddress(force) {
       const { store } = services
+      const kept = turns ? undefined : platform.windowStorage.get<AddressRecord>(CHOSEN)
+      if (kept) [held, store.address] = ['chosen', kept]
       if (held === 'spent') [held, store.address] = ['default', null]
       if (!force && store.address) return store.address
       const turn = ++turns
@@ -69,6 +76,7 @@ export function createDeliveryAddress(services: Services, { emmit }: Pick<State,
       if (!isSameLogin()) return store.getAddress(true)
       if (!isOvertaken()) {
         held = chosen ? 'chosen' : 'default'
+        if (!chosen) platform.windowStorage.remove(CHOSEN)
         heldSince = turn
         store.address = address
       }
