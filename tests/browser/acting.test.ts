@@ -41,7 +41,7 @@ test('a form whose login has lapsed is saved after signing in again, with nothin
   await tap(app, '识别')
   await expect.poll(() => name.inputValue()).toBe('李雷')
 
-  await app.setFaults({ path: '*', kind: 'lapse' })
+  await app.setFaults({ path: SAVE, kind: 'lapse' })
   await tap(app, '保存地址')
   await page.getByText('使用手机号登录').waitFor()
   await app.setFaults()

@@ -13,14 +13,15 @@ test('the member home of a mall leads to the invitees and the poster', async ({ 
   await expect.poll(() => sentTo(app, '/api/poster/list')).toMatchObject([{ type: '1' }])
 })
 
-test('a commission member’s settlement is asked for once a period', async ({ app }) => {
+test('a commission member’s settlement is asked for again at each look', async ({ app }) => {
   await app.open('/pages/member/index', { user: 'main', company: 'commission' })
   await reads(app, '直推奖')
   await tap(app, '当月')
   await app.page.getByText(/[已未]达标/).waitFor()
   await app.page.getByRole('tab', { name: '今日' }).last().click()
   await app.page.getByText(/[已未]达标/).waitFor({ state: 'detached' })
-  expect(await sentTo(app, '/api/vip/award/settlement')).toEqual([{ type: 'today' }, { type: 'month' }])
+  const asked = ['today', 'month', 'today'].map((type) => ({ type }))
+  expect(await sentTo(app, '/api/vip/award/settlement')).toEqual(asked)
 })
 
 test('an applicant is stopped at the start, applies, and is let in once approved', async ({ app }) => {
