@@ -28,6 +28,8 @@ export interface WithdrawalRequest {
   /** What leaves the account, the fee included. */
   amount: number
   fee: number
+  /** What of it the user was told as the service fee. The rest is tax and management. */
+  serviceFee?: number
   card?: Card
   /** Who audits it; none where a channel pays by itself. */
   auditor?: number | 'company'

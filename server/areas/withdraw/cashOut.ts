@@ -55,13 +55,15 @@ function cashOut(user: Shopper, terms: Terms, amount: number, cardNumber?: strin
   if (terms.isPayroll) checkPayroll(user, terms, amount)
   const { account, withdrawType, auditor } = terms
   const card = findCard(user, terms, cardNumber)
+  const charges = chargesOf(terms, amount)
   const request = {
     userId: user.userId,
     account,
     withdrawType,
     auditor,
     amount,
-    fee: chargesOf(terms, amount).total,
+    fee: charges.total,
+    serviceFee: terms.isOld ? charges.fee : charges.total,
     card,
   }
   atomically(user, () => {

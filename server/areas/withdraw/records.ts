@@ -38,7 +38,7 @@ function toApplication(viewer: Shopper, one: Withdrawal): WithdrawApplication {
     id: one.id,
     orderNo: one.number,
     amtTrade: one.amount,
-    amtFee: one.fee,
+    amtFee: one.serviceFee ?? one.fee,
     amtActual: one.amount - one.fee,
     state: WITHDRAWAL_STATES[one.state],
     withdrawType: one.withdrawType,

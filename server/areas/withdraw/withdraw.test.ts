@@ -83,7 +83,10 @@ test('the e-sign goes from the card to the signed contract', () => {
   expect(callAs(user, 'POST /api/user/electric_sign/create_contract', sign).state).toBe(5)
   expect(cashOut()).toBe('请先完成电签')
   expect(callAs(user, 'POST /api/user/electric_sign/sign_contract', sign).state).toBe(7)
+  const told = callAs(user, 'GET /api/bank/precashout', { amt_count: 5000 })
   expect(cashOut()).toBeUndefined()
+  const [record] = callAs(user, 'GET /api/bank/cash_out/list', { state: 0, type: 0 })
+  expect(record).toMatchObject({ amtFee: told.cashout_fee, amtActual: told.amt_cashout })
 })
 
 test('an e-sign that is checked by hand waits at every step, and its payout is income', () => {
