@@ -1,12 +1,11 @@
 import { POST_JSON } from '@/common/ajax/options'
-import { isUnanswered } from '@/common/ajax/unanswered'
+import { isRefusal } from '@/common/ajax/refused'
 import type { Failure, Id } from '@/common/api'
 import type { CodeLogisticsRequest } from '@/common/api/code/shipping'
 import { serverNow } from '@/common/clock'
 import { isSameId } from '@/common/method/record'
 import { orderSubject } from '@/common/payments'
 import type { Services } from '@/common/services'
-import { isLoginMissing } from '@/common/store/login'
 import { platform } from '@/platform'
 import { hasLeft, hasLeftBy, isCancelled, type Transport } from './waybill'
 
@@ -43,10 +42,6 @@ export function holdCodes(request: HeldCodes['request'], waybill?: Transport) {
   write([...read(), { request, waybill, since: serverNow() }])
 }
 
-/** The server has said no to this user, who is there. */
-export const isRefused = (services: Services, failure?: Failure) =>
-  !isUnanswered(failure) && !isLoginMissing(services, failure)
-
 /** What the server has refused isn't tried again. */
 async function send(services: Services, held: HeldCodes) {
   const { request } = held
@@ -57,7 +52,7 @@ async function send(services: Services, held: HeldCodes) {
       : services.$ajax('/api/antifake/unbindlogistics', request, manner)
     ).promise()
   } catch (failure) {
-    if (!isRefused(services, failure as Failure)) return
+    if (!isRefusal(services, failure as Failure)) return
   }
   if (isStillHeld(held)) dropCodes(request.orderId)
 }
@@ -74,7 +69,7 @@ export async function freeCodes(services: Services, orderId: Id, cancelling: Pro
   try {
     await cancelling
   } catch (failure) {
-    if (isRefused(services, failure as Failure)) dropCodes(orderId)
+    if (isRefusal(services, failure as Failure)) dropCodes(orderId)
     throw failure
   }
   void sendHeldCodes(services, orderId)

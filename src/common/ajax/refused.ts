@@ -4,11 +4,15 @@ import type { Services } from '../services'
 import { isLoginMissing } from '../store/login'
 import { isUnanswered } from './unanswered'
 
+/** The server has said no to this user, who is there. */
+export const isRefusal = (services: Services, failure?: Failure) =>
+  !isUnanswered(failure) && !isLoginMissing(services, failure)
+
 /** For `catch`, where a refusal says "none". Neither a lost answer nor a missing login does: both are thrown on. */
 export const noneIfRefused =
   (services: Services) =>
   (failure?: Failure): undefined => {
-    if (isUnanswered(failure) || isLoginMissing(services, failure)) throw failure
+    if (!isRefusal(services, failure)) throw failure
   }
 
 /** The data of what a tap asks quietly; none if that is refused. Without an answer the tap ends, and tells why. */

@@ -2,12 +2,13 @@ import { defineStore, type Pinia } from 'pinia'
 import { computed, reactive, toRefs } from 'vue'
 import { platform } from '@/platform'
 import { NO_REASON } from '../ajax/answer'
+import { isRefusal } from '../ajax/refused'
 import type { Failure, Id } from '../api'
 import type { AgentRecord, SellingPolicy } from '../api/dealer'
 import type { AgentStockGoods, ShiftMember } from '../api/warehouse'
 import { isGiven, isOff, isSameId } from '../method/record'
 import type { Services } from '../services'
-import { isLoginMissing, watchLogin } from './login'
+import { watchLogin } from './login'
 import type { PolicyList, StockMode, WarehouseState, WarehouseStore } from './types'
 
 /** All of it is the user's: the next one begins with a fresh one. */
@@ -97,8 +98,7 @@ export function createWarehouseStore(services: Services, pinia: Pinia): Warehous
         .catch((failure) => {
           // Neither an unreachable server nor a missing login says that the user is no agent. Nor does a refusal
           // to one who is known to be: pages ask again on each return.
-          const isRefused = failure.code !== undefined && !isLoginMissing(services, failure)
-          if (isRefused && isSameLogin() && !agent.value) askToJoin()
+          if (isRefusal(services, failure) && isSameLogin() && !agent.value) askToJoin()
           return Promise.reject(failure)
         })
       if (!isSameLogin()) return Promise.reject()

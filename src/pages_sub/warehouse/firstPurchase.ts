@@ -3,13 +3,13 @@ import { usePhoneWord } from '@/areas/pay/phoneWord'
 import { type StockLine, toItems } from '@/areas/warehouse/lines'
 import { purchaseStanding, useResumeRecord } from '@/areas/warehouse/resumeRecord'
 import { POST_JSON } from '@/common/ajax/options'
+import { isRefusal } from '@/common/ajax/refused'
 import type { Failure, Id } from '@/common/api'
 import type { StockPurchase } from '@/common/api/warehouse'
 import type { Deferred } from '@/common/deferred'
 import { pageAddress } from '@/common/method'
 import { purchaseSubject } from '@/common/payments'
 import { useApp } from '@/common/services'
-import { isLoginMissing } from '@/common/store/login'
 import type { Steps } from '@/components/action/action'
 import type { ModalOptions } from '@/components/dialog/vModal.vue'
 import { platform } from '@/platform'
@@ -87,8 +87,7 @@ export function useFirstPurchase({ applyId, lines, delivery, ask, ...begun }: De
 
   async function goOn(steps: Steps): Promise<unknown> {
     const { data } = await askServer().catch(async (failure: Failure) => {
-      const isRefused = failure.code !== undefined && !isLoginMissing(services, failure)
-      if (isRefused) await (isLastTaken ? finish(steps) : offerToDrop(steps))
+      if (isRefusal(services, failure)) await (isLastTaken ? finish(steps) : offerToDrop(steps))
       return Promise.reject()
     })
     if (!data) {
