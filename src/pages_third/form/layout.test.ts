@@ -9,6 +9,13 @@ import Layout from './layout.vue'
 
 const SAVE = '/api/form/record/save'
 
+async function enter(element: HTMLElement, key: string, text: string) {
+  const field = [...element.querySelectorAll<HTMLInputElement>(`[data-field=${key}] input`)].at(-1)
+  if (field) field.value = text
+  field?.dispatchEvent(new Event('input'))
+  await pass()
+}
+
 it('sends a record whose answer was lost again only once its user has looked for it', async () => {
   const fields = [{ key: 'note', name: '事由', defaultValue: '出差' }]
   const layout = { widgets: [{ type: 'text', text: 'singleline', field: 'note' }] }
@@ -66,11 +73,7 @@ describe('a form that a company has designed', () => {
     for (const step of steps) {
       if (typeof step === 'string') await tapText(step)
       else {
-        const [key, value] = step
-        const field = [...element.querySelectorAll<HTMLInputElement>(`[data-field=${key}] input`)].at(-1)
-        if (field) field.value = value
-        field?.dispatchEvent(new Event('input'))
-        await pass()
+        await enter(element, ...step)
       }
     }
     await tapText(query ? '保存' : '提交')
@@ -116,6 +119,39 @@ describe('a form that a company has designed', () => {
       dearest: '',
       deposit: 650,
     })
+  })
+
+  it('saves no amount that belongs to another count', async () => {
+    vi.useFakeTimers()
+    const replies: Record<string, object> = {
+      4: { data: { result: 50 } },
+      4000: new HttpFailure('network'),
+      5: { code: 1, msg: '公式有误' },
+    }
+    const { services, feedback, sentTo } = freshServices({
+      token: 'test',
+      answers: {
+        '/api/form/:formId': { data: ORDER },
+        '/api/form/expression/result': ({ params }) =>
+          replies[(params.preData as FieldData).count as string] ?? {},
+        [SAVE]: {},
+      },
+    })
+    const { element } = mountComponent(Layout, services, { url: '/pages_third/form/layout?formId=1' })
+    await pass()
+    const submit = async (count?: string) => {
+      if (count) await enter(element, 'count', count)
+      await tapText('提交')
+      return feedback.toast.mock.lastCall?.[0]
+    }
+    await enter(element, 'count', '4')
+    expect(await submit('4000')).toBe('有数据未能算出，请检查网络后重试')
+    replies[4000] = { data: { result: 50_000 } }
+    expect(await submit()).toBe('大单说明不能为空')
+    expect(sentTo(SAVE)).toEqual([])
+    await enter(element, 'count', '4')
+    // The server has said that there is nothing to wait for.
+    expect(await submit('5')).toBe('已提交')
   })
 
   it('works a saved order out anew', async () => {

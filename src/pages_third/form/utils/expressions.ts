@@ -1,7 +1,11 @@
 import { nextTick, watch } from 'vue'
+import { noneIfRefused } from '@/common/ajax/refused'
+import { isUnanswered } from '@/common/ajax/unanswered'
+import type { Failure } from '@/common/api'
 import type { ExpressionConfig } from '@/common/api/form'
 import { isEmpty } from '@/common/method/form'
 import { useApp } from '@/common/services'
+import { platform } from '@/platform'
 import { valueNow } from './current'
 import { exactNumber } from './format'
 import { serverDecisions } from './linkage'
@@ -10,22 +14,42 @@ import { hasField, type Widget, type WidgetMap } from './widgets'
 
 /** A formula may read another, whose answer sets it off. Those that read each other would never end. */
 const LONGEST_CHAIN = 10
-const underWay = new WeakMap<WidgetMap, Set<Promise<unknown>>>()
+
+interface Work {
+  underWay: Set<Promise<unknown>>
+  /** The formulas that got no answer: how to ask again, and why there was none. */
+  unanswered: Map<() => void, Failure>
+}
+const works = new WeakMap<WidgetMap, Work>()
+
+function workOn(allItem: WidgetMap): Work {
+  const work = works.get(allItem) ?? { underWay: new Set(), unanswered: new Map() }
+  works.set(allItem, work)
+  return work
+}
 
 /** Notes work that may yet change the form. It must not reject. */
 export function expectChange(allItem: WidgetMap, work: Promise<unknown>) {
-  const all = underWay.get(allItem) ?? new Set()
-  underWay.set(allItem, all.add(work))
-  work.then(() => all.delete(work))
+  const { underWay } = workOn(allItem)
+  underWay.add(work)
+  work.then(() => underWay.delete(work))
 }
 
-/** Resolves once all that follows from the user's last change has reached the form. */
+/**
+ * Resolves once all that follows from the user's last change has reached the form. Formulas without an answer are
+ * asked again: if there is none now either, the user is told, and it rejects.
+ */
 export async function settled(allItem: WidgetMap) {
-  for (let round = 0; round < LONGEST_CHAIN; round++) {
+  const { underWay, unanswered } = workOn(allItem)
+  await nextTick()
+  for (const ask of [...unanswered.keys()]) ask()
+  for (let round = 0; round < LONGEST_CHAIN && underWay.size; round++) {
+    await Promise.all(underWay)
     await nextTick()
-    const all = underWay.get(allItem)
-    if (!all?.size) return
-    await Promise.all(all)
+  }
+  for (const failure of unanswered.values()) {
+    if (isUnanswered(failure)) platform.feedback.toast('有数据未能算出，请检查网络后重试', { duration: 3000 })
+    throw failure
   }
 }
 
@@ -44,7 +68,8 @@ function formulaInputs({ referenceKeys }: ExpressionConfig, allItem: WidgetMap, 
 interface Question {
   expressionConfig: ExpressionConfig
   noNumber?: number
-  take(result: unknown): void
+  /** `before`: what the widget held when the question came up. */
+  take(result: unknown, before: unknown): void
 }
 
 /** Keeps a widget's formula, and those of its rules that the server decides, up to date with the form. */
@@ -53,35 +78,50 @@ export function useExpressions(
   allItem: () => WidgetMap,
   write: (value: unknown) => void,
 ) {
-  const { $ajax } = useApp()
+  const services = useApp()
 
   function getFormula(widget: Widget): Question[] {
     const { useExpression, expressionConfig } = widget.customField ?? {}
     if (!useExpression || !expressionConfig || (widget.recordId && expressionConfig.onlyUpdateAtAdded))
       return []
-    const take = (result: unknown) => {
-      if (result !== null && result !== undefined) write(givenValue(widget, result))
+    const take = (result: unknown, before: unknown) => {
+      const isEntered = widget.value !== before && !isEmpty(widget.value)
+      if (result !== null && result !== undefined && !isEntered) write(givenValue(widget, result))
     }
     return [{ expressionConfig, take }]
   }
 
   /** Asks whenever the inputs change. Returns the function that ends it. */
-  function follow({ formId = '' }: Widget, { expressionConfig, noNumber, take }: Question) {
+  function follow(widget: Widget, { expressionConfig, noNumber, take }: Question) {
     return watch(
       () => JSON.stringify(formulaInputs(expressionConfig, allItem(), noNumber)),
       (inputs, _, onOutdated) => {
+        const { unanswered } = workOn(allItem())
+        const before = widget.value
+        const body = {
+          formId: widget.formId ?? '',
+          expressionId: expressionConfig.id,
+          preData: JSON.parse(inputs),
+        }
         let isNewest = true
         onOutdated(() => {
           isNewest = false
+          unanswered.delete(ask)
         })
-        const body = { formId, expressionId: expressionConfig.id, preData: JSON.parse(inputs) }
-        const asked = $ajax('/api/form/expression/result', body, {
-          type: 'post',
-          isJson: true,
-          noAlert: true,
-        })
-        const taken = asked.promise().then(({ data }) => data && isNewest && take(data.result))
-        expectChange(allItem(), Promise.allSettled([taken]))
+
+        function ask() {
+          unanswered.delete(ask)
+          const taken = services
+            .$ajax('/api/form/expression/result', body, { type: 'post', isJson: true, noAlert: true })
+            .promise()
+            .catch(noneIfRefused(services))
+            .then(
+              (answer) => answer?.data && isNewest && take(answer.data.result, before),
+              (failure) => isNewest && unanswered.set(ask, failure),
+            )
+          expectChange(allItem(), Promise.allSettled([taken]))
+        }
+        ask()
       },
       { immediate: true },
     )
