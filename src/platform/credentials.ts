@@ -1,4 +1,4 @@
-import { localStore } from './browserStorage'
+import { localStore, sessionStore } from './browserStorage'
 
 /** Protected storage for credentials. `open` reads it once; after that it answers at once. */
 export interface Credentials {
@@ -7,6 +7,7 @@ export interface Credentials {
   set(key: string, value: string): void
   /** Leaves what another window has stored in the place of this one's value. */
   remove(key: string): void
+  keys(prefix: string): string[]
 }
 
 const PREFIX = 'velmora-credentials:'
@@ -17,7 +18,10 @@ const PATIENCE_MS = 3000
  * Keeps the values encrypted in the browser's storage, under a key that no script can read out. Without a
  * key (the browser offers no cryptography on an insecure origin) they live only as long as the app runs.
  */
-export function createCredentials(findKey: () => Promise<CryptoKey | undefined>): Credentials {
+export function createCredentials(
+  findKey: () => Promise<CryptoKey | undefined>,
+  store = localStore,
+): Credentials {
   const held = new Map<string, { value: string }>()
   /** What this window has stored or found. */
   const texts = new Map<string, string>()
@@ -30,7 +34,7 @@ export function createCredentials(findKey: () => Promise<CryptoKey | undefined>)
   }
 
   function drop(key: string) {
-    if (localStore.get(PREFIX + key) === (texts.get(key) ?? null)) localStore.remove(PREFIX + key)
+    if (store.get(PREFIX + key) === (texts.get(key) ?? null)) store.remove(PREFIX + key)
     texts.delete(key)
   }
 
@@ -41,14 +45,14 @@ export function createCredentials(findKey: () => Promise<CryptoKey | undefined>)
     const text = await encrypt(cipher, entry.value)
     // A later change may have overtaken this one.
     if (held.get(key) !== entry) return
-    localStore.set(PREFIX + key, text)
+    store.set(PREFIX + key, text)
     texts.set(key, text)
   }
 
   return {
     async open() {
-      const kept = localStore.keys(PREFIX)
-      for (const name of kept) texts.set(name.slice(PREFIX.length), localStore.get(name) ?? '')
+      const kept = store.keys(PREFIX)
+      for (const name of kept) texts.set(name.slice(PREFIX.length), store.get(name) ?? '')
       // A start without a login doesn't wait for the key.
       const cipher = kept.length ? await getCipher() : undefined
       if (!cipher) return
@@ -69,6 +73,7 @@ export function createCredentials(findKey: () => Promise<CryptoKey | undefined>)
       held.delete(key)
       drop(key)
     },
+    keys: (prefix) => [...held.keys()].filter((key) => key.startsWith(prefix)),
   }
 }
 
@@ -109,4 +114,11 @@ const settled = <T>(request: IDBRequest<T>) =>
     request.onerror = () => reject(request.error)
   })
 
-export const credentials = createCredentials(browserKey)
+/** Sought once: two that were made at the same time would shut each other out. */
+let finding: Promise<CryptoKey | undefined> | undefined
+const findKey = () => (finding ??= browserKey())
+
+export const credentials = createCredentials(findKey)
+
+/** Those of this window alone, until it closes. */
+export const windowCredentials = createCredentials(findKey, sessionStore)

@@ -19,7 +19,15 @@ import { createRuntime, type Runtime } from './runtime'
 import { type Scanner, scanner } from './scanner'
 import { createSharing, type Sharing } from './sharing'
 import type { Sockets } from './socket'
-import { type KeyValueStorage, phoneStorage, storage, type UserStorage, windowStorage } from './storage'
+import {
+  type KeyValueStorage,
+  phoneStorage,
+  type SecretStorage,
+  storage,
+  type UserStorage,
+  windowSecrets,
+  windowStorage,
+} from './storage'
 import { type CreateSurface, createSurface } from './surface'
 import { type Viewport, viewport } from './viewport'
 import { type Views, views } from './views'
@@ -54,6 +62,8 @@ export interface Platform {
   storage: UserStorage
   /** What one page of this window hands to the next. */
   windowStorage: KeyValueStorage
+  /** The same for what must not be stored in the clear. */
+  windowSecrets: SecretStorage
   viewport: Viewport
   views: Views
 }
@@ -84,6 +94,7 @@ replacePlatform({
   phoneStorage,
   storage,
   windowStorage,
+  windowSecrets,
   viewport,
   views,
 } satisfies Platform)

@@ -1,5 +1,11 @@
 import { beforeEach, expect, test } from 'vitest'
-import { createUserStorage, storage as ownStorage, phoneStorage, windowStorage } from './storage'
+import {
+  createUserStorage,
+  storage as ownStorage,
+  phoneStorage,
+  windowSecrets,
+  windowStorage,
+} from './storage'
 
 beforeEach(() => {
   localStorage.clear()
@@ -35,8 +41,13 @@ test("the phone's own keys stay through a change of user, and clearing them clea
 test('a window keeps to itself what a page hands on, and its next user finds nothing of it', () => {
   windowStorage.set('bill', ['by a visitor'])
   ownStorage.belongTo('1')
+  windowSecrets.set('card', ['6222'])
   expect(windowStorage.get('bill')).toEqual(['by a visitor'])
   expect(ownStorage.get('bill')).toBeUndefined()
+  expect([windowSecrets.get('card'), JSON.stringify(sessionStorage)]).toEqual([
+    ['6222'],
+    expect.not.stringContaining('6222'),
+  ])
   ownStorage.belongTo('2')
-  expect(windowStorage.get('bill')).toBeUndefined()
+  expect([windowStorage.get('bill'), windowSecrets.get('card')]).toEqual([undefined, undefined])
 })

@@ -1,4 +1,5 @@
 import { localStore, parseKept, sessionStore } from './browserStorage'
+import { type Credentials, windowCredentials } from './credentials'
 
 /** Key-value storage that survives a restart. Values keep their type. */
 export interface KeyValueStorage {
@@ -19,7 +20,9 @@ export interface UserStorage extends KeyValueStorage {
 const PREFIX = 'velmora:'
 const USER = 'user'
 
-const createStorage = (prefix: () => string, store = localStore): KeyValueStorage => ({
+type TextStore = Pick<typeof localStore, 'get' | 'set' | 'remove' | 'keys'>
+
+const createStorage = (prefix: () => string, store: TextStore = localStore): KeyValueStorage => ({
   get: <T>(key: string) => parseKept(store.get(prefix() + key)) as T | undefined,
   set: (key, value) => store.set(prefix() + key, JSON.stringify(value ?? null)),
   remove: (key) => store.remove(prefix() + key),
@@ -60,3 +63,11 @@ export const storage = createUserStorage()
 
 /** What one page hands to the next. It outlasts a reload, and another window has its own. */
 export const windowStorage = createStorage(() => prefixOf(storage.user), sessionStore)
+
+/** The same, encrypted, for numbers of cards and identities. `open` reads it once. */
+export type SecretStorage = KeyValueStorage & Pick<Credentials, 'open'>
+
+export const windowSecrets: SecretStorage = {
+  ...createStorage(() => prefixOf(storage.user), windowCredentials),
+  open: windowCredentials.open,
+}

@@ -13,7 +13,7 @@ import { appWindow } from './windows'
 
 const GUIDE = 'pages/guide/index'
 
-const { credentials, pages } = platform
+const { credentials, pages, windowSecrets } = platform
 pages.start({ routes, entry: `/${GUIDE}`, home: '/pages/index', window: appWindow })
 const firstPage = pages.current()
 const firstLoad = firstPage?.load().catch(() => {})
@@ -22,7 +22,7 @@ const firstLoad = firstPage?.load().catch(() => {})
 document.body.dataset.started = ''
 
 async function start() {
-  await credentials.open()
+  await Promise.all([credentials.open(), windowSecrets.open()])
   const services = createServices()
   if (firstPage?.route !== GUIDE) {
     services.hasConsent.resolve()

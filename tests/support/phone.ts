@@ -13,7 +13,7 @@ import type { Push } from '@/platform/push'
 import type { Runtime } from '@/platform/runtime'
 import type { Scanner } from '@/platform/scanner'
 import type { Sharing } from '@/platform/sharing'
-import type { UserStorage } from '@/platform/storage'
+import type { KeyValueStorage, UserStorage } from '@/platform/storage'
 import type { Viewport } from '@/platform/viewport'
 
 export interface PhoneOptions {
@@ -24,14 +24,18 @@ export interface PhoneOptions {
   secrets: Map<string, string>
 }
 
+const createStorage = (kept: Map<string, unknown>): KeyValueStorage => ({
+  get: <T>(key: string) => kept.get(key) as T | undefined,
+  set: (key, value) => void kept.set(key, JSON.parse(JSON.stringify(value ?? null))),
+  remove: (key) => void kept.delete(key),
+  clear: () => kept.clear(),
+})
+
 /** A phone that remembers what was asked of it. Its user agrees to everything and picks nothing. */
 export function createPhone({ version, kept, secrets }: PhoneOptions) {
   let user = ''
   const storage: UserStorage = {
-    get: <T>(key: string) => kept.get(key) as T | undefined,
-    set: (key, value) => void kept.set(key, JSON.parse(JSON.stringify(value ?? null))),
-    remove: (key) => void kept.delete(key),
-    clear: () => kept.clear(),
+    ...createStorage(kept),
     get user() {
       return user
     },
@@ -44,11 +48,13 @@ export function createPhone({ version, kept, secrets }: PhoneOptions) {
     get: (key) => secrets.get(key) ?? null,
     set: (key, value) => void secrets.set(key, value),
     remove: (key) => void secrets.delete(key),
+    keys: (prefix) => [...secrets.keys()].filter((key) => key.startsWith(prefix)),
   }
   return {
     storage,
     phoneStorage: storage,
     windowStorage: storage,
+    windowSecrets: { ...createStorage(new Map()), open: async () => {} },
     credentials,
     events: createEvents(),
     album: {

@@ -44,6 +44,7 @@ function startWithTraces() {
   }
   notes(services).add('private')
   platform.credentials.set('card_form', 'private')
+  platform.windowSecrets.set('any key', 'private')
   platform.storage.set('onGoshop', 'buyer')
   platform.storage.set('any key', 'private')
   return { ...phone, visitors }
@@ -64,6 +65,7 @@ describe.each<[string, (services: Services) => void]>([
     signIn(services, 2)
     expect(personal(services)).toEqual({ ...visitors, hasLogin: true, userInfo: { info: { user_id: 2 } } })
     expect(notes(services).size).toBe(0)
+    expect(platform.windowSecrets.get('any key')).toBeUndefined()
     expect([platform.storage.get('any key'), secrets.size]).toEqual([undefined, 0])
   })
 

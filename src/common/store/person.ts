@@ -23,6 +23,12 @@ export function createPerson(services: Services, launch: Launch) {
     goods.createGoods = {}
   }
 
+  /** What was typed of cards and identities goes with its user. */
+  function forgetTyped() {
+    platform.credentials.remove(CARD_FORM_KEY)
+    platform.windowSecrets.clear()
+  }
+
   return {
     /** The login has lapsed. In the live-only build each company knows the user by another id, so no link waits. */
     lapse() {
@@ -33,7 +39,7 @@ export function createPerson(services: Services, launch: Launch) {
     /** A login brings its own shop along, perhaps before its profile: only a logout takes that away. */
     leave() {
       const { store } = services
-      platform.credentials.remove(CARD_FORM_KEY)
+      forgetTyped()
       platform.storage.belongTo('')
       forget()
       if (store.shop?.my_shop) store.shop = { ...store.shop, my_shop: undefined }
@@ -41,17 +47,16 @@ export function createPerson(services: Services, launch: Launch) {
     recognise(profile: UserProfile) {
       const user = String(profile.info?.user_id)
       const before = platform.storage.user
+      const isOther = !!before && user !== before
+      if (isOther) forgetTyped()
       if (user !== before) {
         platform.storage.belongTo(user)
         if (isKnown) forget()
         Object.assign(services.store, readChoices())
         services.warehouse.readChoices()
       }
-      if (before && user !== before) {
-        platform.credentials.remove(CARD_FORM_KEY)
-        // The open pages still show the user before.
-        platform.pages.renew()
-      }
+      // The open pages still show the user before.
+      if (isOther) platform.pages.renew()
       launch.handBack(user)
       isKnown = true
     },
