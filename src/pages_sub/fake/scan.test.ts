@@ -202,7 +202,10 @@ test('a parcel whose codes are scanned after a reload can be scanned again, too'
   expect(await bound()).toEqual(OWN.toSorted())
 })
 
-test('a seller who may not trace codes is told that the order has them, after a lost answer', async () => {
+test.each([
+  ['may not trace codes is told that the order has them', { data: null }, '该订单已发货'],
+  ['gets no answer about the codes either is told nothing', new HttpFailure('timeout'), '防伪码尚未确认绑定'],
+])('after a lost binding, a seller who %s', async (_, record, shown) => {
   const items = [{ id: 1, spec_id: 5, num: 1, delivery_need_scan: 1 as const }]
   const order = { order_id: 7, order_no: 'A7', order_state: SHIPPED, items, is_binded: 0 as 0 | 1 }
   const { services, scanner } = freshServices({
@@ -212,7 +215,7 @@ test('a seller who may not trace codes is told that the order has them, after a 
       '/api/logistics/company/list': { data: [] },
       '/api/securityCode/scan': { data: { sn: 'S1', codeId: 4, specId: 5, scanCount: 1 } },
       '/api/securityCode/subSn/get': { data: { snList: [] } },
-      [RECORD]: { data: null },
+      [RECORD]: record,
       [BIND]() {
         order.is_binded = 1
         return new HttpFailure('timeout')
@@ -226,7 +229,7 @@ test('a seller who may not trace codes is told that the order has them, after a 
     await tapText(button)
     await pass(500)
   }
-  expect(element.textContent).toContain('该订单已发货')
+  expect(element.textContent).toContain(shown)
 })
 
 test("a colleague's shipment is not taken for one's own", async () => {
