@@ -112,3 +112,21 @@ test('two attachment fields keep their own files, and one that is taken out goes
   expect([invoices, papers]).toMatchObject([[upload(0)], [upload(2)]])
   await expect.poll(() => sentTo(app, '/api/object/delete')).toHaveLength(1)
 })
+
+test('a claim finds what was entered, chosen and uploaded while the phone had dropped it', async ({
+  app,
+}) => {
+  const { page } = app
+  await open(app, CLAIM)
+  await fill(app, '出差天数', '7')
+  await field(app, 'invoices').getByText('上传附件').click()
+  await press(app, '添加')
+  await uploadTo(app, '上传图片')
+  await expect.poll(() => pageOf(app, 'attach').getByRole('listitem').count()).toBe(1)
+  await page.reload()
+  await pageOf(app, 'attach').getByRole('listitem').waitFor()
+  await page.goBack()
+  await field(app, 'invoices').getByText('1个附件').waitFor()
+
+  expect(await save(app)).toMatchObject({ days: '7', allowance: 560, invoices: [{}] })
+})

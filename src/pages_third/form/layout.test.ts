@@ -2,6 +2,7 @@ import { afterEach, describe, expect, it, vi } from 'vitest'
 import type { FieldData, FormDefinition } from '@/common/api/form'
 import { HttpFailure } from '@/platform/http'
 import { CLAIM, LEAVE, ORDER, ORDER_OF_LINES, QUESTIONS } from '../../../tests/support/designedForms'
+import { formOf, sample } from '../../../tests/support/forms'
 import { pass, tapIn, tapText } from '../../../tests/support/hands'
 import { mountComponent } from '../../../tests/support/mount'
 import { freshServices } from '../../../tests/support/services'
@@ -152,6 +153,59 @@ describe('a form that a company has designed', () => {
     await enter(element, 'count', '4')
     // The server has said that there is nothing to wait for.
     expect(await submit('5')).toBe('已提交')
+  })
+
+  it('comes back with what was entered, over the record as others have left it', async () => {
+    vi.useFakeTimers()
+    const product = { useExpression: true, expressionConfig: { id: 'e', referenceKeys: ['price', 'count'] } }
+    const record = { note: '原备注', price: 10, count: 2, amount: 20, fee: 20 }
+    const { services, pages, sentTo } = freshServices({
+      token: 'test',
+      answers: {
+        '/api/form/record/detail': () => ({
+          data: formOf([
+            sample('text', 'note', { value: record.note }),
+            ...(['price', 'count'] as const).map((key) =>
+              sample('number', key, { type: 'NUMBER', value: record[key] }),
+            ),
+            ...(['amount', 'fee'] as const).map((key) =>
+              sample('number', key, { type: 'NUMBER', value: record[key], ...product }),
+            ),
+          ]),
+        }),
+        '/api/form/expression/result': ({ params }) => {
+          const { price, count } = params.preData as typeof record
+          return { data: { result: price * count } }
+        },
+        '/api/form/record/edit': {},
+      },
+    })
+    async function open() {
+      const { element } = mountComponent(Layout, services, {
+        url: '/pages_third/form/layout?formId=1&recordId=7',
+      })
+      await pass()
+      return element
+    }
+    const before = await open()
+    expect(pages.hold).not.toHaveBeenCalled()
+    await enter(before, 'count', '3')
+    expect(pages.hold).toHaveBeenCalled()
+    await enter(before, 'fee', '25')
+
+    record.note = '同事的备注'
+    await open()
+    await tapText('保存')
+    expect(sentTo('/api/form/record/edit')[0]?.fieldData).toEqual({
+      note: '同事的备注',
+      price: 10,
+      count: '3',
+      amount: 30,
+      fee: '25',
+    })
+    await open()
+    await tapText('保存')
+    expect(sentTo('/api/form/record/edit')[1]?.fieldData).toMatchObject({ count: 2 })
   })
 
   it('works a saved order out anew', async () => {

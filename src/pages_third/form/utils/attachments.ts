@@ -103,6 +103,8 @@ export interface AttachmentField {
 
 /** What the attachment page is given, and gives back as "changed". */
 export interface AttachmentHandOver extends AttachmentField {
+  /** The id of the page that gets it back; it stays the same when the phone builds that anew. */
+  page?: number
   sign?: string
   attach: AttachmentItem[]
   attachConfig?: AttachmentsConfig | ''
@@ -124,10 +126,10 @@ export function openAttachPage({ goPage }: Pick<Services, 'goPage'>, handOver: A
   goPage('/pages_third/form/attach')
 }
 
-/** Takes the hand-over out of storage, if it is this field's. */
-export function takeHandOver({ formId, recordId, fieldKey }: AttachmentField) {
+/** Takes the hand-over out of storage, if it is for this field of this page. */
+export function takeHandOver({ formId, recordId, fieldKey }: AttachmentField, page?: number) {
   const held = readHandOver()
-  if (held?.fieldKey !== fieldKey) return
+  if (held?.fieldKey !== fieldKey || held.page !== page) return
   if (!isSameId(held.formId, formId) || !isSameId(held.recordId ?? '', recordId ?? '')) return
   platform.windowStorage.remove(KEY)
   return held

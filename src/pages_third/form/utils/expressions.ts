@@ -68,8 +68,9 @@ function formulaInputs({ referenceKeys }: ExpressionConfig, allItem: WidgetMap, 
 interface Question {
   expressionConfig: ExpressionConfig
   noNumber?: number
-  /** `before`: what the widget held when the question came up. */
-  take(result: unknown, before: unknown): void
+  /** Whether the user has entered something else since the question came up. */
+  isEntered?(): boolean
+  take(result: unknown): void
 }
 
 /** Keeps a widget's formula, and those of its rules that the server decides, up to date with the form. */
@@ -84,20 +85,24 @@ export function useExpressions(
     const { useExpression, expressionConfig } = widget.customField ?? {}
     if (!useExpression || !expressionConfig || (widget.recordId && expressionConfig.onlyUpdateAtAdded))
       return []
-    const take = (result: unknown, before: unknown) => {
-      const isEntered = widget.value !== before && !isEmpty(widget.value)
-      if (result !== null && result !== undefined && !isEntered) write(givenValue(widget, result))
+    const isEntered = () => widget.value !== widget.given && !isEmpty(widget.value)
+    const take = (result: unknown) => {
+      if (result === null || result === undefined || isEntered()) return
+      write(givenValue(widget, result))
+      widget.given = widget.value
     }
-    return [{ expressionConfig, take }]
+    return [{ expressionConfig, isEntered, take }]
   }
 
   /** Asks whenever the inputs change. Returns the function that ends it. */
-  function follow(widget: Widget, { expressionConfig, noNumber, take }: Question) {
+  function follow(widget: Widget, { expressionConfig, noNumber, isEntered, take }: Question) {
     return watch(
       () => JSON.stringify(formulaInputs(expressionConfig, allItem(), noNumber)),
-      (inputs, _, onOutdated) => {
+      (inputs, last, onOutdated) => {
+        // The page was built anew with it.
+        if (last === undefined && isEntered?.()) return
+        if (isEntered) widget.given = widget.value
         const { unanswered } = workOn(allItem())
-        const before = widget.value
         const body = {
           formId: widget.formId ?? '',
           expressionId: expressionConfig.id,
@@ -116,7 +121,7 @@ export function useExpressions(
             .promise()
             .catch(noneIfRefused(services))
             .then(
-              (answer) => answer?.data && isNewest && take(answer.data.result, before),
+              (answer) => answer?.data && isNewest && take(answer.data.result),
               (failure) => isNewest && unanswered.set(ask, failure),
             )
           expectChange(allItem(), Promise.allSettled([taken]))

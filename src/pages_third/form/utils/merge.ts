@@ -96,6 +96,7 @@ function getFields(widget: Widget, merging: Merging) {
     isEdit,
   })
   if (Object.hasOwn(SET_UPS, widget.type ?? '')) SET_UPS[widget.type ?? '']?.(merged, merging)
+  merged.given = merged.value
 }
 
 const isGroup = (element?: Widget) => element?.type === 'group'

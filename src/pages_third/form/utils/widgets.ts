@@ -2,6 +2,7 @@ import type { Id } from '@/common/api'
 import type {
   ColumnSettings,
   ExpressionConfig,
+  FieldData,
   FieldOption,
   FormField,
   FormRecord,
@@ -33,6 +34,8 @@ export interface Widget extends FormWidget {
   customField?: FormField
   /** Its shape depends on the type. Read a list with `listOf`. */
   value?: unknown
+  /** What it held before the user has changed it: its first value, or the last result of its formula. */
+  given?: unknown
   formId?: Id
   recordId?: Id
   isEdit?: boolean
@@ -103,6 +106,17 @@ export function boundOf({ restrains }: FormField, end: 'min' | 'max'): number | 
 /** The widgets themselves, out of their groups and lines, in the order of the layout. */
 export function cellsOf<W extends { widgets?: W[] | null }>(elements?: W[] | null): W[] {
   return (elements ?? []).flatMap((element) => (element.widgets ? cellsOf(element.widgets) : [element]))
+}
+
+/** What the user has entered, by field key. */
+export const enteredIn = (widgets: Widget[]): FieldData =>
+  Object.fromEntries(
+    widgets.flatMap(({ field, value, given }) => (field && value !== given ? [[field, value]] : [])),
+  )
+
+export function putBack(widgets: Widget[], entered: FieldData = {}) {
+  for (const widget of widgets)
+    if (widget.field && Object.hasOwn(entered, widget.field)) widget.value = entered[widget.field]
 }
 
 /** Of two widgets with one key, the last counts. */

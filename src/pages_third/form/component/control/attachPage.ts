@@ -18,12 +18,10 @@ export function useAttachPage(editor: FieldEditor) {
     recordId: editor.widget.recordId,
     fieldKey: editor.widget.field,
   })
-  let isAway = false
 
   const { entry } = usePage({
     onShow() {
-      const returned = isAway ? takeHandOver(field()) : undefined
-      isAway = false
+      const returned = takeHandOver(field(), entry.id)
       if (returned?.status !== 'changed') return
       const { fieldKey, sign = '', removed: metaSigns } = returned
       signs.set(editor, sign)
@@ -41,9 +39,9 @@ export function useAttachPage(editor: FieldEditor) {
   function open() {
     if (platform.pages.current() !== entry || !editor.mayEdit()) return
     const { value, customField } = editor.widget
-    isAway = true
     openAttachPage(services, {
       ...field(),
+      page: entry.id,
       sign: signs.get(editor),
       attach: listOf(value),
       attachConfig: customField.attachmentsConfig ?? '',
