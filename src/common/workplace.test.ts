@@ -1,5 +1,8 @@
-import { beforeEach, expect, test } from 'vitest'
+import { beforeEach, expect, test, vi } from 'vitest'
+import { HttpFailure } from '@/platform/http'
 import { type Answer, freshServices, type SentRequest } from '../../tests/support/services'
+import { POST_JSON } from './ajax/options'
+import { serverPath } from './ajax/path'
 
 beforeEach(() => localStorage.clear())
 
@@ -14,10 +17,12 @@ function visit({
   own,
   is_delete,
   answer = enter,
+  shops = { data: SHOPS },
 }: {
   own?: number
   is_delete?: number
   answer?: Answer<'/api/user/in_shop'>
+  shops?: Answer<'/api/seller/shops'>
 } = {}) {
   const fresh = freshServices({
     token: 't',
@@ -30,11 +35,12 @@ function visit({
         },
       }),
       '/api/radar/action': {},
-      '/api/seller/shops': { data: SHOPS },
+      '/api/seller/shops': shops,
       [GUIDES]: { data: [] },
       [IN_SHOP]: answer,
     },
   })
+  fresh.services.store.followLink({})
   const ask = () =>
     fresh.services
       .$ajax(GUIDES)
@@ -54,7 +60,7 @@ test.each([
 ])('a visitor of another shop works in %s, and buys where they look', async (_, own, chosen, works) => {
   const { services, ask, told } = visit({ own })
   await services.store.getShop({ flag: true, shop_id: 9 })
-  if (chosen) services.store.setVal({ key: 'workplace', val: chosen })
+  if (chosen) services.workplace.choose(chosen)
   await Promise.all([ask(), ask()])
   expect(told()).toEqual([works])
   await services.workplace.leave()
@@ -68,6 +74,31 @@ test.each([
   services.workplace.forget()
   await ask()
   expect(told()).toEqual([works, 9, works, works, works])
+})
+
+test.each([
+  ['in the one that the server has led them to', { picked_shop: '5' }, 5],
+  ['in their own, where a link has led them to the other', { shop_id: '5' }, 3],
+  ['in their own, where they are no guide of the other', { picked_shop: '9' }, 3],
+])('an owner who sees another store works %s', async (_, launch, works) => {
+  const { services } = visit({ own: 3 })
+  services.store.followLink(launch)
+  expect(await services.workplace.find()).toBe(works)
+})
+
+test.each([
+  ['has let them go', { data: [{ shop_id: 4 }] }, 4, null],
+  ['still has them', { data: SHOPS }, 5, 5],
+  ['cannot be asked about', new HttpFailure('network'), 5, 5],
+])('of a chosen store that %s', async (_, shops, works, chosen) => {
+  const { services, kept } = visit({ shops })
+  services.workplace.choose(5)
+  expect([await services.workplace.find(), kept.get('workplace')]).toEqual([works, chosen])
+})
+
+test('nothing is guessed while the stores are unknown', async () => {
+  const { ask, told } = visit({ own: 3, shops: new HttpFailure('network') })
+  expect([await ask(), told()]).toEqual(['refused', []])
 })
 
 test('the owner of a closed store works in the one that has taken them on', async () => {
@@ -96,9 +127,53 @@ test('the store is named again once another window of the user has named one', a
 
 test('the store is named after whichever call still tells the server of another', async () => {
   const { services, ask, sent, told } = visit({ own: 3 })
-  services.store.setVal({ key: 'workplace', val: 5 })
+  services.workplace.choose(5)
   const loads = [services.store.getShop({ flag: true, shop_id: 9 }), ask()]
   await Promise.all(loads)
   const named = sent.filter(({ path }) => ['/api/shop/info', IN_SHOP, GUIDES].includes(path))
   expect([told(), named.at(-2)?.path, named.at(-1)?.path]).toEqual([[5], IN_SHOP, GUIDES])
 })
+
+test.each([
+  ['whoever has worked in another store waits to be taken back', true],
+  ['a buyer waits for nothing', false],
+])('after a look at another app, %s', async (_, hasWorked) => {
+  let reply: (() => void) | undefined
+  const hold = (request: SentRequest) =>
+    new Promise<object>((resolve) => {
+      reply = () => resolve(enter(request))
+    })
+  let answer: (request: SentRequest) => object = enter
+  const { services, ask, told } = visit({ own: 3, answer: (request) => answer(request) })
+  await services.store.getShop({ flag: true, shop_id: 9 })
+  if (hasWorked) await ask()
+  answer = hold
+  services.workplace.forget()
+  let isBack = false
+  const leaving = services.workplace.leave().then(() => {
+    isBack = true
+  })
+  await vi.waitFor(() => expect(told().at(-1)).toBe(9))
+  expect(isBack).toBe(!hasWorked)
+  reply?.()
+  await leaving
+})
+
+test.each([
+  ['the members at the till', '/api/vip/list', {}, [3]],
+  ['a code that is scanned at the till', '/api/securityCode/scan', {}, [3]],
+  [
+    'a code that is scanned for an order, which may be a closed store’s',
+    '/api/securityCode/scan',
+    { orderId: 1 },
+    [],
+  ],
+])(
+  'the server hears of the store before it is asked for %s, if it needs one',
+  async (_, path, params, heard) => {
+    const { services, sentTo, told } = visit({ own: 3 })
+    services.$ajax(serverPath(path), params, POST_JSON)
+    await vi.waitFor(() => expect(sentTo(path)).toHaveLength(1))
+    expect(told()).toEqual(heard)
+  },
+)

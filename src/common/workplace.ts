@@ -1,44 +1,45 @@
 import { platform } from '@/platform'
 import { POST_JSON_UNMASKED, QUIET } from './ajax/options'
 import type { RequestDeferred } from './ajax/types'
-import type { CallName, Id, PathOf } from './api'
+import type { CallName, Calls, Id, PathOf } from './api'
 import type { ShopRecord } from './api/shop'
 import { isSameId } from './method/record'
 import type { Services } from './services'
 import { watchLogin } from './store/login'
 import { isBlocked } from './store/shop'
+import { watchTenant } from './store/tenant'
 import type { RootStore } from './store/types'
 
-/** These calls name no store: the server takes them for those of the one that it has heard of last. */
-const AT_WORK = new Set<string>([
-  '/api/worker/guide/curr',
-  '/api/worker/guide/list',
-  '/api/shop/manage/guide/list',
-  '/api/shop/manage/guide/delete',
-  '/api/shop/manage/guide/permission/list',
-  '/api/shop/manage/guide/permission/update',
-  '/api/shop/data/index/type',
-  '/api/shop/data/business/index',
-  '/api/shop/data/business/history',
-  '/api/shop/data/vip',
-  '/api/shop/data/goods',
-  '/api/shop/pos/collection/records',
-  '/api/vip/list',
-  '/api/securityCode/scan',
-  '/api/securityCode/getgoodsbyid',
-  '/api/securityCode/mix/logistics',
-  '/api/store/card',
-  '/api/store/card/detail',
-  '/api/store/card/flowAmount',
-  '/api/store/card/store/flow/list',
-  '/api/store/card/recharge/guide/recharge',
-  '/api/store/activity/list',
-  '/api/store/activity/detail',
-  '/api/store/activity/participation',
-  '/api/store/activity/flow/list',
-] satisfies PathOf<CallName>[])
+/** The calls at work (`atWork`) stand here once more, as types are gone at run time. */
+const AT_WORK: { [C in CallName as Calls[C] extends { atWork: true } ? PathOf<C> : never]: true } = {
+  '/api/worker/guide/curr': true,
+  '/api/worker/guide/list': true,
+  '/api/shop/manage/guide/list': true,
+  '/api/shop/manage/guide/delete': true,
+  '/api/shop/manage/guide/permission/list': true,
+  '/api/shop/manage/guide/permission/update': true,
+  '/api/shop/data/index/type': true,
+  '/api/shop/data/business/index': true,
+  '/api/shop/data/business/history': true,
+  '/api/shop/data/vip': true,
+  '/api/shop/data/goods': true,
+  '/api/shop/pos/collection/records': true,
+  '/api/vip/list': true,
+  '/api/securityCode/scan': true,
+  '/api/securityCode/getgoodsbyid': true,
+  '/api/securityCode/mix/logistics': true,
+  '/api/store/card': true,
+  '/api/store/card/detail': true,
+  '/api/store/card/flowAmount': true,
+  '/api/store/card/store/flow/list': true,
+  '/api/store/card/recharge/guide/recharge': true,
+  '/api/store/activity/list': true,
+  '/api/store/activity/detail': true,
+  '/api/store/activity/participation': true,
+  '/api/store/activity/flow/list': true,
+}
 
-/** By these it hears of one. */
+/** By these the server hears in which shop the user is. */
 const NAMING = new Set<string>([
   '/api/shop/info',
   '/api/shop/switch',
@@ -48,6 +49,8 @@ const NAMING = new Set<string>([
 
 /** In the user's storage: which of their windows has named one last. */
 const NAMED_BY = 'shop_named_by'
+/** There, too: the server may still take the user to be at work, and not in the shop that is shown. */
+const IS_AWAY = 'is_at_work'
 
 interface Naming {
   /** Nothing, while that can't be known. */
@@ -57,17 +60,31 @@ interface Naming {
   isLast(): boolean
 }
 
-/** Where the user works, which no link changes: the store chosen under "任职门店", else their own, if it is open. */
-export function workplaceOf({ workplace, shop }: Pick<RootStore, 'workplace' | 'shop'>): Id | undefined {
+/**
+ * Where the user works: in the store that they have chosen; else in the one that is shown, if they work there and no
+ * link has led them to it; else in their own, if it is open; else in the first that has taken them on.
+ */
+export function workplaceOf({
+  workplace,
+  workplaces,
+  shop,
+  queryVal,
+}: Pick<RootStore, 'workplace' | 'workplaces' | 'shop' | 'queryVal'>): Id | undefined {
   const own = shop?.my_shop
-  return workplace ?? (own && !isBlocked(own) ? own.shop_id : undefined)
+  const shown = !queryVal?.shopId && workplaces?.find(({ shop_id }) => isSameId(shop_id, shop?.shop_id))
+  return workplace ?? (shown || (own && !isBlocked(own) ? own : workplaces?.[0]))?.shop_id
 }
 
 export interface Workplace {
   find(): Promise<Id>
-  /** Has the server know the store before a call that names none. Nothing for any other. */
-  enterFor(path: string): Promise<unknown> | undefined
-  /** Takes the server back to the shop that is shown: a visitor's calls name none, either. */
+  /** The user has chosen the store in which they work, or has gone back to their own. */
+  choose(shopId: Id | null): void
+  /** Has the server know the store before a call at work. Nothing for any other. */
+  enterFor(path: string, params: object): Promise<unknown> | undefined
+  /**
+   * Takes the server back to the shop that is shown: a visitor's calls name none, either. Only whoever has worked in
+   * another one has to wait for that.
+   */
   leave(): Promise<void>
   /** Notes a call that tells the server where the user is. */
   hear(path: string, params: object, request: RequestDeferred<unknown>): void
@@ -78,6 +95,8 @@ export interface Workplace {
 export function createWorkplace(services: Services): Workplace {
   let last: Naming | undefined
   let wasHidden = false
+  /** The newest question for the stores in which the user works. */
+  let asked: { isCurrent(): boolean; answer: Promise<void> } | undefined
 
   const hasStores = ({ companyType, mine }: RootStore) => companyType === 'agent' || !!mine.agent?.mutipleShop
 
@@ -111,54 +130,78 @@ export function createWorkplace(services: Services): Workplace {
   async function tell(shopId: Id) {
     // The server may take up first what was sent last.
     await last?.answer.catch(() => {})
+    const isAway = !isSameId(shopId, services.store.shop?.shop_id)
+    if (isAway) platform.storage.set(IS_AWAY, true)
     if (!isTold(shopId)) services.$ajax('/api/user/in_shop', { shopId }, { ...POST_JSON_UNMASKED, ...QUIET })
     const telling = last
     await telling?.answer
     // A closed store takes nobody in.
     if (!isSameId(telling?.shopId, shopId)) throw { msg: '请先选择门店' }
+    if (!isAway && last === telling) platform.storage.remove(IS_AWAY)
   }
 
-  /** A guide who has neither chosen nor owns a store works in the first that has taken them on. */
-  async function askStores(): Promise<Id | undefined> {
+  function getStores(): Promise<void> {
+    if (asked?.isCurrent()) return asked.answer
+    const [isSameLogin, isSameTenant] = [watchLogin(services), watchTenant(services)]
+    const isCurrent = () => asked?.isCurrent === isCurrent && isSameLogin() && isSameTenant()
+    asked = { isCurrent, answer: askStores(isCurrent) }
+    return asked.answer
+  }
+
+  async function askStores(isCurrent: () => boolean) {
     const { store, $ajax } = services
-    const isSameLogin = watchLogin(services)
-    const { data } = await $ajax('/api/seller/shops').promise()
-    if (!isSameLogin()) return find()
-    const taken = data?.find(({ identity }) => identity === 'manager') ?? data?.[0]
-    if (taken) store.workplace = taken.shop_id
-    return taken?.shop_id
+    try {
+      const { data } = await $ajax('/api/seller/shops').promise()
+      if (!isCurrent()) return getStores()
+      store.workplaces = data
+      // A store that has let them go.
+      if (data?.every(({ shop_id }) => !isSameId(shop_id, store.workplace)))
+        store.setVal({ key: 'workplace', val: null })
+    } catch (failure) {
+      if (isCurrent()) asked = undefined
+      throw failure
+    }
   }
 
   async function find(): Promise<Id> {
     const { store, token } = services
     await store.getHomeConfig()
-    if (store.workplace) return store.workplace
-    const shop = await store.getShop()
-    const own = workplaceOf(store)
-    if (own || !token.token || !hasStores(store)) return own ?? shop.shop_id
-    return (await askStores()) ?? shop.shop_id
+    const shop = store.getShop()
+    const answers = [shop, token.token && hasStores(store) && getStores()]
+    await Promise.allSettled(answers)
+    // A choice holds without them. Nothing else is known then.
+    if (!store.workplace) await Promise.all(answers)
+    return workplaceOf(store) ?? (await shop).shop_id
   }
 
   async function enter() {
     const { store, token } = services
     await store.getHomeConfig().catch(() => {})
     if (!token.token || !hasStores(store)) return
-    // A chosen store is known before the shop that is shown has named itself.
-    if (store.workplace && !store.shop) await store.getShop().catch(() => {})
     await tell(await find())
   }
 
   return {
     find,
-    enterFor: (path) => (AT_WORK.has(path) ? enter() : undefined),
+    choose(shopId) {
+      services.store.setVal({ key: 'workplace', val: shopId })
+      asked = undefined
+    },
+    // What names an order is about the store of that.
+    enterFor: (path, params) =>
+      Object.hasOwn(AT_WORK, path) && !('orderId' in params) ? enter() : undefined,
     async leave() {
       const { store, token } = services
       const shopId = store.shop?.shop_id
-      if (shopId && token.token && hasStores(store) && (last || wasHidden)) await tell(shopId)
+      if (!shopId || !token.token || !hasStores(store) || !(last || wasHidden)) return
+      const telling = tell(shopId)
+      if (platform.storage.get(IS_AWAY)) await telling
+      else telling.catch(() => {})
     },
     hear,
     forget() {
       last = undefined
+      asked = undefined
       wasHidden = true
     },
   }

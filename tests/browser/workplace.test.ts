@@ -19,6 +19,7 @@ test('a link to another shop moves nobody from the till, the guides and the figu
   await app.open('/pages/index?shop_id=3001&invite_code=YX3001', { company: 'agent', user: 3004 })
   await reads(app, '回我的店铺')
   await push(app, '/pages_third/pos/index')
+  await reads(app, '正在为「陈掌柜的小店」开单')
   await sell(app)
   const [sale] = await sentTo(app, '/api/order/create')
   expect(sale).toMatchObject({ type: 'shop_pos', items: [{ shop_id: 3002 }] })
@@ -32,6 +33,18 @@ test('a link to another shop moves nobody from the till, the guides and the figu
     .toContain('陈掌柜的小店')
   await push(app, '/pages/goods/detail?goods_id=30000')
   await expect.poll(async () => (await sentTo(app, '/api/user/in_shop')).at(-1)).toEqual({ shopId: 3001 })
+})
+
+test('whoever goes back to their own shop sells there, and no longer in the store that they had chosen', async ({
+  app,
+}) => {
+  await app.open('/pages_third/shop/shoppers_change', { company: 'agent', user: 3004 })
+  await tap(app, '陈掌柜的小店（滨江店）')
+  await tap(app, '回我的店铺')
+  await expect.poll(() => app.page.getByText('回我的店铺').count()).toBe(0)
+  await push(app, '/pages_third/pos/index')
+  await sell(app)
+  expect((await sentTo(app, '/api/order/create')).at(-1)).toMatchObject({ items: [{ shop_id: 3002 }] })
 })
 
 test('who has accepted an invitation works in that store, and a manager of several stores invites', async ({

@@ -8,7 +8,7 @@ const JOIN = [2, 3]
 
 /** Opens the shop that an agent is entitled to. */
 export async function openShop(services: Services, goOn: Services['goPage']) {
-  const { store, $ajax } = services
+  const { store, workplace, $ajax } = services
   const { toast } = platform.feedback
   if (store.shop?.my_shop) return toast('已开店成功')
   const agent = await dataOrNone(
@@ -16,6 +16,7 @@ export async function openShop(services: Services, goOn: Services['goPage']) {
     $ajax('/api/agent/auth', {}, { type: 'post', noAlert: true, loading: true }),
   )
   if (agent?.is_agent && agent.shop) {
+    workplace.choose(null)
     toast('开店成功', { icon: 'success' })
     return goOn(`/pages/index?name=home&shop_id=${agent.shop.shop_id}`)
   }

@@ -20,7 +20,7 @@ const isOwnShop = (shop?: ShopRecord | null) =>
 export const hasManageAuth = (shop?: ShopRecord | null) => isOwnShop(shop) && !!shop?.my_shop?.has_manage_auth
 
 /** The user may manage the store in which they work, whichever is being looked at. */
-export const managesWorkplace = (store: Pick<RootStore, 'shop' | 'workplace'>) => {
+export const managesWorkplace = (store: RootStore) => {
   const own = store.shop?.my_shop
   return !!own?.has_manage_auth && isSameId(own.shop_id, workplaceOf(store))
 }

@@ -11,6 +11,8 @@ import type { Recased } from '../ajax/keyCase'
  * - `file: true`: it takes a file, through `$upload`.
  * - `changes`: true for a GET that changes something, false for a POST that only reads or keeps a record of
  *   use. `npm run types` then asks for it in `ajax/changes.ts`.
+ * - `atWork: true`: it names no store, and is about the one in which the user works. `npm run types` then asks for it
+ *   in `workplace.ts`.
  *
  * Keys are written as they travel, whatever `transfer` and `transferParam` make of them.
  */

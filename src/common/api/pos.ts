@@ -5,11 +5,12 @@ declare module '.' {
     /** The spec that bears a bar code. */
     'GET /api/goods/override/spec/detail': { params: { sku: string; shopId?: Id }; data: BarCodeSpec }
     'GET /api/order/config': { data: { supportCreditSale?: Flag } }
-    'GET /api/vip/list': { params: Paging & { phone?: string }; data: PosMember[] }
+    'GET /api/vip/list': { params: Paging & { phone?: string }; data: PosMember[]; atWork: true }
     'POST /api/shop/pos/collection/records': {
       params: Paging & CollectionQuery
       data: { count?: number; amtTotal?: number; collectRecords?: CollectRecord[] | null }
       changes: false
+      atWork: true
     }
   }
 }

@@ -27,6 +27,7 @@ export const createPersonalState = (): PersonalState => ({
   cartObj: null,
   nowList: [],
   recommend: null,
+  workplaces: null,
   hasChosenShop: false,
   chooseGoodsList: [],
   goodsComment: [],

@@ -16,6 +16,7 @@ import type { LiveGoods } from '../api/live/records'
 import type { ShareImages } from '../api/share'
 import type { GoodsDraft } from '../api/shelf/own'
 import type { ShopRecord } from '../api/shop'
+import type { SellerShop } from '../api/store/guides'
 import type { AgentStockGoods, ShiftMember } from '../api/warehouse'
 
 /** The title bar of the tab container. */
@@ -91,6 +92,8 @@ export interface PersonalState {
   onGoshop: 'seller' | 'buyer'
   /** The store that somebody works in, if they have chosen one: `workplaceOf` tells which it is. */
   workplace: Id | null
+  /** The stores that have taken them on, once these have been asked for. */
+  workplaces: SellerShop[] | null
   session: unknown
   wxcode: unknown
   groupVal: Record<string, unknown> | null

@@ -7,9 +7,11 @@ declare module '..' {
     'GET /api/securityCode/getgoodsbyid': {
       params: { goodsId: Id; specId: Id }
       data: { specs?: { spec_id: Id; spec_stock_num: number }[] | null }
+      atWork: true
     }
     'POST /api/securityCode/mix/logistics': {
       params: Booking & { logisticsType: 'out' | 'self'; buyerName?: string }
+      atWork: true
     }
     'POST /api/securityCode/split/distribution/logistics': { params: Booking & { buyerUserId: Id } }
     'POST /api/securityCode/return/logistics': { params: { codeIds: CodeOfSpec[] } }

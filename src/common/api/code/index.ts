@@ -8,6 +8,7 @@ declare module '..' {
         userId?: Id
       } & Partial<OrderCheck>
       data: ScannedCode
+      atWork: true
     }
     'POST /api/securityCode/return/scan': { params: CodeCheck & { userId?: Id }; data: ScannedCode }
     'GET /api/securityCode/subSn/get': { params: { sn: string }; data: { snList?: SubCode[] | null } }

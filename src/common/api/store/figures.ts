@@ -2,11 +2,11 @@ import type { Id, Paging } from '..'
 
 declare module '..' {
   interface Calls {
-    'GET /api/shop/data/index/type': { data: ShopIndexTypes }
-    'GET /api/shop/data/business/index': { params: Days; data: ShopDataIndex[] }
-    'GET /api/shop/data/business/history': { params: Days; data: TrendRow[] }
-    'GET /api/shop/data/vip': { params: RankingQuery & { guideId?: Id }; data: RankedMember[] }
-    'GET /api/shop/data/goods': { params: RankingQuery; data: RankedGoods[] }
+    'GET /api/shop/data/index/type': { data: ShopIndexTypes; atWork: true }
+    'GET /api/shop/data/business/index': { params: Days; data: ShopDataIndex[]; atWork: true }
+    'GET /api/shop/data/business/history': { params: Days; data: TrendRow[]; atWork: true }
+    'GET /api/shop/data/vip': { params: RankingQuery & { guideId?: Id }; data: RankedMember[]; atWork: true }
+    'GET /api/shop/data/goods': { params: RankingQuery; data: RankedGoods[]; atWork: true }
   }
 }
 

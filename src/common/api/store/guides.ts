@@ -3,10 +3,10 @@ import type { Id, Paging } from '..'
 declare module '..' {
   interface Calls {
     /** The guides of the current store; without paging, all of them. */
-    'GET /api/worker/guide/list': { params: Paging; data: GuideRecord[] }
+    'GET /api/worker/guide/list': { params: Paging; data: GuideRecord[]; atWork: true }
     /** The user's own record in the current store. */
-    'GET /api/worker/guide/curr': { data: GuideRecord | null }
-    'GET /api/shop/manage/guide/list': { params: Paging; data: GuideRecord[] }
+    'GET /api/worker/guide/curr': { data: GuideRecord | null; atWork: true }
+    'GET /api/shop/manage/guide/list': { params: Paging; data: GuideRecord[]; atWork: true }
     /** Gets the path of the invitation page. Answers with its code's picture, and the `page` that the code opens. */
     'POST /api/shop/manage/qrcode': {
       params: { url: string }
@@ -15,13 +15,17 @@ declare module '..' {
     }
     'POST /api/shop/manage/manager/info': { params: GuideInvitation; data: GuideInviter; changes: false }
     'POST /api/shop/manage/guide/create': { params: GuideInvitation & { name: string; phone: string } }
-    'POST /api/shop/manage/guide/delete': { params: { userId: Id } }
+    'POST /api/shop/manage/guide/delete': { params: { userId: Id }; atWork: true }
     'POST /api/shop/manage/guide/permission/list': {
       params: { userId: Id }
       data: GuidePermission[]
       changes: false
+      atWork: true
     }
-    'POST /api/shop/manage/guide/permission/update': { params: { id: Id; state: 0 | 1; userId: Id } }
+    'POST /api/shop/manage/guide/permission/update': {
+      params: { id: Id; state: 0 | 1; userId: Id }
+      atWork: true
+    }
     /** The stores in which the user works. */
     'GET /api/seller/shops': { data: SellerShop[] }
   }

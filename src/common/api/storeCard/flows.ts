@@ -5,10 +5,12 @@ declare module '..' {
     'GET /api/store/card/store/flow/list': {
       params: Paging & StoreFlowFilter & { cardId: Id; operateState: number }
       data: StoreFlowRecord[]
+      atWork: true
     }
     'GET /api/store/activity/flow/list': {
       params: Paging & { cardId: Id; activityId: Id }
       data: StoreFlowRecord[]
+      atWork: true
     }
     /** The user's own card; with `userId`, a customer's. */
     'GET /api/store/card/user/flow/list': {

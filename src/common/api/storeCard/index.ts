@@ -13,21 +13,33 @@ declare module '..' {
       }
     }
     /** The cards of the store in which the user works. */
-    'GET /api/store/card': { params: Paging; data: StoreCard[] }
-    'GET /api/store/card/detail': { params: { cardId: Id }; data: StoreCard }
+    'GET /api/store/card': { params: Paging; data: StoreCard[]; atWork: true }
+    'GET /api/store/card/detail': { params: { cardId: Id }; data: StoreCard; atWork: true }
     /** In fen. */
-    'GET /api/store/card/flowAmount': { params: { cardId: Id }; data: number }
+    'GET /api/store/card/flowAmount': { params: { cardId: Id }; data: number; atWork: true }
     'GET /api/store/card/apply/goods/list': {
       params: Paging & { goodsApplyType?: string; bizIds?: string }
       data: GoodsRecord[]
     }
-    'GET /api/store/activity/list': { params: { cardId: Id; activityState: number }; data: CardActivity[] }
-    'GET /api/store/activity/detail': { params: { cardId: Id; activityId: Id }; data: CardActivity }
-    'POST /api/store/activity/participation': { params: { cardId: Id; activityId: Id; participate: boolean } }
+    'GET /api/store/activity/list': {
+      params: { cardId: Id; activityState: number }
+      data: CardActivity[]
+      atWork: true
+    }
+    'GET /api/store/activity/detail': {
+      params: { cardId: Id; activityId: Id }
+      data: CardActivity
+      atWork: true
+    }
+    'POST /api/store/activity/participation': {
+      params: { cardId: Id; activityId: Id; participate: boolean }
+      atWork: true
+    }
     'GET /api/store/card/recharge/detail': { params: { cardId: Id }; data: RechargeDetail }
     /** Staff put money on a customer's card. */
     'POST /api/store/card/recharge/guide/recharge': {
       params: { amtRecharge: number; pic?: string; remark?: string; cardId: Id; userId: Id }
+      atWork: true
     }
     /** `codeName` and `codeList` are the text as it was typed, one code a line. */
     'POST /api/store/card/redeem_code/query': {
