@@ -45,9 +45,11 @@ async function start() {
   fetchAhead(routes)
 }
 
-// Safari tells nobody that a module has failed after an `await`, but it does tell of a timer.
-start().catch((error) =>
+start().catch((error) => {
+  // For `unsupported.js`, should it come only now.
+  delete document.body.dataset.started
+  // Safari tells nobody that a module has failed after an `await`, but it does tell of a timer.
   setTimeout(() => {
     throw error
-  }),
-)
+  })
+})

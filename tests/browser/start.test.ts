@@ -1,4 +1,4 @@
-import { expect, test } from './app'
+import { type App, expect, test } from './app'
 import { sentTo } from './hands'
 
 const inner = '/pages/me/address_list?from=test'
@@ -152,13 +152,34 @@ test('a test may tap on as soon as a page has opened', async ({ app }) => {
   await page.getByText('保存地址').waitFor()
 })
 
+test('the app opens though the file that tells of a failure never comes', async ({ app }) => {
+  await app.page.route('**/unsupported.js', () => {})
+  await app.open('/pages/index')
+  await app.page.locator('#J_menu').waitFor()
+})
+
+test.for([
+  ['soon', () => {}],
+  ['only afterwards', ({ errors }: App) => expect.poll(() => errors).not.toEqual([])],
+] as const)(
+  'who comes with a browser in which the start fails late is told so %s',
+  async ([, until], { app }) => {
+    await app.page.addInitScript(
+      "Object.defineProperty(navigator, 'userAgent', { get() { throw new Error('unknown') } })",
+    )
+    await app.page.route('**/unsupported.js', async (route) => {
+      await until(app)
+      await route.continue()
+    })
+    await app.open()
+    await app.page.getByText('换一个浏览器').waitFor()
+    expect(app.errors.splice(0)).toHaveLength(1)
+  },
+)
+
 test.for([
   ['can’t read the code', 'const { a, , b } = 1'],
   ['lacks a function', 'document.missing()'],
-  [
-    'lacks one that comes later',
-    "document.body.dataset.started = ''; await new Promise((go) => setTimeout(go, 300)); document.missing()",
-  ],
 ] as const)('who comes with a browser that %s is told so', async ([, body], { app }) => {
   await app.page.route(/assets\/index-.*\.js$/, (route) =>
     route.fulfill({ contentType: 'text/javascript', body }),
