@@ -18,11 +18,12 @@ export const orderOf = ({ name }: PaymentUnderWay): Id | undefined =>
 /**
  * The payment for a subject while it is under way, or the first of several: the server goes on being asked after
  * all of them as long as their page is in sight. `ended` is told how one went, whoever has asked, once the page is
- * in sight.
+ * in sight. `steady`: it asks as often as at first, however long that takes.
  */
 export function usePaymentUnderWay(
   subjects: () => string | string[] | undefined,
   ended: (state: End, payment: PaymentUnderWay) => void,
+  how?: { steady: boolean },
 ) {
   const { payments } = useApp()
   const found = computed(() => [subjects() ?? []].flat().flatMap((subject) => payments.find(subject) ?? []))
@@ -44,6 +45,7 @@ export function usePaymentUnderWay(
     () => Promise.all(found.value.map(({ subject }) => payments.ask(subject))),
     ASK_AGAIN_MS,
     () => found.value.some(({ name }) => name),
+    how,
   )
   return computed(() => found.value[0])
 }

@@ -72,6 +72,23 @@ it('repeats only in sight, and never beside a slow try', async () => {
   expect(task).toHaveBeenCalledTimes(2)
 })
 
+it('repeats less and less often until it is shown anew, but for whoever stands there and waits', async () => {
+  const [patient, steady] = [vi.fn(), vi.fn()]
+  const { page } = open(() => {
+    useRepeat(patient, 3000)
+    useRepeat(steady, 3000, undefined, { steady: true })
+  })
+  await pass(600_000)
+  expect(patient.mock.calls.length).toBeLessThan(40)
+  expect(steady).toHaveBeenCalledTimes(200)
+  page.state.shown = false
+  await pass()
+  page.state.shown = true
+  patient.mockClear()
+  await pass(6500)
+  expect(patient).toHaveBeenCalledTimes(2)
+})
+
 it('ends timers, polls and subscriptions with their component, also those begun too late', async () => {
   const bus = createEvents<{ paid: [] }>()
   const heard = vi.fn()

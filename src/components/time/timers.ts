@@ -22,11 +22,21 @@ export function useTimer() {
   }
 }
 
+/** Who has waited for a while doesn't mind another tenth, and a page may stay open for hours. */
+const GROWTH = 1.1
+const LONGEST_PAUSE_MS = 60_000
+
 /**
  * Repeats a task while its component is in sight, and `when` holds. The pause begins when the task has
- * settled, so slow answers don't pile up.
+ * settled, so slow answers don't pile up. It grows, until the component comes in sight again; `steady`: somebody
+ * stands there and waits.
  */
-export function useRepeat(task: () => unknown, ms: number, when: () => boolean = () => true) {
+export function useRepeat(
+  task: () => unknown,
+  ms: number,
+  when: () => boolean = () => true,
+  { steady = false } = {},
+) {
   const timer = useTimer()
   const inSight = useInSight()
 
@@ -35,15 +45,17 @@ export function useRepeat(task: () => unknown, ms: number, when: () => boolean =
     (isOn, _, onOff) => {
       if (!isOn) return
       let isOver = false
+      let pause = ms
       async function repeat() {
         try {
           await task()
         } catch (reason) {
           if (reason instanceof Error) console.error(reason)
         }
-        if (!isOver) timer.start(repeat, ms)
+        if (!steady) pause = Math.min(pause * GROWTH, LONGEST_PAUSE_MS)
+        if (!isOver) timer.start(repeat, pause)
       }
-      timer.start(repeat, ms)
+      timer.start(repeat, pause)
       onOff(() => {
         isOver = true
         timer.stop()

@@ -27,15 +27,18 @@ it.each([
   ['over_group', { state: 0, n_remain: 0 }, 5, '距结束还剩', ['订单详情'], 3],
   ['over_group', { state: 1, lottery_state: 1 }, 5, '恭喜你', ['订单详情', '随便逛逛'], 1],
   ['over_group', { state: 1, lottery_state: 0 }, 5, '未拼中，款项将退回', ['再拼一次', '随便逛逛'], 3],
-] as const)('shows a %s of %o, order %s', async (kind, group, orderId, text, controls, loadsInTenSeconds) => {
-  const { element, loads, unmount } = await open(kind, group, orderId)
-  expect(element.textContent).toContain(text)
-  expect(textsOf('.controls button')).toEqual(controls)
-  await pass(10_500)
-  unmount()
-  await pass(10_000)
-  expect(loads()).toBe(loadsInTenSeconds)
-})
+] as const)(
+  'shows a %s of %o, order %s',
+  async (kind, group, orderId, text, controls, loadsInElevenSeconds) => {
+    const { element, loads, unmount } = await open(kind, group, orderId)
+    expect(element.textContent).toContain(text)
+    expect(textsOf('.controls button')).toEqual(controls)
+    await pass(11_000)
+    unmount()
+    await pass(10_000)
+    expect(loads()).toBe(loadsInElevenSeconds)
+  },
+)
 
 it('shows twenty places at most', async () => {
   await open('group', { state: 0, n_total: 25 })

@@ -72,13 +72,16 @@ export function useCollecting() {
     if (end === 'paid') await sendHeldCodes(services, state.orderId)
   }
 
-  usePaymentUnderWay(() => (state.payeeCode ? orderSubject(state.orderId) : undefined), finish)
+  usePaymentUnderWay(() => (state.payeeCode ? orderSubject(state.orderId) : undefined), finish, {
+    steady: true,
+  })
 
   // What couldn't be withdrawn at once is either paid soon, or can be.
   useRepeat(
     async () => finish(await payments.withdraw(state.orderId)),
     ASK_AGAIN_MS,
     () => state.end === 'open',
+    { steady: true },
   )
 
   /** The cashier has gone back, but the order stands. One that was made here is paid in hand. */
