@@ -16,11 +16,14 @@ type Fate = 'done' | 'lost' | 'dropped' | 'refused'
 
 /** A list that shows its newest rows, two of `total`. */
 function setUp(rows: string[], more: Partial<Shelf<string, string>> = {}) {
-  const server = { fate: 'done' as Fate, list: {} as { code?: number; msg?: string } }
+  const server = { fate: 'done' as Fate, list: {} as { code?: number; msg?: string }, isHanging: false }
   const { services, feedback, sentTo } = freshServices({
     token: 't',
     answers: {
-      [LIST]: () => ({ data: rows.slice(0, 2), page: { total: rows.length }, ...server.list }),
+      [LIST]: () =>
+        server.isHanging
+          ? new Promise(() => {})
+          : { data: rows.slice(0, 2), page: { total: rows.length }, ...server.list },
       [SAVE]({ params }) {
         if (server.fate === 'refused') return { code: 1, msg: '请稍后' }
         if (server.fate !== 'dropped') rows.unshift(String(params.text))
@@ -95,6 +98,21 @@ it.each([
   const { rows, server, visit } = setUp([])
   server.list = list
   expect([await visit()('好的'), rows.length]).toEqual(['success', 1])
+})
+
+it('waits for a list that hangs only after an answer was lost', async () => {
+  const { rows, server, visit } = setUp([])
+  const post = visit()
+  server.isHanging = true
+  const first = post('好的')
+  await pass(6000)
+  expect([await first, rows]).toEqual(['success', ['好的']])
+  server.isHanging = false
+  expect(await post('又来', 'dropped')).toBe('网络超时')
+  server.isHanging = true
+  post('又来')
+  await pass(6000)
+  expect(rows).toEqual(['好的'])
 })
 
 it('remembers what was sent while the login has lapsed', async () => {

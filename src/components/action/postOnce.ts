@@ -6,6 +6,7 @@ import { platform } from '@/platform'
 
 const STANDS = '上一次提交已成功，之后的修改没有保存'
 const DAY = 24 * 60 * 60 * 1000
+const PATIENCE_MS = 5000
 
 interface Request<Answer> {
   promise(): Promise<Answer>
@@ -117,8 +118,10 @@ export function usePostOnce<Content, Row>({ list, isIt, open, tell, keptAs }: Sh
     const asSent: Sent = JSON.parse(taken)
     const earlier = await find(asSent)
     if (earlier) return earlier
-    // Nothing is in doubt yet, so only a network that would lose this one, too, keeps it from being sent.
-    const before = (await look(asSent, ({ isCut }) => isCut))?.standing
+    // Only a network that would lose this one, too, keeps it from being sent; a slow list only while one is in doubt.
+    const looking = look(asSent, ({ isCut }) => isCut)
+    const late = new Promise<undefined>((resolve) => setTimeout(resolve, PATIENCE_MS))
+    const before = (await (recall() ? looking : Promise.race([looking, late])))?.standing
     remember({ content: taken, before, at: Date.now() })
     try {
       const { data } = await answerTo(send(asSent))
