@@ -198,6 +198,19 @@ const ROADS: Record<string, Road> = {
     },
     reads: '待发货',
   },
+  'the phone drops the app while a new order is paid in WeChat': {
+    pays: '/api/order/create',
+    async walk(app) {
+      await buyNow(app, { company: 'mall' }, 10160, '400g×3把')
+      await tap(app, '提交订单')
+      await payBy(app, '微信支付')
+      await reads(app, '取消支付')
+      await app.page.reload()
+      await reads(app, '支付中')
+      await decide(app, '微信支付', '确认付款')
+    },
+    reads: '待发货',
+  },
   'a recharge whose answer is lost is looked for in the flows': {
     pays: '/api/recharge/pay',
     async walk(app) {
@@ -285,6 +298,18 @@ const ROADS: Record<string, Road> = {
       await press(app, '支付成功')
     },
     reads: '您已经是“市级代理”了',
+  },
+  'the phone drops the app while a first purchase is paid in WeChat': {
+    pays: '/api/agent/stock/create',
+    async walk(app) {
+      await app.open('/pages_sub/warehouse/purchase_number', { company: 'dealer', user: 2008 })
+      await typeCount(lineOf(app, '洁面乳'), 60)
+      for (const name of ['去结算', '微信支付', '确定']) await press(app, name)
+      await reads(app, '取消支付')
+      await decide(app, '微信支付', '确认付款')
+      await app.page.reload()
+    },
+    reads: '您已成功支付第 1 笔，再支付 2055元',
   },
   'a roll-out whose answer is lost is looked for in the flows before the next try': {
     pays: '/api/bank/transfer',

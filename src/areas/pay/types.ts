@@ -73,6 +73,9 @@ export interface WaysRequest {
   pt?: OrderRecord['payment_process_type']
 }
 
+/** Whether the user has agreed to such a total. */
+export type IsAgreed = (total: number) => boolean
+
 type PayingCall<C = CallName> = C extends `POST ${string}`
   ? 'errmsg_pay' extends keyof DataOf<C>
     ? C
@@ -87,8 +90,8 @@ export type PayRequest<C = PayingCall> = C extends unknown
       cfg: RequestOptions
       /** The payment is confirmed by this transaction, not by an order. */
       transId?: Id
-      /** Asked right before it is sent: whether it still costs what the user has agreed to, in fen. */
-      mayGo?(total: number): Promise<boolean>
+      /** Asked right before it is sent: whether it goes at the price of now. */
+      mayGo?(isAgreed: IsAgreed): Promise<boolean>
     }
   : never
 

@@ -45,6 +45,7 @@ function open(stored: Record<string, unknown> = {}) {
   const { made, page } = mountSetup(phone.services, () => {
     const purchase = useFirstPurchase({
       applyId: 9,
+      transNo: ref(''),
       lines: ref([{ goods_id: 1, spec_id: 1, _num: 5 }]),
       delivery: () => ({}),
       ask({ content = '' }) {

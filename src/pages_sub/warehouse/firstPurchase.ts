@@ -17,8 +17,8 @@ import { isLastPayment, nextText, splitText } from './purchase'
 
 interface Desk {
   applyId?: Id
-  /** Of a purchase that goes on. */
-  transNo?: string
+  /** The purchase that was begun; empty before, and once its payment was broken off. */
+  transNo: Ref<string>
   lines: Ref<StockLine[]>
   /** Where the goods go; none: the user has yet to say so. */
   delivery(): { addr_id?: Id; remark?: string } | undefined
@@ -26,7 +26,7 @@ interface Desk {
 }
 
 /** The life of a first purchase, which WeChat takes in one payment or in several. */
-export function useFirstPurchase({ applyId, lines, delivery, ask, ...begun }: Desk) {
+export function useFirstPurchase({ applyId, transNo, lines, delivery, ask }: Desk) {
   const services = useApp()
   const { $ajax, store, warehouse, payments, wechat, $showLoading, $hideLoading } = services
   const { toast } = platform.feedback
@@ -34,16 +34,15 @@ export function useFirstPurchase({ applyId, lines, delivery, ask, ...begun }: De
   const hearPhone = usePhoneWord()
   /** The server has yet to hear of the last payment. */
   const isConfirming = ref(false)
-  let transNo = begun.transNo ?? ''
   let isLastTaken = false
 
   const askServer = () => {
     const manner = { type: 'post', loading: !isConfirming.value, noAlert: isConfirming.value } as const
-    return $ajax('/api/agent/stock/pay', { payment: 'wxpay', transNo }, manner).promise()
+    return $ajax('/api/agent/stock/pay', { payment: 'wxpay', transNo: transNo.value }, manner).promise()
   }
 
   function finish({ leave }: Steps) {
-    records.finish({ transNo, apply_id: applyId })
+    records.finish({ transNo: transNo.value, apply_id: applyId })
     leave({ to: pageAddress('/pages_sub/warehouse/success', { t: warehouse.agent ? 4 : 3, id: applyId }) })
   }
 
@@ -51,9 +50,9 @@ export function useFirstPurchase({ applyId, lines, delivery, ask, ...begun }: De
   async function offerToDrop(steps: Steps) {
     // The toast that tells why would cover the number.
     await steps.pause(2000)
-    const content = `这笔进货（交易号 ${transNo}）无法继续支付。如已付款，请记下交易号联系客服。是否放弃？`
+    const content = `这笔进货（交易号 ${transNo.value}）无法继续支付。如已付款，请记下交易号联系客服。是否放弃？`
     await steps.ask(ask({ content, confirmText: '放弃', cancelText: '保留' }))
-    records.drop(transNo)
+    records.drop(transNo.value)
     steps.leave()
   }
 
@@ -61,19 +60,19 @@ export function useFirstPurchase({ applyId, lines, delivery, ask, ...begun }: De
   async function settleBreak(time: number, { totalPayTime = 1 }: StockPurchase, isCertain: boolean) {
     const { data } = await askServer()
     if (!data || purchaseStanding(data, time - 1) !== 'offered' || (data.currPayTime ?? 1) > time) return
-    if (isCertain && time === 1) records.drop(transNo)
-    if (isCertain && totalPayTime === 1) transNo = ''
+    if (isCertain && time === 1) records.drop(transNo.value)
+    if (isCertain && totalPayTime === 1) transNo.value = ''
     return Promise.reject()
   }
 
   async function payPart(purchase: StockPurchase) {
     const { wxpay, currPayTime: time = 1 } = purchase
     if (!wxpay) return
-    if (purchase.transNo && purchase.transNo !== transNo) {
-      records.drop(transNo)
-      transNo = purchase.transNo
+    if (purchase.transNo && purchase.transNo !== transNo.value) {
+      records.drop(transNo.value)
+      transNo.value = purchase.transNo
     }
-    const record = { shiftGoods: lines.value, transNo, apply_id: applyId }
+    const record = { shiftGoods: lines.value, transNo: transNo.value, apply_id: applyId }
     // Before WeChat opens: the phone may end the app meanwhile.
     records.keep({ ...record, taken: time - 1 })
     const layer = $showLoading({ mask: false })
@@ -94,7 +93,7 @@ export function useFirstPurchase({ applyId, lines, delivery, ask, ...begun }: De
       toast('获取支付参数失败')
       return offerToDrop(steps)
     }
-    const standing = purchaseStanding(data, records.find(transNo)?.taken)
+    const standing = purchaseStanding(data, records.find(transNo.value)?.taken)
     isConfirming.value = standing === 'confirming'
     if (standing === 'paid') return finish(steps)
     if (standing === 'confirming') return
@@ -126,14 +125,16 @@ export function useFirstPurchase({ applyId, lines, delivery, ask, ...begun }: De
     async submit(steps: Steps) {
       // The resume records lie under the user's id.
       await store.getProfile()
-      const record = transNo ? records.find(transNo) : applyId && (await records.unfinished(applyId))
+      const record = transNo.value
+        ? records.find(transNo.value)
+        : applyId && (await records.unfinished(applyId))
       if (record) {
-        transNo = record.transNo
+        transNo.value = record.transNo
         lines.value = record.shiftGoods
       }
       // It may have turned out to be paid.
-      if (!transNo && payments.find(purchaseSubject(applyId))) return finish(steps)
-      await (transNo ? goOn(steps) : create(steps))
+      if (!transNo.value && payments.find(purchaseSubject(applyId))) return finish(steps)
+      await (transNo.value ? goOn(steps) : create(steps))
     },
   }
 }

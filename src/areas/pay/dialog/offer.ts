@@ -30,8 +30,8 @@ export function useOffer({ payNowObj, totalPay, withOffline }: Given) {
   const chosen = shallowRef<PayWay[]>([])
   /** The selling pool that pays. */
   let policyId: Id | undefined
-  /** The user has chosen: what was preselected counts only until then. */
-  let isOwnChoice = false
+  /** The user has chosen: what was preselected counts only until then. Nothing preselects an offline way. */
+  let isOwnChoice = isOffline(payNowObj.value)
   /** The newest request and its asker's answer, until the ways have come. */
   let unanswered: Asked | undefined
 

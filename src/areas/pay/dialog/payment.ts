@@ -8,9 +8,10 @@ import { useApp } from '@/common/services'
 import { type Steps, useAction } from '@/components/action/action'
 import { usePolling } from '@/components/time/timers'
 import { platform } from '@/platform'
+import { useHostPage } from '@/platform/pages'
 import { END_WORDS, tellEnd } from '../modal/channels'
 import { usePhoneWord } from '../phoneWord'
-import type { Payable, PayRequest } from '../types'
+import type { IsAgreed, Payable, PayRequest } from '../types'
 import { confirm, coversOf, nameOf, type Outcome, type Run, runChannel } from './channels'
 import { leavesOthers, nextPage, ORDERS_PAGE, reportOrder, reportPayment } from './ending'
 
@@ -35,6 +36,12 @@ interface Sheet extends Pick<Run, 'askUser'> {
 
 const BEING_PAID = 0
 
+/** A price that has fallen needs no new consent, unless the shares that pay it must add up. */
+const isAgreedBy =
+  ({ result: { amt_total }, params }: Agreed): IsAgreed =>
+  (total) =>
+    params.union_pay_params ? total === amt_total : total <= amt_total
+
 /** The subject of an order that the server may have, though nobody has heard of it. */
 const newOrder = () => `checkout:${Date.now()}`
 
@@ -45,6 +52,7 @@ type Rest = UnionPayState & { orderId: Id }
 export function usePayment(sheet: Sheet) {
   const services = useApp()
   const { $ajax, payments, store } = services
+  const page = useHostPage()
   const poll = usePolling()
   const hearPhone = usePhoneWord()
 
@@ -139,7 +147,7 @@ export function usePayment(sheet: Sheet) {
   const send = useAction(async (steps, agreed: Agreed) => {
     const { url, data, cfg, mayGo } = agreed.request
     panel.value = undefined
-    if (mayGo && !(await mayGo(agreed.result.amt_total).catch(() => false))) return void told.reject()
+    if (mayGo && !(await mayGo(isAgreedBy(agreed)).catch(() => false))) return void told.reject()
     const payment = known(agreed)
     const noted = payment ?? { subject: newOrder(), covers: coversOf(agreed.result.orderList) }
     payments.begin(noted)
@@ -157,6 +165,8 @@ export function usePayment(sheet: Sheet) {
     const run = toRun(agreed, answer ?? {}, parm)
     if (run.isOrder) {
       store.emmit.fire('order')
+      // Paying may take the user out of the app: a page that is built anew then shows the order.
+      platform.pages.setAddress(nextPage(run, { end: 'open', isUnpaid: true }), page)
       reportOrder(run)
     }
     const outcome = await runChannel(agreed.channel, run)

@@ -1,14 +1,15 @@
-import { computed, type InjectionKey, inject, provide, reactive, ref, shallowRef, watch } from 'vue'
+import { computed, type InjectionKey, inject, provide, reactive, shallowRef } from 'vue'
 import type { ChosenPayment } from '@/areas/pay/types'
 import type { CheckoutLine } from '@/common/api/cart'
 import type { Coupon } from '@/common/api/coupon'
+import type { ManagedShop } from '@/common/api/shop'
 import { serverDate } from '@/common/clock'
 import { isSameId } from '@/common/method/record'
 import { useApp } from '@/common/services'
-import { placeOf } from '@/common/store/buyingPlace'
+import { type BuyingPlace, placeOf } from '@/common/store/buyingPlace'
+import { useKept } from '@/components/page/kept'
 import { useEvents } from '@/components/time/events'
-import { platform } from '@/platform'
-import { useHostPage, usePage } from '@/platform/pages'
+import { usePage } from '@/platform/pages'
 import { deliveryOf, slotDays } from './delivery'
 import { cartTypeOf, firstOf, orderTypeOf, type Purchase } from './kind'
 import { noSummary } from './summary'
@@ -29,50 +30,59 @@ function createOrder() {
     /** The vouchers of an offline payment. */
     pay_order: [] as string[],
     coupon: null as Coupon | null,
+    /** The one that the page was opened with is still to be chosen. */
+    isCouponWanted: true,
     usesPoints: false,
     /** As many as the order is priced with. */
     points: 0,
     /** Where the buyer came from. */
     source: '',
+    /** The fields that the company has added to its orders. */
+    profile: {} as Record<string, string>,
+    /** The store into which the goods are booked on receipt. */
+    stockIn: { select: false, shop: undefined as ManagedShop | undefined },
+  })
+  /** As the page was opened: whatever the user looks at meanwhile, the order stays in its cart and its pool. */
+  const opened = reactive({
+    /** None before the company's configuration has come, and its pools. */
+    place: undefined as BuyingPlace | undefined,
+    /** Of the inviter whom the buyer has agreed to take. */
+    shareCode: store.shareCode,
   })
 
   const { memories } = store
-  const { windowStorage } = platform
-  /** Where a phone that has dropped the page finds its lines again. */
-  const key = `checkout_${useHostPage().id}`
   /** While the page is covered or away. Another checkout, opened above it, has the store's lines for itself. */
-  const kept = shallowRef(windowStorage.get<CheckoutLine[]>(key))
+  const ownLines = shallowRef<CheckoutLine[]>()
   const lines = computed({
-    get: () => kept.value ?? store.nowList,
+    get: () => ownLines.value ?? store.nowList,
     set(list) {
-      if (kept.value) kept.value = list
+      if (ownLines.value) ownLines.value = list
       else store.setNowList(list)
     },
   })
   usePage({
     onHide() {
-      kept.value = store.nowList
+      ownLines.value = store.nowList
     },
     onShow() {
       // Whoever has logged in meanwhile finds none.
-      if (kept.value && store.memories === memories) store.setNowList(kept.value)
-      kept.value = undefined
+      if (ownLines.value && store.memories === memories) store.setNowList(ownLines.value)
+      ownLines.value = undefined
     },
-    onUnload: forget,
   })
-  const keeping = watch(lines, (list) => windowStorage.set(key, list), { immediate: true, deep: true })
+
+  const { held, forget } = useKept(
+    'checkout',
+    () => (store.memories === memories ? { lines: lines.value, opened, choice } : undefined),
+    { immediate: true },
+  )
   // Back from paying, nobody should order them again.
   useEvents(store.emmit).on('order', forget)
-
-  function forget() {
-    keeping.stop()
-    windowStorage.remove(key)
+  if (held) {
+    ownLines.value = held.lines
+    Object.assign(opened, held.opened)
+    Object.assign(choice, held.choice)
   }
-
-  const findPlace = () => placeOf(lines.value[0] ?? {}, services)
-  /** As the page was opened: whatever the user chooses meanwhile, the order stays in its cart and its pool. */
-  const openedIn = findPlace().cart_type
-  const openedPool = ref(findPlace().policyId)
 
   /** The shop that sells the lines. The buyer may go to another meanwhile. */
   const shop = shallowRef(store.shop)
@@ -80,7 +90,7 @@ function createOrder() {
   const specilObj = computed(() => firstOf(lines.value, '_specilObj'))
   const purchase = computed<Purchase>(() => ({
     lines: lines.value,
-    cartType: cartTypeOf(openedIn, specilObj.value),
+    cartType: cartTypeOf(opened.place?.cart_type ?? 'default', specilObj.value),
     typeMap: store.mine.order?.typeMap,
   }))
   const isDealer = computed(() => store.companyType === 'dealer')
@@ -88,6 +98,7 @@ function createOrder() {
 
   return reactive({
     choice,
+    opened,
     lines,
     purchase,
     shop,
@@ -103,16 +114,16 @@ function createOrder() {
       if (!data?.shop) throw { msg: '店铺不存在' }
       shop.value = data.shop
     },
-    /** Sees to the pool of a page that was opened before the pools had come. */
-    async requirePool() {
+    async requirePlace() {
+      await store.getHomeConfig()
       await warehouse.requirePolicy()
-      openedPool.value ??= findPlace().policyId
+      opened.place ??= placeOf(lines.value[0] ?? {}, services)
     },
     delivery: computed(() =>
       deliveryOf(purchase.value, { companyType: store.companyType, switches: shop.value?.config }, choice),
     ),
     address: computed(() => specilObj.value?.address ?? store.address),
-    policyId: computed(() => specilObj.value?.policy_id || openedPool.value || undefined),
+    policyId: computed(() => specilObj.value?.policy_id || opened.place?.policyId || undefined),
     isReserve: computed(() => purchase.value.cartType === 'reserve'),
     isOffline: computed(() => choice.payNowObj?.payment === 'offline'),
     /** Coupons and points are on offer. */

@@ -1,5 +1,6 @@
 import { onScopeDispose, reactive } from 'vue'
 import { isNotSigned } from '@/areas/account/signing'
+import type { IsAgreed } from '@/areas/pay/types'
 import { isUnanswered } from '@/common/ajax/unanswered'
 import type { Failure, Id } from '@/common/api'
 import type { OrderBody, OrderPreview } from '@/common/api/checkout'
@@ -8,6 +9,7 @@ import { Deferred } from '@/common/deferred'
 import { isSameId } from '@/common/method/record'
 import { policyHeader } from '@/common/policyHeader'
 import { useApp } from '@/common/services'
+import { useLoginOffer } from '@/components/action/loginOffer'
 import { platform } from '@/platform'
 import { usePage } from '@/platform/pages'
 import { applyPreview, updateGoodsDisabled } from './lines'
@@ -29,7 +31,8 @@ interface PreviewHost {
  * as the contract to sign. Only the newest request counts.
  */
 export function usePreview(order: Order, { wanted, getBody, isOrdering, onAnswer }: PreviewHost) {
-  const { $ajax, changes } = useApp()
+  const { $ajax, changes, token } = useApp()
+  const offerLogin = useLoginOffer()
   const preview = reactive({
     /** The standing error: while there is one, nothing can be ordered. */
     errMsg: '',
@@ -51,7 +54,6 @@ export function usePreview(order: Order, { wanted, getBody, isOrdering, onAnswer
   let mark: number | undefined
   /** Counts the requests that outdate an answer. */
   let turn = 0
-  let isWanted = true
   let wasTried = false
   /** The preview under way only follows the points that the one before has offered. */
   let isFollowing = false
@@ -65,7 +67,9 @@ export function usePreview(order: Order, { wanted, getBody, isOrdering, onAnswer
 
   async function followChanges() {
     const asked = mark
-    if (asked === undefined || !(preview.errMsg || (await changes.since(asked)))) return
+    // Who has turned back at the login isn't led there again.
+    if (asked === undefined || !token.token) return
+    if (!preview.errMsg && !(await changes.since(asked))) return
     if (asked === mark && !isOrdering()) run()
   }
   usePage({ onShow: () => void followChanges() })
@@ -86,11 +90,11 @@ export function usePreview(order: Order, { wanted, getBody, isOrdering, onAnswer
   /** The order as it stands. Whatever changes on the page meanwhile, `holds` asks about just that. */
   function offer() {
     const body = getBody({ onlySupported: true })
-    return body && { body, holds: (total: number) => holds(body, total) }
+    return body && { body, holds: (isAgreed: IsAgreed) => holds(body, isAgreed) }
   }
 
-  /** Whether it still costs that much. If not, the page gets its new price. Without an answer it keeps its own. */
-  async function holds(body: OrderBody, total: number) {
+  /** Whether the buyer has agreed to its price of now. If not, the page gets that. Without an answer it keeps its own. */
+  async function holds(body: OrderBody, isAgreed: IsAgreed) {
     const asked = turn
     const { data } = await ask(body)
       .fail((failure) => {
@@ -100,9 +104,9 @@ export function usePreview(order: Order, { wanted, getBody, isOrdering, onAnswer
       .promise()
     // The buyer has changed the order meanwhile, which is being priced anew.
     if (asked !== turn) return false
-    const isSame = !!data && toSummary(data).total === total
-    if (!isSame) run()
-    return isSame
+    const mayGo = !!data && isAgreed(toSummary(data).total)
+    if (!mayGo) run()
+    return mayGo
   }
 
   function run() {
@@ -135,6 +139,7 @@ export function usePreview(order: Order, { wanted, getBody, isOrdering, onAnswer
   function fail(failure: Failure) {
     order.result = withoutAmounts(order.result)
     end(failure)
+    offerLogin(failure)
   }
 
   function findWanted(coupons: Coupon[]) {
@@ -152,12 +157,12 @@ export function usePreview(order: Order, { wanted, getBody, isOrdering, onAnswer
     const { choice, result } = order
     const chosenId = choice.coupon?.coupon_id
     const fits = result.coupon.some(({ coupon_id, available }) => available && coupon_id === chosenId)
-    if (fits) isWanted = false
+    if (fits) choice.isCouponWanted = false
     else choice.coupon = null
-    const found = isWanted ? findWanted(result.coupon) : undefined
+    const found = choice.isCouponWanted ? findWanted(result.coupon) : undefined
     if (found && (found.available || !wasTried)) {
       wasTried = true
-      isWanted = !found.available
+      choice.isCouponWanted = !found.available
       choice.coupon = found
     }
     return { hasChanged: choice.coupon?.coupon_id !== chosenId }

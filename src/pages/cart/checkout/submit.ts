@@ -5,6 +5,7 @@ import type RealDialog from '@/areas/checkout/realDialog.vue'
 import type StoreSelect from '@/areas/checkout/storeSelect.vue'
 import { ORDERS_PAGE } from '@/areas/pay/dialog/ending'
 import type PayDialog from '@/areas/pay/payDialog.vue'
+import type { IsAgreed } from '@/areas/pay/types'
 import type { CheckoutLine } from '@/common/api/cart'
 import { pageAddress } from '@/common/method/url'
 import { goodsSubject } from '@/common/payments'
@@ -101,8 +102,8 @@ export function useSubmit(order: Order, host: SubmitHost) {
   }
 
   /** A promotion may have ended since. */
-  async function holdsPrice(offer: Offer, total: number) {
-    if (await offer.holds(total)) return true
+  async function holdsPrice(offer: Offer, isAgreed: IsAgreed) {
+    if (await offer.holds(isAgreed)) return true
     if (await preview.atRest()) tellChange(order)
     return false
   }
@@ -131,7 +132,7 @@ export function useSubmit(order: Order, host: SubmitHost) {
       url: isReserve ? '/api/reserve/commit' : '/api/order/create',
       data: { ...offer.body, ...identity, inStockShopId: stockIn?.select ? stockIn.shop_id : undefined },
       cfg: { type: 'post', isJson: true, loading: true, noAlert: true, header: policyHeader(policyId) },
-      mayGo: (agreed) => holdsPrice(offer, agreed),
+      mayGo: (isAgreed) => holdsPrice(offer, isAgreed),
     })
     await ask(paying?.fail((message) => message && showError(message)))
   })

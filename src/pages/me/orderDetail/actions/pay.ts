@@ -1,6 +1,7 @@
 import { payingOf } from '@/areas/order/paying'
 import { tellEnd } from '@/areas/pay/modal/channels'
 import type PayDialog from '@/areas/pay/payDialog.vue'
+import type { IsAgreed } from '@/areas/pay/types'
 import { isOffline } from '@/areas/pay/ways'
 import { getSum } from '@/common/filters/money'
 import { orderPayment, orderSubject, STILL_OPEN } from '@/common/payments'
@@ -23,14 +24,14 @@ export function usePayAction({ load }: Desk, sheet: () => PaySheet | null) {
   }
 
   /** The seller may have set another price since, and another phone may have paid it. */
-  async function mayStillPay(total: number) {
+  async function mayStillPay(isAgreed: IsAgreed) {
     const order = await loadAfresh()
     if (!order) return false
     const state = orderPayment(order)
     if (state === 'paid') toast('订单已支付')
     if (state === 'closed') tellEnd(state)
     if (state === 'paid' || state === 'closed') return false
-    if ((order.amt_total ?? 0) === total) return true
+    if (isAgreed(order.amt_total ?? 0)) return true
     toast(`订单金额已变为¥${getSum(order.amt_total)}，请确认后再支付`)
     return false
   }
