@@ -1,7 +1,8 @@
 import { afterEach, expect, test, vi } from 'vitest'
 import { nextTick } from 'vue'
 import type { CheckoutLine, SpecialOrderContext } from '@/common/api/cart'
-import type { MineConfig } from '@/common/api/home'
+import type { HomeConfig, MineConfig } from '@/common/api/home'
+import type { DeliverySwitches } from '@/common/api/shop'
 import { Deferred } from '@/common/deferred'
 import { platform } from '@/platform'
 import { HttpFailure } from '@/platform/http'
@@ -37,18 +38,26 @@ interface Given {
   purpose?: 'dealer'
   mine?: MineConfig
   query?: string
+  /** How the shop's goods can travel. */
+  ships?: DeliverySwitches
+  /** Of the inviter whom the buyer has agreed to take. */
+  shareCode?: string
   /** The pools have come before the checkout opens. */
   knowsPools?: boolean
-  /** What the window has kept through a reload. */
+  /** What the window has kept through a reload: the company's configuration and the shop have yet to come. */
   stored?: Record<string, unknown>
 }
 
 async function open(given: Given) {
   const { preview = { data: { amt_total: 5000 } }, answers, lines, purpose, mine, query = '' } = given
-  const { services, sent, feedback, pages } = freshServices({
+  const config: HomeConfig = { app: { purpose: purpose ?? 'social_mall' }, mine }
+  const shop = { shop_id: 1, name: '旗舰店', config: given.ships }
+  const { services, sent, feedback, pages, kept } = freshServices({
     token: 'test',
     stored: given.stored,
     answers: {
+      '/api/app/config/template': { data: config },
+      '/api/home/conf': { data: { shop } },
       '/api/user/profile': { data: { info: { user_id: 1, phone: home.phone } } },
       '/api/user/address/default/info': { data: home },
       '/api/user/pay': { data: [{ name: '支付宝', value: 'alipay' }] },
@@ -58,9 +67,12 @@ async function open(given: Given) {
     },
   })
   const { store } = services
-  store.homeConfig = { app: { purpose: purpose ?? 'social_mall' }, mine }
-  store.shop = { shop_id: 1, name: '旗舰店' }
-  store.setNowList(lines ?? [line(1)])
+  if (!given.stored) {
+    store.homeConfig = config
+    store.shop = shop
+    store.shareCode = given.shareCode ?? null
+    store.setNowList(lines ?? [line(1)])
+  }
   if (given.knowsPools) await services.warehouse.getPolicy()
   const { element, page } = mountComponent(Checkout, services, { url: `/pages/cart/order${query}` })
   const bodies = (call: string) =>
@@ -73,7 +85,7 @@ async function open(given: Given) {
     button.click()
   }
   if (store.nowList.length) await vi.waitUntil(() => bodies('preview').length)
-  return { services, sent, store, element, page, pages, feedback, bodies, shows, tap }
+  return { services, sent, kept, store, element, page, pages, feedback, bodies, shows, tap }
 }
 
 test('an address chosen during the first preview is priced, and only its answer counts', async () => {
@@ -539,6 +551,49 @@ test.each<[string, (opened: Awaited<ReturnType<typeof open>>) => void]>([
   await nextTick()
   expect(kept()).toBeUndefined()
 })
+
+async function choosePickUp({ element, bodies, tap }: Awaited<ReturnType<typeof open>>) {
+  await takeOffCoupon(element)
+  await tap('自提')
+  await vi.waitUntil(() => bodies('preview').at(-1)?.logistics_type === 'selfTake')
+  const remark = element.querySelector<HTMLInputElement>('input[placeholder*="特殊要求"]')
+  if (remark) remark.value = '放门口'
+  remark?.dispatchEvent(new Event('input'))
+}
+
+test.each<[string, Given, Record<string, unknown>, typeof choosePickUp?]>([
+  [
+    'picked up, without the coupon that was taken off, and for its inviter',
+    {
+      shareCode: 'A1',
+      query: '?s=cart&couponId=5',
+      ships: { logistics_self_take: 1 },
+      preview: {
+        data: { amt_total: 5000, coupon_list: [{ coupon_id: 5, coupon_name: '满减券', available: 1 }] },
+      },
+    },
+    { share_code: 'A1', coupon_id: '', remark: '放门口', logistics_type: 'selfTake' },
+    choosePickUp,
+  ],
+  ["for a dealer's own stock", { ...DEALER, lines: [line(1, { policy_id: 6 })] }, { type: 'purchase' }],
+])(
+  'what is ordered after a reload is what was to be ordered before: %s',
+  async (_, given, wanted, choose) => {
+    async function order({ sent, shows, tap }: Awaited<ReturnType<typeof open>>) {
+      await shows('支付宝')
+      await tap('提交订单')
+      await shows('库存不足')
+      const { params, headers } = sent.findLast(({ path }) => path.endsWith('create')) ?? {}
+    return { params, pool: headers?.['x-policy'] }
+    }
+    const before = await open(given)
+    await before.shows('支付宝')
+    await choose?.(before)
+    const ordered = await order(before)
+    expect(ordered.params).toMatchObject(wanted)
+    expect(await order(await open({ ...given, stored: Object.fromEntries(before.kept) }))).toEqual(ordered)
+  },
+)
 
 test('without goods, the way leads to the cart', async () => {
   const { shows, tap, pages } = await open({ lines: [] })

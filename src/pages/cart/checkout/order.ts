@@ -115,7 +115,6 @@ function createOrder() {
       shop.value = data.shop
     },
     async requirePlace() {
-      await store.getHomeConfig()
       await warehouse.requirePolicy()
       opened.place ??= placeOf(lines.value[0] ?? {}, services)
     },
