@@ -272,6 +272,8 @@ describe('a new order', () => {
         await pass(5000)
       }
       expect([pages.redirectTo.mock.calls, sentTo(CANCEL)]).toEqual([[[expected]], []])
+      // Where a reload in the meantime would have led.
+      expect(pages.setAddress.mock.calls).toEqual([[DETAIL, page]])
     },
   )
 
@@ -326,6 +328,24 @@ test.each(['balance', 'storeCard'])(
     expect(launch.mock.calls[0]?.[0]).toMatchObject({ order_id: 7, total: 19.9 })
   },
 )
+
+test.each([
+  ['one way', 6001, false],
+  ['one way', 5999, true],
+  ['shares', 5999, false],
+  ['shares', 6000, true],
+])('what was to cost 6000, paid by %s, goes at %i: %s', async (by, price, goes) => {
+  const ways = [way('wxpay'), balance(3000)]
+  const { show, sentTo } = await place(by === 'shares' ? ways : ways.slice(0, 1), {
+    answer: { pay_state: 3 },
+  })
+  await show({ ...request, mayGo: async (isAgreed) => isAgreed(price) })
+  if (by === 'shares') {
+    for (const text of ['balance', '立即支付']) await tapText(text)
+    await typePassword()
+  }
+  expect(sentTo(PAY)).toHaveLength(goes ? 1 : 0)
+})
 
 test('the way that the password was asked for pays, though the ways are loaded anew meanwhile', async () => {
   const card = way('zhongjin', { bindCardInfo: { bank_card_no: '8001' } })

@@ -502,6 +502,51 @@ test.each(['before the buyer pays', 'while the ways stand open', 'behind the key
   },
 )
 
+test('a price that has risen since the tap is shown first, where no sheet shows it', async () => {
+  const { element, bodies, shows, tap, feedback } = await open({
+    preview: ({ params }) => ({
+      data: {
+        amt_total: params.point_num ? 4900 : 5000,
+        integral_info: { available: 1, score: 100, amount: 100 },
+      },
+    }),
+  })
+  await shows('合计：50')
+  const points = element.querySelector<HTMLElement>('[role="switch"]')
+  points?.click()
+  await shows('合计：49')
+  points?.click()
+  await tap('提交订单')
+  await vi.waitFor(() => expect(feedback.toast).toHaveBeenCalledWith(expect.stringContaining('¥50.00')))
+  expect(bodies('create')).toEqual([])
+})
+
+test('a login that has lapsed is asked for whatever the buyer taps, and once', async () => {
+  let isLapsed = false
+  const { services, element, page, pages, bodies, shows, tap } = await open({
+    ships: { logistics_self_take: 1 },
+    preview: () => (isLapsed ? { code: -23, msg: '请先登录' } : { data: { amt_total: 5000 } }),
+  })
+  await shows('支付宝')
+  isLapsed = true
+  const LOGIN = ['/pages/login/index?back=1']
+  await tap('提交订单')
+  await vi.waitFor(() => expect(pages.navigateTo.mock.calls).toEqual([LOGIN]))
+  // Back without a login.
+  emit(page, 'onHide')
+  emit(page, 'onShow')
+  await tap('自提')
+  await vi.waitFor(() => expect(pages.navigateTo.mock.calls).toEqual([LOGIN, LOGIN]))
+  await tap('提交订单')
+  await vi.waitFor(() => expect(pages.navigateTo.mock.calls).toEqual([LOGIN, LOGIN, LOGIN]))
+  isLapsed = false
+  services.token.set('again')
+  emit(page, 'onShow')
+  await vi.waitFor(() => expect(element.textContent).toContain('合计：50'))
+  await tap('提交订单')
+  await vi.waitUntil(() => bodies('create').length)
+})
+
 test('an order whose price gets no answer stays as it is, and goes at the next tap', async () => {
   let asked = 0
   const { bodies, shows, tap, feedback } = await open({
@@ -584,7 +629,7 @@ test.each<[string, Given, Record<string, unknown>, typeof choosePickUp?]>([
       await tap('提交订单')
       await shows('库存不足')
       const { params, headers } = sent.findLast(({ path }) => path.endsWith('create')) ?? {}
-    return { params, pool: headers?.['x-policy'] }
+      return { params, pool: headers?.['x-policy'] }
     }
     const before = await open(given)
     await before.shows('支付宝')
