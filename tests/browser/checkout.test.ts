@@ -2,6 +2,7 @@ import type { OrderBody } from '@/common/api/checkout'
 import { type App, expect, test } from './app'
 import { buyNow, chooseWay } from './buying'
 import { choose, closeBy, lookAway, press, reads, sentTo, tap, toasted, typePassword } from './hands'
+import { logInByCode } from './loggingIn'
 
 const CREATE = '/api/order/create'
 const DAY = 24 * 3_600_000
@@ -78,6 +79,31 @@ test('a flash sale that ends behind the keypad is not paid for at the usual pric
   await toasted(app, '订单金额已变为¥128.00')
   await totals(app, '128')
   expect(await created(app)).toEqual([])
+})
+
+test('after a reload and a login that had lapsed, the order goes as it was chosen', async ({ app }) => {
+  const { page } = app
+  await buyNow(app, { company: 'mall' }, 10160, '400g×3把')
+  await page.getByLabel('买家留言').fill('放门口')
+  await page.getByRole('switch', { name: '积分' }).click()
+  await totals(app, '30.4')
+  await page.reload()
+  await totals(app, '30.4')
+
+  await tap(app, '提交订单')
+  await chooseWay(app, '微信支付')
+  await app.setFaults({ path: '/api/order/preview', kind: 'lapse' })
+  await tap(app, '立即支付')
+  await page.getByText('使用手机号登录').waitFor()
+  await app.setFaults()
+  await logInByCode(page)
+  await totals(app, '30.4')
+  await tap(app, '提交订单')
+  await chooseWay(app, '微信支付')
+  await tap(app, '立即支付')
+  await tap(app, '支付成功')
+  await reads(app, '您已成功下单')
+  expect(await created(app)).toMatchObject([{ params: { remark: '放门口', point_num: 760 } }])
 })
 
 test('a slow server and many taps make one order', async ({ app }) => {
