@@ -1,5 +1,6 @@
 import { computed, type InjectionKey, inject, provide, reactive, shallowRef } from 'vue'
 import type { ChosenPayment } from '@/areas/pay/types'
+import { isOffline } from '@/areas/pay/ways'
 import type { CheckoutLine } from '@/common/api/cart'
 import type { Coupon } from '@/common/api/coupon'
 import type { ManagedShop } from '@/common/api/shop'
@@ -71,9 +72,11 @@ function createOrder() {
     },
   })
 
+  /** A way to pay online may carry a card's number, and is chosen again in the sheet. */
+  const ownChoice = () => ({ ...choice, payNowObj: isOffline(choice.payNowObj) ? choice.payNowObj : null })
   const { held, forget } = useKept(
     'checkout',
-    () => (store.memories === memories ? { lines: lines.value, opened, choice } : undefined),
+    () => (store.memories === memories ? { lines: lines.value, opened, choice: ownChoice() } : undefined),
     { immediate: true },
   )
   // Back from paying, nobody should order them again.
@@ -124,7 +127,7 @@ function createOrder() {
     address: computed(() => specilObj.value?.address ?? store.address),
     policyId: computed(() => specilObj.value?.policy_id || opened.place?.policyId || undefined),
     isReserve: computed(() => purchase.value.cartType === 'reserve'),
-    isOffline: computed(() => choice.payNowObj?.payment === 'offline'),
+    isOffline: computed(() => isOffline(choice.payNowObj)),
     /** Coupons and points are on offer. */
     showYouhuiJifen: computed(
       () =>
