@@ -38,6 +38,7 @@ export interface LaunchQuery {
   scene: string
   templateId: string
   ddl: string
+  /** Where a link or the user has led, and not the server. */
   shopId: string | number
   /** Only after a reload, until the shop is there: the one that the server had picked. */
   pickedShop?: string

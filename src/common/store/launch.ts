@@ -96,12 +96,13 @@ export function createLaunch(services: Services) {
       const hasNewer = Object.values(originOf(queryVal)).some(Boolean)
       if (!hasNewer) Object.assign(queryVal, left.origin)
     },
-    /** Also takes the app back to its own company. */
+    /** Also forgets the shop, and takes the app back to its own company. */
     end() {
-      const { store, CONFIG } = services
+      const { store } = services
       waiting = undefined
       platform.runtime.forgetLaunch(IN_LINK)
-      if (store.companyCode !== CONFIG.header_platform) keepShop()
+      keepShop()
+      store.shop = null
       if (!store.queryVal) return
       Object.assign(store.queryVal, NO_ORIGIN)
       enterCompany('')

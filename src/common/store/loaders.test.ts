@@ -269,24 +269,40 @@ describe('getShop', () => {
     expect((await store.getShop({ toMyShop: true })).phone).toBe('400')
   })
 
+  it('leaves the next user in no shop whose answer arrives after the logout', async () => {
+    const { waiting, take } = held()
+    const answers = { '/api/home/conf': take, '/api/user/logout': {} }
+    const { store, token } = freshServices({ token: 't', answers }).services
+    Object.assign(store, { homeConfig: {}, shop: { shop_id: 5 } })
+    const late = store.getShop({ flag: true, shop_id: 8 })
+    await vi.waitFor(() => expect(waiting).toHaveLength(1))
+    token.logout()
+    waiting[0]?.answer({ data: { shop: { shop_id: 8 } } })
+    await vi.waitFor(() => expect(waiting).toHaveLength(2))
+    expect([waiting[1]?.request.params.shop_id, store.shop]).toEqual([undefined, null])
+    waiting[1]?.answer({ data: { shop: { shop_id: 1 } } })
+    expect((await late).shop_id).toBe(1)
+  })
+
   it('knows a shop that somebody has chosen from one that the server has picked', async () => {
     const answer = ({ params }: SentRequest) => ({ data: { shop: { shop_id: Number(params.shop_id ?? 1) } } })
     const { store } = freshServices({ answers: { '/api/shop/info': answer } }).services
+    store.followLink({})
     store.homeConfig = agent
-    const chosen: boolean[] = []
+    const chosen: unknown[] = []
     for (const options of [{}, { flag: true, shop_id: 1 }, { flag: true, shop_id: 2 }, { shop_id: 2 }]) {
       await store.getShop(options)
       await store.reloadShop()
-      chosen.push(store.hasChosenShop)
+      chosen.push(store.queryVal?.shopId)
     }
-    expect([chosen, store.shop?.shop_id]).toEqual([[false, false, true, true], 2])
+    expect([chosen, store.shop?.shop_id]).toEqual([['', '', '2', '2'], 2])
   })
 
   it.each([
-    ['that the user had come to', { shop_id: '7' }, [7], { shopId: '7' }, true],
-    ['that the server had picked', { picked_shop: '7' }, [7], { shopId: '' }, false],
-    ['of the page, where that one is gone', { shop_id: '404' }, [404, 3], { shopId: '3' }, true],
-  ])('enters after a reload the shop %s', async (_, launch, asked, queryVal, hasChosenShop) => {
+    ['that the user had come to', { shop_id: '7' }, [7], '7'],
+    ['that the server had picked', { picked_shop: '7' }, [7], ''],
+    ['of the page, where that one is gone', { shop_id: '404' }, [404, 3], '3'],
+  ])('enters after a reload the shop %s', async (_, launch, asked, shopId) => {
     const answer = ({ params }: SentRequest) =>
       params.shop_id === '404' ? { code: 404 } : { data: { shop: { shop_id: Number(params.shop_id) } } }
     const { services, sentTo } = freshServices({ answers: { '/api/shop/info': answer } })
@@ -295,7 +311,7 @@ describe('getShop', () => {
     store.homeConfig = agent
     await store.getShop({ shop_id: 3 })
     expect(sentTo('/api/shop/info').map(({ shop_id }) => Number(shop_id))).toEqual(asked)
-    expect(store).toMatchObject({ queryVal, hasChosenShop, shop: { shop_id: asked.at(-1) } })
+    expect(store).toMatchObject({ queryVal: { shopId }, shop: { shop_id: asked.at(-1) } })
   })
 
   it.each([{ code: 500, msg: '系统繁忙' }, { code: -23 }])(
@@ -512,7 +528,7 @@ it.each([
   ['leaves the default shop', { shop_id: 6, company_id: 3 }, false, undefined, 5],
   ["leaves another company's shop", { shop_id: 6, company_id: 4 }, true, undefined, 5],
   ["leaves it for a link's", { shop_id: 6, company_id: 4 }, true, '8', 8],
-])("switches to another company's login and %s", async (_, shop, hasChosenShop, shop_id, held) => {
+])("switches to another company's login and %s", async (_, shop, isChosen, shop_id, held) => {
   const { services, sent } = freshServices({
     config: { isDvBo: true },
     token: 'old',
@@ -525,7 +541,8 @@ it.each([
       }),
     },
   })
-  Object.assign(services.store, { shop, hasChosenShop })
+  services.store.followLink({ shop_id: isChosen ? '6' : '' })
+  services.store.shop = shop
   await services.store.loginByToken({ company_id: '3', shop_id })
   await vi.waitFor(() => expect(services.store.shop).toEqual({ shop_id: held, phone: 'new' }))
   expect(services.token).toMatchObject({ token: 'new', isDv: '3' })

@@ -129,11 +129,22 @@ it('two windows keep two users apart', () => {
   expect([second.platform.storage.get('draft'), ofFirst.get('draft')]).toEqual([undefined, 'of 1'])
 })
 
-it("a logout leaves the shop that is looked at, but not as the next visitor's own", () => {
-  const { store, token } = start().services
+it.each([
+  [
+    'keeps it for whoever takes another account, but not as their own',
+    { isSamePerson: true },
+    { shop_id: 5 },
+    '5',
+  ],
+  ['forgets it for the next user, also after a reload', {}, null, ''],
+])('a logout in a shop %s', (_, how, shop, shopId) => {
+  const { services, runtime } = start()
+  const { store, token } = services
+  store.followLink({ shop_id: '5' })
   store.shop = { shop_id: 5, my_shop: { shop_id: 5 } }
-  token.logout()
-  expect(store.shop).toEqual({ shop_id: 5 })
+  token.logout(how)
+  expect(store).toMatchObject({ shop, queryVal: { shopId } })
+  expect(runtime.forgetLaunch.mock.calls.flat(2).includes('shop_id')).toBe(!shopId)
 })
 
 it('a logout tells the server, which a visitor does not', () => {

@@ -113,9 +113,10 @@ export function createShopLoaders(services: Services, launch: Pick<Launch, 'keep
       if (store.shop && !options.flag) return admit(store.shop)
       // After a reload, the address of a page may still name a shop that the user has left.
       const kept = !options.flag && !options.toMyShop && !options.shop && shownShopId(store)
-      const isPicked = kept && !store.queryVal?.shopId
       const wanted = kept ? { ...options, shop_id: kept } : options
+      const isNamed = kept ? !!store.queryVal?.shopId : !!options.shop_id || options.toMyShop
       const asked = options.flag ? ++lastAsked : 0
+      const before = store.shop
       const answer = askShopOnce(wanted)
       if (options.flag) coming = answer
       const shop = await answer
@@ -129,13 +130,14 @@ export function createShopLoaders(services: Services, launch: Pick<Launch, 'keep
         const isSame = isSameId(options.shop_id, kept)
         return store.getShop({ ...options, shop_id: isSame ? undefined : options.shop_id })
       }
+      // A logout has led the user out of it meanwhile.
+      if (before && !store.shop) return store.getShop()
       // A load without the flag is content with any shop: it replaces none.
       if (asked > lastHeld || !store.shop) {
         lastHeld = Math.max(lastHeld, asked)
-        if (isPicked || (!wanted.shop_id && !options.toMyShop)) store.hasChosenShop = false
-        else if (!isSameId(shop.shop_id, store.shop?.shop_id)) store.hasChosenShop = true
+        const isOther = !isSameId(shop.shop_id, store.shop?.shop_id)
         store.shop = shop
-        launch.keepShop(shop.shop_id, store.hasChosenShop)
+        launch.keepShop(shop.shop_id, !!isNamed && (isOther || !!store.queryVal?.shopId))
         tellVisit(options.flag)
       }
       return admit(store.shop ?? shop)

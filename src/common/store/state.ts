@@ -28,7 +28,6 @@ export const createPersonalState = (): PersonalState => ({
   nowList: [],
   recommend: null,
   workplaces: null,
-  hasChosenShop: false,
   chooseGoodsList: [],
   goodsComment: [],
   communityObj: null,

@@ -57,7 +57,8 @@ export function createTenantLoaders(services: Services): Loaders {
   async function reloadTenant(companyId: Id, linkedShop?: Id) {
     const { store } = services
     await store.getHomeConfig({})
-    const isInside = store.hasChosenShop && isSameId(store.shop?.company_id, companyId)
+    const isChosen = isSameId(store.queryVal?.shopId, store.shop?.shop_id)
+    const isInside = isChosen && isSameId(store.shop?.company_id, companyId)
     const shop_id = (isInside && store.shop?.shop_id) || linkedShop || undefined
     await store.getShop({ flag: true, shop_id, toMyShop: !shop_id })
   }

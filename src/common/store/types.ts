@@ -71,8 +71,6 @@ export interface PersonalState {
   > | null
   nowList: CheckoutLine[]
   recommend: RecommendGroup[] | null
-  /** A link or the user has led to the shop that is shown, and not the server. */
-  hasChosenShop: boolean
   chooseGoodsList: LiveGoods[]
   goodsComment: unknown[]
   communityObj: { type: 'image' | 'video'; image: NoteMedia[] } | null

@@ -46,8 +46,7 @@ export function createArrival(services: Services, page: LoginPage) {
     leavesShop = page.isOpen() && !!home && !!shopKeyOf(home)
     if (leavesShop) return
     // Whoever has come to a shop, or goes on with something, stays in it. Others may have one of their own.
-    const isChosen = store.shop ? store.hasChosenShop : !!store.queryVal?.shopId
-    if (isChosen || !home) await store.reloadShop()
+    if (store.queryVal?.shopId || !home) await store.reloadShop()
     else await store.getShop({ flag: true })
   }
 

@@ -19,9 +19,10 @@ interface LoginOptions extends FreshOptions {
   /** The phone of the user who logs in. */
   phone?: string
   invite_code?: string
-  /** The one that is shown, and whether a link has led there. */
+  /** The one that is shown. */
   shop?: ShopRecord
-  hasChosenShop?: boolean
+  /** Where a link has led. */
+  shopId?: string
   /** The routes of the pages below the login page. */
   below?: readonly string[]
   lapsedDv?: number
@@ -52,8 +53,8 @@ async function openLogin(options: LoginOptions = {}) {
       ...options.answers,
     },
   })
-  const { invite_code = '', shop = null, hasChosenShop = false } = options
-  Object.assign(fresh.services.store, { queryVal: { invite_code }, shop, hasChosenShop })
+  const { invite_code = '', shop = null, shopId = '' } = options
+  Object.assign(fresh.services.store, { queryVal: { invite_code, shopId }, shop })
   fresh.services.token.lapsedDv = options.lapsedDv ?? null
   const { element, page, unmount } = mountComponent(LoginPage, fresh.services, { url })
   Object.assign(fresh.pages, {
@@ -225,7 +226,7 @@ describe('the way back', () => {
 
   it.each([
     ['goes on with a purchase', { below: ['pages/index', 'pages/goods/detail'] }, '7'],
-    ['has come to it by a link', { hasChosenShop: true }, '7'],
+    ['has come to it by a link', { shopId: '7' }, '7'],
     ['comes from the home, where the server may know a better one', {}, undefined],
   ])('keeps an agent’s shop for whoever %s', async (_, options, asked) => {
     const shop = { shop_id: 7 }
