@@ -99,3 +99,19 @@ test('the next user finds nothing of the last one, nor comes by their link; the 
   const logins = await sentTo(app, '/api/wx_app/login')
   expect(logins.map(({ invite_code }) => invite_code)).toEqual(['YX1004', undefined, undefined])
 })
+
+test('the next user is in no shop that the last one had come to, also where the login page is loaded anew', async ({
+  app,
+}) => {
+  const { page } = app
+  await app.open('/pages/index?shop_id=3002', { company: 'agent', user: 3001 })
+  await page.getByText('陈掌柜的小店').first().waitFor()
+  await push(app, '/pages/me/account')
+  await page.getByText('退出登录').click()
+  await page.getByText('使用手机号登录').waitFor()
+  await page.reload()
+  await logInByCode(page, '13800138008')
+  await page.locator('#J_menu').waitFor()
+  const visits = async () => (await sentTo(app, '/api/radar/action')).filter(({ type }) => type === 'shop')
+  await expect.poll(async () => (await visits()).at(-1)?.shop_id).toBe('3001')
+})

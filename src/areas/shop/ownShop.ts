@@ -26,7 +26,7 @@ export const managesWorkplace = (store: RootStore) => {
 }
 
 /** The shop whose goods the user keeps: their own, whichever is being looked at. */
-export const workingShopId = ({ shop_id, my_shop }: ShopRecord) => my_shop?.shop_id ?? shop_id
+export const ownGoodsShopId = ({ shop_id, my_shop }: ShopRecord) => my_shop?.shop_id ?? shop_id
 
 /** The user's own shop, while the user looks at another one. */
 export function getOtherShop({

@@ -1,5 +1,5 @@
 import { linesAmount } from '@/areas/cart/amount'
-import { workingShopId } from '@/areas/shop/ownShop'
+import { ownGoodsShopId } from '@/areas/shop/ownShop'
 import type { CartLine } from '@/common/api/cart'
 import type { GoodsRecord } from '@/common/api/goods'
 import { decode } from '@/common/method/url'
@@ -70,7 +70,7 @@ export function beginList(
   }
   const parm = {
     ...filter,
-    shop_id: isSelect && store.shop ? workingShopId(store.shop) : store.shop?.shop_id,
+    shop_id: isSelect && store.shop ? ownGoodsShopId(store.shop) : store.shop?.shop_id,
     goods_name: word,
     is_shows: isShownOnly ? '1' : '0,1',
   }

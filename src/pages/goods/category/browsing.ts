@@ -1,5 +1,5 @@
 import { computed, type Ref, ref, shallowReactive, shallowRef } from 'vue'
-import { companyIdOf, workingShopId } from '@/areas/shop/ownShop'
+import { companyIdOf, ownGoodsShopId } from '@/areas/shop/ownShop'
 import type { Failure, Id } from '@/common/api'
 import type { CategoryFilter, CategoryRecord, GoodsRecord } from '@/common/api/goods'
 import { isSameId } from '@/common/method/record'
@@ -29,7 +29,7 @@ export function useBrowsing(pager: Readonly<Ref<PagerHandle<GoodsRecord> | null>
 
   const isSelect = () => action.value === 'select'
   /** Goods are picked for the user's own shop, whichever they are looking at. */
-  const shopId = () => (isSelect() && store.shop ? workingShopId(store.shop) : store.shop?.shop_id)
+  const shopId = () => (isSelect() && store.shop ? ownGoodsShopId(store.shop) : store.shop?.shop_id)
   const hasMulti = computed(() => isTree(categoryAllList.value))
   const categoryList = computed(() => childrenOf(categoryAllList.value))
   const categoryChild = computed(() => {

@@ -1,5 +1,5 @@
 import { computed, reactive } from 'vue'
-import { companyIdOf, workingShopId } from '@/areas/shop/ownShop'
+import { companyIdOf, ownGoodsShopId } from '@/areas/shop/ownShop'
 import type { CategoryFilter, CategoryRecord } from '@/common/api/goods'
 import { isSameId } from '@/common/method/record'
 import { useApp } from '@/common/services'
@@ -18,7 +18,7 @@ export function useCategoryTree() {
 
   function request(filter: CategoryFilter, page = 1) {
     const params = {
-      shop_id: store.shop ? workingShopId(store.shop) : undefined,
+      shop_id: store.shop ? ownGoodsShopId(store.shop) : undefined,
       company_id: companyIdOf(store.shop),
       filter: 'miniapp',
       num: PAGE,
