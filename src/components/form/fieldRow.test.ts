@@ -29,6 +29,22 @@ it.each([
   expect([insert.mock.lastCall, paste.defaultPrevented]).toEqual([['insertText', false, number], true])
 })
 
+it.each([
+  ['', '138 0013 8001', '13800138001'],
+  ['138', '0013 8001 22', '00138001'],
+  ['13800138001', '2', undefined],
+  ['138', '-', '-'],
+])('after %j, the keyboard brings %j as %j', (typed, offered, number) => {
+  const insert = vi.fn()
+  document.execCommand = insert
+  onTestFinished(() => void Reflect.deleteProperty(document, 'execCommand'))
+  const { field } = openRow({ digits: true, maxlength: 11 })
+  field.value = typed
+  const event = new InputEvent('beforeinput', { data: offered, cancelable: true })
+  field.dispatchEvent(event)
+  expect(event.defaultPrevented ? insert.mock.lastCall?.[2] : offered).toBe(number)
+})
+
 it('full-width digits count as digits', () => {
   const { field, onChange } = openRow({ digits: true })
   field.value = '１３８'

@@ -1,12 +1,26 @@
-import { digitsOf } from '@/common/method/text'
+import { digitsOf, plainNumber } from '@/common/method/text'
 
-/** Blanks and dashes in a copied number would take the room of its last digits. */
-export function pasteAs(read: (text: string) => string, event: ClipboardEvent) {
-  const text = event.clipboardData?.getData('text') ?? ''
-  const number = read(text)
-  if (number === text) return
-  event.preventDefault()
-  document.execCommand('insertText', false, number)
-}
+/**
+ * What listens to an input for a number, in place of its `maxlength`. Blanks and dashes in a copied
+ * number, or in one that the keyboard offers, would take the room of its last digits: an iPhone cuts first.
+ */
+const readAs =
+  (read: (text: string) => string) =>
+  (maxlength: number | string = Number.POSITIVE_INFINITY) => {
+    function insert(event: Event, text?: string | null) {
+      if (!text || !event.cancelable) return
+      const { value, selectionStart, selectionEnd } = event.target as HTMLInputElement
+      const held = value.length - ((selectionEnd ?? 0) - (selectionStart ?? 0))
+      const number = (text.length > 1 ? read(text) : text).slice(0, Math.max(Number(maxlength) - held, 0))
+      if (number === text) return
+      event.preventDefault()
+      if (number) document.execCommand('insertText', false, number)
+    }
+    return {
+      onPaste: (event: ClipboardEvent) => insert(event, event.clipboardData?.getData('text')),
+      onBeforeinput: (event: InputEvent) => insert(event, event.data),
+    }
+  }
 
-export const pasteDigits = (event: ClipboardEvent) => pasteAs(digitsOf, event)
+export const asDigits = readAs(digitsOf)
+export const asIdNumber = readAs((text) => plainNumber(text).replace(/-/g, ''))
