@@ -1,5 +1,6 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { pass, tapText } from '../../../tests/support/hands'
+import { mountComponent } from '../../../tests/support/mount'
 import { openInShop } from '../../../tests/support/shopping'
 import Inventory from './inventory.vue'
 
@@ -69,6 +70,19 @@ it('counts only what was confirmed', async () => {
   const { tap, sentTo } = await openSheet()
   await tap('扫码盘点', '确定', '扫码盘点', '关闭', '提交盘点', '确认')
   expect(sentTo('/api/stock/count/add')).toMatchObject([{ items: [{ details: [{ num: 15 }, { num: 9 }] }] }])
+})
+
+it('goes on with its count where the phone had dropped the page, until it is booked', async () => {
+  const { services, tap, sentTo, stock } = await openSheet()
+  await tap('扫码盘点', '确定')
+  const reload = () => mountComponent(Inventory, services).element
+  stock[1] = 7
+  reload()
+  await tap('提交盘点', '确认')
+  expect(sentTo('/api/stock/count/add')).toMatchObject([{ items: [{ details: [{ num: 15 }, { num: 7 }] }] }])
+  const next = reload()
+  await pass(500)
+  expect(next.textContent).toContain('已盘(0)')
 })
 
 it('brings nothing back that was sold during the count', async () => {

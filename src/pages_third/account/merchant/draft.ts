@@ -8,6 +8,8 @@ import { MERCHANT_TYPES, type TypeId } from './types'
 export interface Draft {
   values: Record<string, Id | undefined>
   switches: Record<string, boolean | undefined>
+  /** Why the scope of the licence is refused. */
+  scopeErrTip?: string
 }
 
 export const emptyDraft = (typeId: TypeId): Draft => ({
@@ -30,7 +32,7 @@ const sentFields = (typeId: TypeId) =>
 
 /** Puts a stored application into the items that nobody has touched. */
 export function fillDraft(typeId: TypeId, profile: OpeningProfile, held = emptyDraft(typeId)): Draft {
-  const draft: Draft = { values: { ...held.values }, switches: { ...held.switches } }
+  const draft: Draft = { ...held, values: { ...held.values }, switches: { ...held.switches } }
   const isTouched = ({ key, dataShow }: OpeningFormItem) =>
     key.some((one) => held.values[one] !== undefined) || (!!dataShow && held.switches[dataShow] !== undefined)
   for (const { item, key, sentAs } of sentFields(typeId)) {

@@ -1,4 +1,3 @@
-import { ref } from 'vue'
 import { isOff } from '@/common/method/record'
 import { useApp } from '@/common/services'
 import { useAction } from '@/components/action/action'
@@ -18,7 +17,6 @@ interface PapersHost {
 export function usePapers({ form, onScope, onAllRead }: PapersHost) {
   const { $ajax, store } = useApp()
   const { toast } = platform.feedback
-  const scopeErrTip = ref<string>()
 
   function sumUp({ filled, full }: Tally) {
     if (filled >= full) onAllRead()
@@ -35,7 +33,7 @@ export function usePapers({ form, onScope, onAllRead }: PapersHost) {
       if (refusal) return toast(refusal, { duration: 5000 })
       const tally = fillFromLicence(form.list, form.draft, form.typeId, data)
       const isRefused = isOff(data.scopeState)
-      scopeErrTip.value = isRefused ? data.scopeErrMsg || '暂不支持该经营范围' : undefined
+      form.draft.scopeErrTip = isRefused ? data.scopeErrMsg || '暂不支持该经营范围' : undefined
       onScope(isRefused)
       if (!isRefused) sumUp(tally)
     })
@@ -59,5 +57,5 @@ export function usePapers({ form, onScope, onAllRead }: PapersHost) {
     else readLicence(url, isCurrent)
   })
 
-  return { upload, scopeErrTip }
+  return upload
 }

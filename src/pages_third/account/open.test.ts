@@ -1,0 +1,85 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import type { OpeningProfile } from '@/common/api/merchant'
+import { handBack } from '@/components/page/handBack'
+import { platform } from '@/platform'
+import { pass, tapText } from '../../../tests/support/hands'
+import { type } from '../../../tests/support/lossyLine'
+import { mountComponent } from '../../../tests/support/mount'
+import { freshServices } from '../../../tests/support/services'
+import { FORMS } from './merchant/forms'
+import Open from './open.vue'
+
+beforeEach(() => void vi.useFakeTimers())
+afterEach(() => void vi.useRealTimers())
+
+const PATIENCE_MS = 20_000
+const NUMBER = '330106199305201224'
+
+/** The stored application comes only when it is told to. */
+function openForm(typeId: number) {
+  let answer = (_: { data: OpeningProfile }) => {}
+  const url = `/pages_third/account/open?typeId=${typeId}`
+  const fresh = freshServices({
+    token: 'token',
+    answers: {
+      '/api/open/account/profile': () =>
+        new Promise((resolve) => {
+          answer = resolve
+        }),
+      '/api/open/account': {},
+    },
+  })
+  return {
+    ...fresh,
+    open: () => mountComponent(Open, fresh.services, { url }),
+    answer: (data: OpeningProfile) => answer({ data }),
+  }
+}
+
+const PERSON = { realName: '周明', idNo: NUMBER, bankAccountNumber: '6222', bankPhoneNumber: '13800138001' }
+const COMPANY = Object.fromEntries(
+  FORMS[2].list.flatMap(({ key, sentAs }) => key.map((one) => [sentAs ?? one, '1'])),
+)
+
+test('a stored application that comes late leaves alone what was typed meanwhile', async () => {
+  const { open, answer, sentTo } = openForm(0)
+  open()
+  await pass(PATIENCE_MS)
+  await type('真实姓名', '林晓晴')
+  answer({ openAccountType: 'person', ...PERSON })
+  await pass()
+  await tapText('提交')
+  expect(sentTo('/api/open/account')).toMatchObject([{ ...PERSON, realName: '林晓晴' }])
+})
+
+test('a form that the phone had dropped goes on at its step, with the bank that was chosen meanwhile', async () => {
+  const { open, answer, sentTo, kept } = openForm(2)
+  const { page } = open()
+  await pass()
+  answer({
+    ...COMPANY,
+    openAccountType: 'company',
+    legalCredentialNumber: NUMBER,
+    legalPersonContactNumber: '13800138001',
+    legalPersonEmail: 'a@b.cn',
+    corEmail: 'a@b.cn',
+  })
+  await pass()
+  await type('企业简称', '云栖')
+  await tapText('下一步')
+  await tapText('下一步')
+  Object.assign(platform.pages, { entries: [page, { ...page, id: 2 }] })
+  page.state.awake = false
+  handBack('bankInfo', { bankId: 7, bankName: '招商银行' })
+
+  open()
+  await pass()
+  answer({ ...COMPANY, openAccountType: 'company' })
+  await pass()
+  await tapText('提交')
+  await tapText('继续')
+  expect(sentTo('/api/open/account')).toMatchObject([
+    { corporationShort: '云栖', legalCredentialNumber: NUMBER, bankId: 7, bankName: '招商银行' },
+  ])
+  expect(JSON.stringify([...kept])).not.toContain(NUMBER)
+})
