@@ -1,6 +1,7 @@
 import { reactive, watch } from 'vue'
 import { POST } from '@/common/ajax/options'
 import { useApp } from '@/common/services'
+import { useKept } from '@/components/page/kept'
 
 const needed = (msg: string) => [{ required: true, msg }]
 
@@ -40,6 +41,9 @@ export function useCertificationForm() {
     phone: '',
   })
   const unreadable = reactive<Partial<Record<Picture, string>>>({})
+  const { held } = useKept('certification', () => ({ form, unreadable }), { isSecret: true })
+  Object.assign(form, held?.form)
+  Object.assign(unreadable, held?.unreadable)
 
   watch(form, () => {
     for (const field of Object.keys(form) as (keyof typeof form)[]) form[field] = form[field].trim()
