@@ -8,10 +8,13 @@ import { serverNow } from './clock'
 import type { Services } from './services'
 
 /**
- * "open": it may still be paid, or may have been already. "closed": the order has ended meanwhile, and what was paid
- * for it goes back.
+ * "open": it may still be paid, or may have been already. "unpaid": surely not, and it may be paid anew. "closed": the
+ * order has ended meanwhile, and what was paid for it goes back.
  */
 export type PaymentState = 'paid' | 'unpaid' | 'open' | 'closed'
+
+/** What an order's record says. "due": the server knows of no payment, but a payer may be in WeChat just now. */
+type RecordedState = Exclude<PaymentState, 'unpaid'> | 'due'
 
 /** By what the server knows a payment: an order, a business trade, or the transaction of a form's order. */
 type PaymentName = { order: Id } | { trade: Id } | { engine: Id }
@@ -46,8 +49,8 @@ export interface Payments {
   begin(payment: Omit<PaymentUnderWay, 'since'>): void
   end(subject: string): void
   /**
-   * Has the server ask the provider. A payment that has ended is under way no more. An order that is merely unpaid
-   * ends none: its payer may still be in WeChat. `name`: for one that may have been begun on another phone.
+   * Has the server ask the provider. A payment that has ended is under way no more. An order that is merely due ends
+   * none. `name`: for one that may have been begun on another phone.
    */
   ask(subject: string, name?: PaymentName): Promise<PaymentState>
   askAll(): Promise<void>
@@ -95,11 +98,11 @@ const mayBeUnheard = (payment: PaymentUnderWay) => ageOf(payment) < HEARD_WITHIN
 export function orderPayment({
   order_state = 1,
   pay_state,
-}: Pick<OrderRecord, 'order_state' | 'pay_state'>): PaymentState {
+}: Pick<OrderRecord, 'order_state' | 'pay_state'>): RecordedState {
   // Above 3 it is going back. A group that has failed tells so itself.
   if (Number(pay_state) >= 3) return [0, -2].includes(order_state) ? 'closed' : 'paid'
   if ([0, -1, -2].includes(order_state)) return 'closed'
-  return Number(pay_state) === 1 ? 'unpaid' : 'open'
+  return Number(pay_state) === 1 ? 'due' : 'open'
 }
 
 export function createPayments(services: Services): Payments {
@@ -132,6 +135,11 @@ export function createPayments(services: Services): Payments {
     write([...without(payment.subject), { covers, ...payment, since: serverNow() }])
   }
 
+  /** What has become known of one that is under way. */
+  function mark(subject: string, known: Partial<PaymentUnderWay>) {
+    write(read().map((payment) => (payment.subject === subject ? { ...payment, ...known } : payment)))
+  }
+
   function end(subject: string) {
     if (!read().some((payment) => payment.subject === subject)) return
     write(without(subject))
@@ -139,7 +147,7 @@ export function createPayments(services: Services): Payments {
   }
 
   /** `hasLooked`: the server has just asked the provider. */
-  async function askServer(name: PaymentName, hasLooked: boolean): Promise<PaymentState> {
+  async function askServer(name: PaymentName, hasLooked: boolean): Promise<PaymentState | RecordedState> {
     const { $ajax } = services
     const quiet = { noAlert: true }
     if ('order' in name) {
@@ -153,7 +161,7 @@ export function createPayments(services: Services): Payments {
       // Whatever came of that, the order tells how it stands. Only the provider knows that it isn't paid.
       const { data } = await $ajax('/api/order/detail', named, quiet).promise()
       const state = data ? orderPayment(data) : 'open'
-      return state === 'unpaid' && !wasAsked && !hasLooked ? 'open' : state
+      return state === 'due' && !wasAsked && !hasLooked ? 'open' : state
     }
     if ('engine' in name) {
       const { data } = await $ajax('/api/order/pay/new/getPay', { transId: name.engine }, quiet).promise()
@@ -164,20 +172,19 @@ export function createPayments(services: Services): Payments {
     return data === 'successful' ? 'paid' : 'unpaid'
   }
 
-  /** What the server says. An order's payment outlives "unpaid", and its caller decides. */
-  async function settle(subject: string, name: PaymentName, hasLooked = false): Promise<PaymentState> {
+  /** What the server says. The payment of an order outlives "due", and its caller decides. */
+  async function settle(subject: string, name: PaymentName, hasLooked = false) {
     const before = find(subject)
-    const state = await askServer(name, hasLooked).catch((): PaymentState => 'open')
+    const state = await askServer(name, hasLooked).catch(() => 'open' as const)
     const held = find(subject)
     if (state === 'open' || !held) return state
+    const isNotPaid = state === 'unpaid' || state === 'due'
     // Meanwhile another attempt may have begun, or another user have signed in.
-    if (held.since !== before?.since) return state === 'unpaid' ? 'open' : state
-    if (state === 'unpaid') {
-      if (held.isTold && mayBeUnheard(held)) return 'open'
-      if ('order' in name) {
-        if (held.isTold) write([...without(held.subject), { ...held, isTold: false }])
-        return state
-      }
+    if (held.since !== before?.since) return isNotPaid ? 'open' : state
+    if (isNotPaid && held.isTold && mayBeUnheard(held)) return 'open'
+    if (state === 'due') {
+      if (held.isTold) mark(held.subject, { isTold: false })
+      return state
     }
     events.emit('ended', held.subject, state)
     end(held.subject)
@@ -189,7 +196,8 @@ export function createPayments(services: Services): Payments {
     const name = payment?.name ?? given
     if (!name) return 'open'
     const state = await settle(payment?.subject ?? subject, name)
-    return state === 'unpaid' && find(subject) ? 'open' : state
+    if (state !== 'due') return state
+    return find(subject) ? 'open' : 'unpaid'
   }
 
   return {
@@ -207,7 +215,7 @@ export function createPayments(services: Services): Payments {
       const state = await settle(subject, name)
       if (state === 'paid' || state === 'closed') return state
       const begun = find(subject)
-      if (state === 'unpaid' && !begun) return state
+      if (state === 'due' && !begun) return 'unpaid'
       if (begun?.isTold) return 'open'
       const isBrokenOff = isUnpaid || begun?.isBrokenOff
       try {
@@ -220,14 +228,13 @@ export function createPayments(services: Services): Payments {
         if (settled === 'paid' || settled === 'closed') return settled
         if (!isRefused) return 'open'
         const held = find(subject)
-        const mayBePaid = settled === 'open' || (held && mayBeUnheard(held))
-        if (mayBePaid && !isBrokenOff) {
+        if (settled === 'open' || (held && mayBeUnheard(held))) {
           if (!held) begin({ subject, name })
-          return 'open'
+          if (!isBrokenOff) return 'open'
+          // What it was to buy may be bought anew.
+          mark(subject, { isBrokenOff, covers: undefined })
+          return 'unpaid'
         }
-        end(subject)
-        if (mayBePaid) begin({ subject, name, isBrokenOff })
-        return 'unpaid'
       }
       end(subject)
       return 'unpaid'

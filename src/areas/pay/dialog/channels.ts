@@ -22,8 +22,8 @@ export type Outcome =
   | { end: 'unpaid' }
   /** The order has ended meanwhile. */
   | { end: 'closed' }
-  /** Nobody knows yet. It isn't paid again before that. `isUnpaid`: its order says so, and may hear of it late. */
-  | { end: 'open'; isUnpaid?: boolean }
+  /** Nobody knows yet. It isn't paid again before that. `isDue`: its order says so, and may hear of it late. */
+  | { end: 'open'; isDue?: boolean }
   /** It couldn't begin: the result page tells why. */
   | { end: 'refused' }
   /** The relay page takes the place of the checkout and confirms the payment. */
@@ -106,7 +106,7 @@ export async function confirm(run: Run, requestTimes: number): Promise<Outcome> 
     (outcome) => finish(run, outcome),
     async () => {
       const outcome = await conclude(run, known ? await run.services.payments.ask(known.subject) : 'unpaid')
-      return outcome.end === 'open' ? { ...outcome, isUnpaid: standing === 'unpaid' } : outcome
+      return outcome.end === 'open' ? { ...outcome, isDue: standing === 'due' } : outcome
     },
   )
 }
@@ -192,10 +192,10 @@ const byPayeeCode = (provider: string) => async (run: Run) => {
   )
 }
 
-/** No payer is at it any more: what the order still calls unpaid after all that asking was declined. */
+/** No payer is at it any more: what the order still calls due after all that asking was declined. */
 async function byBank(run: Run): Promise<Outcome> {
   const outcome = await confirm(run, 10)
-  return outcome.end === 'open' && outcome.isUnpaid ? giveUp(run) : outcome
+  return outcome.end === 'open' && outcome.isDue ? giveUp(run) : outcome
 }
 
 const atOnce = (run: Run) => (isOpen(run.answer) ? byBank(run) : finish(run, paid(run.answer)))

@@ -43,8 +43,8 @@ export function nextPage(run: Run, outcome: Outcome, named?: string): string {
   if (outcome.end === 'relayed') return outcome.page
   if (leavesOthers(run)) return ORDERS_PAGE
   if (outcome.end === 'paid') return named || pageAfterPaying(run, outcome.order)
-  // An order that says that it is unpaid can be paid there, after another look.
-  const isPayable = outcome.end === 'unpaid' || (outcome.end === 'open' && outcome.isUnpaid)
+  // An order that says that it is due can be paid there, after another look.
+  const isPayable = outcome.end === 'unpaid' || (outcome.end === 'open' && outcome.isDue)
   if ((isPayable || outcome.end === 'closed') && id) return placedPage(id, n_split_order)
   if (outcome.end === 'open') return pageAddress(RESULT_PAGE, { id, pay_state: 2, n_split_order })
   return pageAddress(RESULT_PAGE, { id, pay_state, err, n_split_order })

@@ -122,7 +122,7 @@ export function usePayment(sheet: Sheet) {
       reportPayment(run, order_id, false)
       const { end } = outcome
       // The result page tells of the others, and the opener of an order that exists.
-      const isOpenOnOwnPage = end === 'open' && run.isOrder && (outcome.isUnpaid || leavesOthers(run))
+      const isOpenOnOwnPage = end === 'open' && run.isOrder && (outcome.isDue || leavesOthers(run))
       if (end === 'unpaid' || end === 'closed' || isOpenOnOwnPage) tellEnd(end)
       told.reject(end === 'open' ? END_WORDS.open : (errmsg_pay ?? ''))
     }
@@ -166,7 +166,7 @@ export function usePayment(sheet: Sheet) {
     if (run.isOrder) {
       store.emmit.fire('order')
       // Paying may take the user out of the app: a page that is built anew then shows the order.
-      platform.pages.setAddress(nextPage(run, { end: 'open', isUnpaid: true }), page)
+      platform.pages.setAddress(nextPage(run, { end: 'open', isDue: true }), page)
       reportOrder(run)
     }
     const outcome = await runChannel(agreed.channel, run)

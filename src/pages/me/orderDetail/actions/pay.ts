@@ -42,10 +42,10 @@ export function usePayAction({ load }: Desk, sheet: () => PaySheet | null) {
     if (!order || (order.pay_state === 2 && isOffline(order))) return
     const subject = orderSubject(orderId)
     const held = orderPayment(order)
-    const mayHaveBegun = held === 'open' || (held === 'unpaid' && payments.find(subject))
+    const mayHaveBegun = held === 'open' || (held === 'due' && payments.find(subject))
     const state = mayHaveBegun ? await payments.withdraw(orderId) : held
     if (state === 'open') return toast(STILL_OPEN)
-    if (state === 'unpaid') {
+    if (state === 'unpaid' || state === 'due') {
       // A pool's freight has an account of its own, which the sheet knows by the pool.
       if (order.policy_id) await warehouse.requirePolicy({ tells: true })
       const [ways, request] = payingOf(order)
