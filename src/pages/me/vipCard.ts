@@ -19,7 +19,8 @@ const person = (card: string, phoneMark: string): PeltoElement[] => [
     brw: 4,
     brc: 'rgba(255, 255, 255, 0.3)',
   },
-  { type: 'text', lei: 'nickname', left: 179, top: 175, size: 34, bold: 1 },
+  // A longer name would reach the button beside it, or the phone number below.
+  { type: 'text', lei: 'nickname', left: 179, top: 175, size: 34, bold: 1, maxlength: 10 },
   { type: 'text', lei: 'phone', left: 179, top: 226, size: 24 },
   { type: 'img', img: phoneMark, left: 340, top: 224, width: 30, height: 30, show: 'userInfo.info.phone' },
 ]
