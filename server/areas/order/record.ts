@@ -197,7 +197,8 @@ function tillFieldsOf(place: Place, order: Order, payState: number): Partial<Ord
   const { paidTime } = paymentOf(place, order)
   const collectorId = order.notes.collection?.userId ?? order.notes.cashierId ?? sellerOf(place, order)
   return {
-    pay_state_text: TILL_PAY_STATES[payState],
+    // Nobody collects the money of a sale that has ended without any.
+    pay_state_text: payState < 3 && !stands(order) ? '已取消' : TILL_PAY_STATES[payState],
     guiders: order.notes.guides?.map((name) => ({ name })),
     ...(paidTime && {
       collect_nick_name: findPerson(place, collectorId)?.info.nickname,

@@ -60,6 +60,20 @@ test("a payer's code brings the store the money once the bank has answered", () 
   expectBooksInOrder(place)
 })
 
+test('a sale whose code nobody scans is cancelled, and its goods are sold again', () => {
+  const before = stock()
+  const order_id = sell({ payment: 'zhongjin', payment_detail: 'zjScanWxPay' })
+  callAs(user(), 'POST /api/order/pay/cancel', { order_id })
+  callAs(user(), 'POST /api/order/cancel', { order_id })
+  expect(stock()).toBe(before)
+  expect(callAs(user(), 'GET /api/order/detail', { order_id })).toMatchObject({
+    order_state: 0,
+    pay_state_text: '已取消',
+  })
+  sell(CASH)
+  expectBooksInOrder(place)
+})
+
 test('the records are those of the store in which the app sells', () => {
   const shopNow = () => callAs(user(), 'GET /api/home/conf', {}).shop?.shop_id
   const id = sell(CASH)
