@@ -58,6 +58,31 @@ test('a bill that is parked is sold as it was, whatever a second window sells me
   }
 })
 
+test('whoever would rather pay cash than scan the code pays the same bill, and only once', async ({
+  app,
+}) => {
+  await app.open(BILL, { company: 'admin', user: 5004 })
+  await scan(app, '商品条码开单', `69${SPEC}`)
+  await press(app, '选好了')
+  await tap(app, '散客')
+  await app.page.reload()
+  await tap(app, '吴桐')
+  await press(app, '收款￥19.90')
+  await tap(app, '微信扫码支付')
+  await reads(app, '让客户扫一扫收款码')
+  await app.page.goBack()
+  await app.page.locator('.bill-line').waitFor()
+  await press(app, '选好了')
+  await reads(app, '吴桐')
+  await press(app, '收款￥19.90')
+  await tap(app, '线下支付')
+  await press(app, '确定')
+  await reads(app, '收款成功')
+
+  await app.open('/pages/me/order_list?w=seller&tc=1&t=all')
+  await reads(app, '已取消')
+})
+
 test('the security codes that stay on the bill are bound to the order', async ({ app }) => {
   await app.open(BILL, { company: 'admin', user: 5004 })
   await scan(app, '商品二维码开单', `P${SPEC}N1`)

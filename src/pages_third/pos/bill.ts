@@ -3,7 +3,8 @@ import type { ChosenSpec } from '@/areas/goods/chooser/choice'
 import type { Id } from '@/common/api'
 import type { ScannedCode } from '@/common/api/code'
 import type { GoodsRecord } from '@/common/api/goods'
-import type { BarCodeSpec } from '@/common/api/pos'
+import type { BarCodeSpec, PosMember } from '@/common/api/pos'
+import type { GuideRecord } from '@/common/api/store/guides'
 import { sum } from '@/common/method/number'
 import { isSameId } from '@/common/method/record'
 import { platform } from '@/platform'
@@ -11,8 +12,8 @@ import type { PageEntry } from '@/platform/pages'
 
 declare module '@/platform/events' {
   interface AppEvents {
-    /** The bill has become an order: no page may sell its own copy again. */
-    posBillClosed: []
+    /** The bill has become an order, or has come back from one: no page may sell its own copy. */
+    posBillReplaced: []
   }
 }
 
@@ -38,26 +39,90 @@ export interface PosLine {
   specNumName?: string
 }
 
+/** What the cashier has settled for a bill at checkout. */
+export interface BillTerms {
+  guides: GuideRecord[]
+  member: PosMember | null
+  isOnCredit: boolean
+  waivesChange: boolean
+  /** In yuan, as typed, or as the amount due has it. */
+  smallChange: string
+  isChangeTyped?: boolean
+  remark: string
+}
+
+/** The bill of an order whose code the customer may still scan. */
+interface ParkedBill {
+  orderId: Id
+  lines: PosLine[]
+  terms?: BillTerms
+}
+
 const BILL = 'pos_list'
+const TERMS = 'pos_terms'
+/** What the bill was last sent to be sold as. */
+const ATTEMPT = 'pos_attempt'
+const PARKED = 'pos_parked'
 /** The visit of the till that the bill belongs to. */
 const VISIT = 'pos_visit'
 /** The line whose codes are being adjusted. */
 export const ADJUSTED_LINE = 'pos_adjust'
 
 export const readBill = () => platform.windowStorage.get<PosLine[]>(BILL) ?? []
-export const writeBill = (lines: PosLine[]) => platform.windowStorage.set(BILL, lines)
-const clearBill = () => platform.windowStorage.remove(BILL)
+
+/** Whoever begins another bill has done with the one that was parked. */
+export function writeBill(lines: PosLine[]) {
+  if (!lines.length) return clearBill()
+  platform.windowStorage.set(BILL, lines)
+  platform.windowStorage.remove(PARKED)
+}
+
+/** What was settled for a bill goes with it. */
+function clearBill() {
+  for (const key of [BILL, TERMS, ATTEMPT]) platform.windowStorage.remove(key)
+}
+
+export const readTerms = () => platform.windowStorage.get<BillTerms>(TERMS)
+export function keepTerms(terms: BillTerms) {
+  if (readBill().length) platform.windowStorage.set(TERMS, terms)
+}
+
+export const lastAttempt = () => platform.windowStorage.get<string>(ATTEMPT)
+export const noteAttempt = (subject: string) => platform.windowStorage.set(ATTEMPT, subject)
 
 /** A visit begins with an empty bill. The same one finds its own again: its page is built anew after a reload. */
 export function beginBill(visit: PageEntry['id']) {
   if (platform.windowStorage.get(VISIT) === visit) return
   clearBill()
+  platform.windowStorage.remove(PARKED)
   platform.windowStorage.set(VISIT, visit)
 }
 
 export function closeBill() {
   clearBill()
-  platform.events.emit('posBillClosed')
+  platform.events.emit('posBillReplaced')
+}
+
+/** Closes the bill until it is known whether its order is paid. */
+export function parkBill(orderId: Id) {
+  platform.windowStorage.set(PARKED, { orderId, lines: readBill(), terms: readTerms() } satisfies ParkedBill)
+  closeBill()
+}
+
+const readParked = () => platform.windowStorage.get<ParkedBill>(PARKED)
+export const parkedOrder = () => readParked()?.orderId
+
+/** Once its order has ended. Unless that is paid, the bill is back. Tells whether it was still parked. */
+export function unparkBill(orderId: Id, isPaid: boolean) {
+  const parked = readParked()
+  if (!parked || !isSameId(parked.orderId, orderId)) return false
+  platform.windowStorage.remove(PARKED)
+  if (!isPaid) {
+    writeBill(parked.lines)
+    if (parked.terms) keepTerms(parked.terms)
+  }
+  platform.events.emit('posBillReplaced')
+  return true
 }
 
 export const findLine = (lines: PosLine[], specId?: Id) => lines.find((line) => isSameId(line.specId, specId))

@@ -1,12 +1,14 @@
 import { computed, reactive, ref, watch } from 'vue'
 import { POST_JSON_UNMASKED } from '@/common/ajax/options'
 import type { GuideRecord } from '@/common/api/store/guides'
+import { isSameId } from '@/common/method/record'
 import { useApp } from '@/common/services'
 import { useAction } from '@/components/action/action'
+import { useHandedBack } from '@/components/page/handBack'
 import { useLoad } from '@/components/page/load'
 import { useEvents } from '@/components/time/events'
 import { usePage } from '@/platform/pages'
-import { isShort, readBill } from './bill'
+import { isShort, keepTerms, readBill, readTerms } from './bill'
 import { findUnsupported, type Sale, smallChangeOf, toBody } from './sale'
 
 /** The sale at checkout, with the server's newest preview of it. */
@@ -20,18 +22,25 @@ export function useCheckout() {
     waivesChange: false,
     smallChange: '',
     remark: '',
+    ...readTerms(),
   })
+  watch(
+    () => {
+      const { lines, ...terms } = sale
+      return terms
+    },
+    keepTerms,
+    { deep: true },
+  )
   /** The user, where they serve as a clerk: they stay among the guides. */
   const clerk = ref<GuideRecord>()
   const bodyOf = (lines = sale.lines, given = sale) =>
     toBody(given, lines, METHOD.decode(store.queryVal?.attach ?? ''))
 
-  const isChangeTyped = ref(false)
   const smallChange = computed({
     get: () => sale.smallChange,
     set(yuan) {
-      isChangeTyped.value = true
-      sale.smallChange = yuan
+      Object.assign(sale, { smallChange: yuan, isChangeTyped: true })
     },
   })
 
@@ -39,11 +48,11 @@ export function useCheckout() {
     async ({ wait }) => {
       const preview = (given = sale) =>
         wait($ajax('/api/order/preview', bodyOf(sale.lines, given), POST_JSON_UNMASKED))
-      if (!sale.waivesChange && !sale.smallChange) isChangeTyped.value = false
-      if (isChangeTyped.value) return (await preview()).data
+      if (!sale.waivesChange && !sale.smallChange) sale.isChangeTyped = false
+      if (sale.isChangeTyped) return (await preview()).data
       // What there is to waive shows only while nothing is waived.
       const { data } = await preview({ ...sale, waivesChange: false })
-      if (!isChangeTyped.value) sale.smallChange = smallChangeOf(data?.amt_total)
+      if (!sale.isChangeTyped) sale.smallChange = smallChangeOf(data?.amt_total)
       return sale.waivesChange && sale.smallChange ? (await preview()).data : data
     },
     { on: 'call' },
@@ -66,16 +75,16 @@ export function useCheckout() {
   function readClerk() {
     $ajax('/api/worker/guide/curr')
       .done(({ data }) => {
-        if (data?.identity !== 'clerk' || sale.guides.length) return
-        clerk.value = data
-        sale.guides = [data]
+        if (data?.identity !== 'clerk') return
+        if (!sale.guides.length) sale.guides = [data]
+        if (sale.guides.some(({ userId }) => isSameId(userId, data.userId))) clerk.value = data
       })
       .finally(refresh)
   }
 
   // Once its money is collected the bill is gone, and must not be sold again from here.
   const close = useAction(({ leave }) => leave())
-  useEvents().on('posBillClosed', close)
+  useEvents().on('posBillReplaced', close)
 
   usePage({
     onLoad() {
@@ -86,7 +95,7 @@ export function useCheckout() {
     },
   })
 
-  useEvents().on('setHuiyuan', (member) => {
+  useHandedBack('setHuiyuan', (member) => {
     Object.assign(sale, { member, isOnCredit: false })
     readClerk()
   })

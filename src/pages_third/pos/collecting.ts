@@ -1,33 +1,27 @@
 import { onScopeDispose, reactive } from 'vue'
 import { sendHeldCodes } from '@/areas/code/heldCodes'
-import { END_WORDS } from '@/areas/pay/modal/channels'
 import { ASK_AGAIN_MS, usePaymentUnderWay } from '@/areas/pay/underWay'
 import { POST_JSON } from '@/common/ajax/options'
 import { isUnanswered } from '@/common/ajax/unanswered'
 import type { Failure, Id } from '@/common/api'
 import type { OfflineMark } from '@/common/api/pos'
 import { serverNow } from '@/common/clock'
-import { orderPayment, orderSubject, type PaymentState, STILL_OPEN } from '@/common/payments'
+import { getYuan } from '@/common/filters/money'
+import { orderPayment, orderSubject, type PaymentState } from '@/common/payments'
 import { useApp } from '@/common/services'
 import type { Steps } from '@/components/action/action'
 import { useRepeat } from '@/components/time/timers'
 import { platform } from '@/platform'
-import { closeBill } from './bill'
+import { closeBill, unparkBill } from './bill'
 import { keepCodes } from './codes'
-import { usePlacing } from './placing'
+import { saleSubject, usePlacing } from './placing'
 import { clearHandOver, readHandOver, writeHandOver } from './sale'
+import { takeBillBack } from './withdrawing'
 
 const QUERY_PAUSE_MS = 1000
 const MOST_QUERIES = 11
 /** Without a network each query takes long, and the cashier waits behind a layer. */
 const LONGEST_WAIT_MS = 20_000
-
-const TOLD_AFTERWARDS: Record<PaymentState, string> = {
-  paid: '顾客已付款，收款成功',
-  unpaid: '已取消收款，订单未支付',
-  open: STILL_OPEN,
-  closed: END_WORDS.closed,
-}
 
 /** A sale from its hand-over until its money has come, or hasn't. */
 export function useCollecting() {
@@ -60,8 +54,10 @@ export function useCollecting() {
   onScopeDispose(() => {
     isGone = true
     if (state.end) return
-    if (state.payeeCode) withdrawUnseen()
-    else if (state.orderId && !state.isSettlement) finishUnseen()
+    if (state.payeeCode) {
+      clearHandOver()
+      takeBillBack(services, state.orderId)
+    } else if (state.orderId && !state.isSettlement) finishUnseen()
   })
 
   async function finish(end: PaymentState) {
@@ -69,6 +65,7 @@ export function useCollecting() {
     if (isGone || state.end === 'paid') return
     clearHandOver()
     Object.assign(state, { end, record: undefined })
+    if (end === 'paid' || end === 'closed') unparkBill(state.orderId, end === 'paid')
     if (end === 'paid') await sendHeldCodes(services, state.orderId)
   }
 
@@ -89,14 +86,6 @@ export function useCollecting() {
     clearHandOver()
     if (state.isCreatedHere) sendHeldCodes(services, state.orderId)
     platform.feedback.toast('订单已提交，请到订单中查看')
-  }
-
-  /** The customer's code has gone with the page. */
-  async function withdrawUnseen() {
-    clearHandOver()
-    const end = await payments.withdraw(state.orderId)
-    platform.feedback.toast(TOLD_AFTERWARDS[end])
-    if (end === 'paid') await sendHeldCodes(services, state.orderId)
   }
 
   async function createOrder(steps: Steps, mark?: OfflineMark) {
@@ -125,8 +114,15 @@ export function useCollecting() {
   async function followPayment({ mask, pause }: Steps) {
     const { orderId, payeeCode, record } = state
     const subject = orderSubject(orderId)
-    // Money that is in the drawer can't be withdrawn.
-    payments.begin({ subject, name: { order: orderId }, isTold: record?.obj.payment_detail === 'offline' })
+    payments.begin({
+      subject,
+      name: { order: orderId },
+      // Money that is in the drawer can't be withdrawn.
+      isTold: record?.obj.payment_detail === 'offline',
+      // A cashier who doesn't wait for the end may scan the same goods again.
+      ...(payeeCode && record?.obj.items && { covers: [saleSubject(record.obj)] }),
+      note: `收款 ¥${getYuan(state.amount)}`,
+    })
     if (!payeeCode) mask('支付查询中')
     const deadline = serverNow() + LONGEST_WAIT_MS
     const isWaiting = (asked: number) => payeeCode || (asked < MOST_QUERIES && serverNow() < deadline)

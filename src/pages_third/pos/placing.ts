@@ -1,12 +1,26 @@
+import { orderOf } from '@/areas/pay/underWay'
 import { POST_JSON } from '@/common/ajax/options'
 import type { Id } from '@/common/api'
+import type { OrderRecord } from '@/common/api/order'
 import type { PayAnswer } from '@/common/api/pay'
+import { TOLERANCE_MS } from '@/common/clock'
 import { getSum, getYuan } from '@/common/filters/money'
+import { readInstant } from '@/common/method/instant'
+import { isSameId } from '@/common/method/record'
+import {
+  orderPayment,
+  orderSubject,
+  type Payments,
+  type PaymentUnderWay,
+  STILL_OPEN,
+} from '@/common/payments'
 import { useApp } from '@/common/services'
 import type { Steps } from '@/components/action/action'
 import { useSendOnce } from '@/components/action/sendOnce'
 import { platform } from '@/platform'
+import { lastAttempt, noteAttempt } from './bill'
 import type { HandOver, SaleBody } from './sale'
+import { withdrawOrder } from './withdrawing'
 
 const linesKey = (lines: readonly { spec_id?: Id; num?: number }[] = []) =>
   lines
@@ -14,28 +28,43 @@ const linesKey = (lines: readonly { spec_id?: Id; num?: number }[] = []) =>
     .sort()
     .join()
 
-/** By what is sold and to whom: the next customer's bill is another. */
-export const saleSubject = ({ items, vip_user_id = '' }: Pick<SaleBody, 'items' | 'vip_user_id'>) =>
-  `sale:${vip_user_id}:${linesKey(items)}`
+/** By what is sold: the next customer's bill is another. */
+export const saleSubject = ({ items }: Pick<SaleBody, 'items'>) => `sale:${linesKey(items)}`
+
+/** What may have sold this bill already: without an answer, also if it has changed since, or by a code still open. */
+export function findUnheard({ find }: Pick<Payments, 'find'>, body: Pick<SaleBody, 'items'>) {
+  return find(saleSubject(body)) ?? find(lastAttempt() ?? '')
+}
+
+/** Made since the sale was sent, as far as two clocks and whole seconds can tell. */
+const isSince = ({ t_created }: OrderRecord, { since }: PaymentUnderWay) =>
+  !(readInstant(t_created ?? '') < since - 2 * TOLERANCE_MS)
 
 /**
  * Makes the order of a sale, at the price that the cashier saw: `showPrice` is given the new one. When an answer is
  * lost, the next try first looks for the order that it may have made.
  */
 export function usePlacing(showPrice: (amount: number) => void) {
-  const { $ajax, payments, goPage } = useApp()
+  const services = useApp()
+  const { $ajax, payments, goPage } = services
   const sendOnce = useSendOnce({
     place: 'POS订单',
     open: () => goPage('/pages/me/order_list?w=seller&tc=1&t=all'),
   })
 
   /** Only the cashier can tell whether the newest order of these goods is this sale. */
-  async function findMade({ ask }: Pick<Steps, 'ask'>, body: SaleBody, note?: string) {
+  async function findMade({ ask }: Pick<Steps, 'ask'>, body: SaleBody, before: PaymentUnderWay) {
     const newest = { type: 'shop_pos', pay_state: 'all', page: 1, num: 10 } as const
     const { data } = await $ajax('/api/agent/order/list', newest, { loading: true }).promise()
-    const made = data?.find(({ items }) => linesKey(items ?? []) === linesKey(body.items))
+    const known = orderOf(before)
+    const isIt = (order: OrderRecord) =>
+      known
+        ? isSameId(order.order_id, known)
+        : linesKey(order.items ?? []) === linesKey(body.items) && isSince(order, before)
+    const made = data?.find((order) => isIt(order) && orderPayment(order) !== 'closed')
     if (!made) return
-    const content = `上一次“${note}”没有收到结果。POS订单中有一笔商品相同的订单（¥${getYuan(made.amt_total)}，${made.t_created}），是刚才这一单吗？`
+    const facts = [`¥${getYuan(made.amt_total)}`, made.t_created].filter(Boolean).join('，')
+    const content = `上一次“${before.note}”没有收到结果。POS订单中有一笔商品相同的订单（${facts}），是刚才这一单吗？`
     if (await ask(platform.feedback.modal({ content, confirmText: '是这一单', cancelText: '不是' })))
       return made
   }
@@ -52,19 +81,36 @@ export function usePlacing(showPrice: (amount: number) => void) {
     return Promise.reject()
   }
 
+  /** One that still waits for its payment is cancelled and made anew: nobody pays it beside the other way. */
+  async function takeUp(
+    { order_id, pay_state }: OrderRecord,
+    { payment }: SaleBody,
+  ): Promise<PayAnswer | undefined> {
+    if (payment === 'none') return { order_id, pay_state }
+    payments.begin({ subject: orderSubject(order_id), name: { order: order_id } })
+    const state = await withdrawOrder(services, order_id)
+    if (state === 'paid') return { order_id, pay_state: 3 }
+    if (state !== 'open') return undefined
+    platform.feedback.toast(STILL_OPEN)
+    return Promise.reject()
+  }
+
   return async (
     steps: Pick<Steps, 'ask'>,
     body: SaleBody,
     { amt_total }: HandOver['result'],
   ): Promise<PayAnswer> => {
-    const subject = saleSubject(body)
-    const before = payments.find(subject)
-    const made = before && (await findMade(steps, body, before.note))
-    if (made) {
-      payments.end(subject)
-      return { order_id: made.order_id, pay_state: made.pay_state }
+    const before = findUnheard(payments, body)
+    if (before) {
+      const made = await findMade(steps, body, before)
+      if (!made) await sendOnce.clear(steps, before.subject)
+      const sold = made && (await takeUp(made, body))
+      payments.end(before.subject)
+      if (sold) return sold
     }
     await requirePrice(body, amt_total)
+    const subject = saleSubject(body)
+    noteAttempt(subject)
     const sending = { subject, note: `收款 ¥${getYuan(amt_total)}` }
     const { data } = await sendOnce(steps, sending, () => $ajax('/api/order/create', body, POST_JSON))
     return data ?? {}

@@ -9,7 +9,16 @@ import { pass, tapText } from '../../../tests/support/hands'
 import { mountComponent } from '../../../tests/support/mount'
 import { type FreshOptions, freshServices } from '../../../tests/support/services'
 import Barcode from './barcode.vue'
-import { addCode, closeBill, type PosLine, readBill, writeBill } from './bill'
+import {
+  addCode,
+  type BillTerms,
+  closeBill,
+  keepTerms,
+  type PosLine,
+  readBill,
+  readTerms,
+  writeBill,
+} from './bill'
 import Confirm from './confirm.vue'
 import Bill from './index.vue'
 import Money from './money.vue'
@@ -315,10 +324,13 @@ test('cash is taken once, and a shortfall only after the question', async () => 
   expect([element.textContent?.includes('收款成功'), sentTo(BIND)]).toEqual([true, []])
 })
 
-test('cash is taken for the price of the moment, which the cashier sees first', async () => {
+test.each([
+  ['risen', 2810],
+  ['fallen', 4990],
+])('cash is taken for the price of the moment, which the cashier sees first: it has %s', async (_, seen) => {
   const obj = { payment: 'offline', payment_detail: 'offline', items: [{ spec_id: 1 }] }
   const { sentTo, element, feedback } = await open(Money, '', {
-    stored: { pos_list: [line(1)], pos_pay: { obj, result: { amt_total: 2810 } } },
+    stored: { pos_list: [line(1)], pos_pay: { obj, result: { amt_total: seen } } },
     answers: { '/api/order/preview': { data: { amt_total: 4280 } }, [CREATE]: { data: { order_id: 7 } } },
   })
   await receive('50')
@@ -479,6 +491,152 @@ test('a payment that can only be withdrawn later is given up then', async () => 
   expect(sentTo(CANCEL)).toHaveLength(cancels)
 })
 
+/** An order whose code the customer is to scan, as a server keeps it. */
+function payeeOrder() {
+  const order = { order_id: 7, order_state: 1, pay_state: 2 }
+  const answers: FreshOptions['answers'] = {
+    ...USER,
+    ...CHECKOUT,
+    '/api/order/preview': { data: { amt_total: 1250 } },
+    '/api/user/pay': { data: [{ name: '收款码', payment: 'zj', paymentDetail: 'zjScanWxPay' }] },
+    [CREATE]: { data: { order_id: 7, pay_state: 2, scan_img_url: 'code.png' } },
+    [DETAIL]: () => ({ data: { ...order } }),
+    [STATE]: {},
+    [CANCEL]: () => (order.pay_state === 3 ? { code: 1, msg: '订单已支付' } : {}),
+    [BIND]: {},
+    '/api/order/cancel': () => {
+      if (order.pay_state === 3) return { code: 1, msg: '订单已支付' }
+      order.order_state = 0
+      return {}
+    },
+  }
+  return { order, answers }
+}
+
+test.each([
+  ['withdrawn', {}, true],
+  ['paid in the same moment', { pay_state: 3 }, false],
+])('the bill of a code that is no longer shown is back only if that is %s', async (_, change, isBack) => {
+  const { order, answers } = payeeOrder()
+  const till = await open(Bill, '', {
+    stored: { pos_visit: 1, pos_list: [{ ...line(1, 11), goodsName: '洁面乳' }] },
+    answers,
+  })
+  const checkout = mountComponent(Confirm, till.services)
+  await pass()
+  platform.events.emit('setHuiyuan', { userId: 8, vipName: '吴桐' })
+  await pass()
+  await tapText('收款￥')
+  await tapText('收款码')
+  await pass()
+  checkout.unmount()
+  till.page.state.shown = false
+  const money = mountComponent(Money, till.services, { url: '/pages_third/pos/money?id=7&img=code.png' })
+  await pass(10_000)
+  expect([readBill(), till.sentTo('/api/order/cancel')]).toEqual([[], []])
+  Object.assign(order, change)
+  money.unmount()
+  till.page.state.shown = true
+  await pass(5000)
+  expect(till.element.textContent?.includes('洁面乳')).toBe(isBack)
+  expect([order.order_state, till.sentTo(BIND).length]).toEqual(isBack ? [0, 0] : [1, 1])
+  const next = mountComponent(Confirm, till.services)
+  await pass()
+  expect(next.element.textContent?.includes('吴桐')).toBe(isBack)
+})
+
+test.each([
+  ['cancelled', {}, 1],
+  ['still being confirmed', { code: 1, msg: '支付结果确认中' }, 0],
+])('cash is taken beside an earlier order for a code only once that is %s', async (_, cancelled, made) => {
+  const obj = { payment: 'offline', payment_detail: 'offline', items: [{ spec_id: 1, num: 1 }] }
+  const { order, answers } = payeeOrder()
+  const { sentTo } = await open(Money, '', {
+    stored: {
+      pos_list: [line(1)],
+      pos_pay: { obj, result: { amt_total: 1250 } },
+      payments_under_way: [{ subject: 'sale:1x1', note: '收款 ¥12.5', since: Date.now() }],
+    },
+    answers: {
+      ...answers,
+      [CANCEL]: cancelled,
+      [ORDERS]: { data: [{ ...order, items: [{ spec_id: 1, num: 1 }] }] },
+    },
+  })
+  await tapText('确定')
+  await pass()
+  expect([order.order_state, sentTo(CREATE).length]).toEqual([1 - made, made])
+})
+
+test("what was settled for one customer's bill is not the next one's", () => {
+  freshServices()
+  const terms: BillTerms = {
+    guides: [],
+    member: { userId: 8 },
+    isOnCredit: false,
+    waivesChange: false,
+    smallChange: '',
+    remark: '',
+  }
+  for (const end of [closeBill, () => writeBill([])]) {
+    writeBill([line(1)])
+    keepTerms(terms)
+    expect(readTerms()).toEqual(terms)
+    end()
+    // Checkout may still hear a late answer.
+    keepTerms(terms)
+    writeBill([line(2)])
+    expect(readTerms()).toBeUndefined()
+  }
+})
+
+test('goods that are scanned again while the code for them may still be paid are not sold unasked', async () => {
+  const obj = { payment_detail: 'zjScanWxPay', items: [{ spec_id: 1, num: 1 }] }
+  const result = { amt_total: 1250 }
+  const { order, answers } = payeeOrder()
+  const { services, sentTo, kept, unmount } = await open(Money, 'id=7&img=code.png', {
+    stored: { pos_pay: { obj, result } },
+    answers: {
+      ...answers,
+      [CANCEL]: { code: 1, msg: '支付结果确认中' },
+      [ORDERS]: { data: [{ ...order, items: [{ spec_id: 1, num: 1 }] }] },
+    },
+  })
+  unmount()
+  await pass()
+  kept.set('pos_pay', { obj: { ...obj, payment: 'offline', payment_detail: 'offline' }, result })
+  writeBill([line(1)])
+  mountComponent(Money, services)
+  await pass()
+  await tapText('确定')
+  await pass()
+  expect(platform.feedback.modal).toHaveBeenCalledWith(expect.objectContaining({ confirmText: '是这一单' }))
+  expect(sentTo(CREATE)).toEqual([])
+})
+
+test('a till that is loaded anew offers no bill before its first payment surely ends', async () => {
+  const { order, answers } = payeeOrder()
+  const refused = { code: 1, msg: '支付结果确认中' }
+  const { element } = await open(Bill, '', {
+    stored: { pos_visit: 1, pos_parked: { orderId: 7, lines: [{ ...line(1), goodsName: '洁面乳' }] } },
+    answers: Object.assign(answers, { [CANCEL]: refused }),
+  })
+  await pass(10_000)
+  expect(element.textContent).toContain('收款确认中')
+  // It is cancelled, but no answer tells.
+  Object.assign(answers, {
+    [CANCEL]: {},
+    '/api/order/cancel': () => {
+      order.order_state = 0
+      return new HttpFailure('timeout')
+    },
+  })
+  await vi.waitFor(() => expect(order.order_state).toBe(0), { timeout: 5000 })
+  expect(readBill()).toEqual([])
+  await pass(3500)
+  expect(element.textContent).toContain('洁面乳')
+})
+
 // A server may call an order unpaid until the money comes.
 test.each([1, 2])(
   'a code for the customer, whose order has the state %d, is shown and followed until its page is left',
@@ -530,6 +688,55 @@ test('a credit sale whose answer is lost is found among the orders by the next v
   expect([first.sentTo(CREATE).length, reloaded.sentTo(CREATE)]).toEqual([1, []])
   expect(reloaded.sentTo(BIND)).toMatchObject([{ orderId: 7, compatible: [{ specId: '1', codeId: [11] }] }])
   expect(reloaded.element.textContent).toContain('赊销成功')
+})
+
+const openCheckout = (stored: Record<string, unknown>, answers: FreshOptions['answers']) =>
+  open(Confirm, '', {
+    stored,
+    answers: {
+      ...CHECKOUT,
+      '/api/user/pay': {
+        data: [{ name: '扫码收款', payment: 'zhongjin', paymentDetail: 'zjReverseScanWxPay' }],
+      },
+      '/api/order/preview': { data: { amt_total: 1990 } },
+      ...answers,
+    },
+  })
+
+async function scanPayer() {
+  vi.mocked(platform.scanner.scan).mockResolvedValue('134567')
+  await tapText('收款￥')
+  await tapText('扫码收款')
+  await pass()
+}
+
+const TWO_LINES = { pos_list: [line(1), line(2)] }
+
+test.each([
+  ['is of that moment', '10:04:57', {}, '是这一单'],
+  ['has no time', undefined, {}, '是这一单'],
+  ['is the customer before', '10:03:00', {}, '没有成功，继续'],
+  ['has one line less than the bill has by now', '10:05:00', TWO_LINES, '没有成功，继续'],
+])('no member pays twice unasked after a lost answer: an order %s', async (_, time, since, confirmText) => {
+  vi.setSystemTime('2026-12-28T10:05:00+08:00')
+  const first = await openCheckout({ pos_list: [line(1)] }, { [CREATE]: new HttpFailure('timeout') })
+  platform.events.emit('setHuiyuan', { userId: 8, vipName: '吴桐' })
+  await scanPayer()
+  expect(first.sentTo(CREATE)).toMatchObject([{ vip_user_id: 8 }])
+  first.unmount()
+
+  const t_created = time && `2026-12-28 ${time}`
+  const { element, sentTo } = await openCheckout(
+    { ...Object.fromEntries(first.kept), ...since },
+    { [ORDERS]: { data: [{ order_id: 7, t_created, pay_state: 3, items: [{ spec_id: 1, num: 1 }] }] } },
+  )
+  expect(element.textContent).toContain('吴桐')
+  const { modal } = platform.feedback
+  vi.mocked(modal).mockReturnValue(new Promise(() => {}))
+  await scanPayer()
+  expect(vi.mocked(modal).mock.lastCall?.[0]).toMatchObject({ confirmText })
+  expect(vi.mocked(modal).mock.lastCall?.[0].content).not.toContain('undefined')
+  expect(sentTo(CREATE)).toEqual([])
 })
 
 test('a refused credit sale stays handed over', async () => {

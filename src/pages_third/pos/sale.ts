@@ -1,12 +1,11 @@
 import type { OrderBody, OrderPreview } from '@/common/api/checkout'
 import type { PayParams } from '@/common/api/pay'
 import type { PosMember } from '@/common/api/pos'
-import type { GuideRecord } from '@/common/api/store/guides'
 import { getYuan } from '@/common/filters/money'
 import { isSameId } from '@/common/method/record'
 import { testMoney } from '@/common/method/tests'
 import { platform } from '@/platform'
-import { isCardItem, isService, type PosLine } from './bill'
+import { type BillTerms, isCardItem, isService, type PosLine } from './bill'
 
 declare module '@/platform/events' {
   interface AppEvents {
@@ -15,16 +14,8 @@ declare module '@/platform/events' {
   }
 }
 
-/** What the cashier has settled at checkout. */
-export interface Sale {
+export interface Sale extends BillTerms {
   lines: PosLine[]
-  guides: GuideRecord[]
-  member: PosMember | null
-  isOnCredit: boolean
-  waivesChange: boolean
-  /** In yuan, as typed. */
-  smallChange: string
-  remark: string
 }
 
 export type SaleBody = OrderBody & PayParams

@@ -1,0 +1,38 @@
+import { dropCodes, sendHeldCodes } from '@/areas/code/heldCodes'
+import { END_WORDS } from '@/areas/pay/modal/channels'
+import type { Id } from '@/common/api'
+import type { PaymentState } from '@/common/payments'
+import type { Services } from '@/common/services'
+import { platform } from '@/platform'
+import { unparkBill } from './bill'
+
+/**
+ * Cancels an order unless it is paid, so that its goods can be sold again. "unpaid": it is cancelled. "open": its
+ * payment may still come, or no answer has told; another try will.
+ */
+export async function withdrawOrder({ $ajax, payments }: Services, order_id: Id): Promise<PaymentState> {
+  const state = await payments.withdraw(order_id)
+  if (state === 'unpaid') {
+    const cancelling = $ajax('/api/order/cancel', { order_id }, { type: 'post', noAlert: true }).promise()
+    // A refusal may tell of a payment that was quicker.
+    const isCancelled = await cancelling.then(
+      () => true,
+      () => false,
+    )
+    if (!isCancelled) return 'open'
+  }
+  if (state === 'unpaid' || state === 'closed') dropCodes(order_id)
+  return state
+}
+
+/** The customer's code is no longer shown: the bill is back once its order surely won't be paid. */
+export async function takeBillBack(services: Services, orderId: Id) {
+  const { toast } = platform.feedback
+  const state = await withdrawOrder(services, orderId)
+  if (state === 'open') return
+  const isBack = unparkBill(orderId, state === 'paid')
+  if (state === 'paid') {
+    toast('顾客已付款，收款成功')
+    await sendHeldCodes(services, orderId)
+  } else if (isBack) toast(state === 'closed' ? END_WORDS.closed : '已取消收款，可重新收款')
+}
