@@ -82,7 +82,8 @@ const IV_LENGTH = 12
 async function encrypt(key: CryptoKey, value: string): Promise<string> {
   const iv = crypto.getRandomValues(new Uint8Array(IV_LENGTH))
   const sealed = await crypto.subtle.encrypt({ name: 'AES-GCM', iv }, key, new TextEncoder().encode(value))
-  return btoa(String.fromCharCode(...iv, ...new Uint8Array(sealed)))
+  // One by one: a long value has more bytes than a call takes arguments.
+  return btoa([...iv, ...new Uint8Array(sealed)].map((byte) => String.fromCharCode(byte)).join(''))
 }
 
 async function decrypt(key: CryptoKey, text: string): Promise<string> {

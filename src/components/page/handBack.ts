@@ -20,18 +20,29 @@ export function handBack<Name extends keyof AppEvents>(name: Name, ...values: Ap
 export function takeHanded<Name extends keyof AppEvents>(
   name: Name,
   page: PageEntry,
+  isMine: (...values: AppEvents[Name]) => boolean = () => true,
 ): AppEvents[Name] | undefined {
   const values = platform.windowStorage.get<AppEvents[Name]>(keyOf(name, page))
+  if (!values || !isMine(...values)) return undefined
   platform.windowStorage.remove(keyOf(name, page))
   return values
 }
 
-/** Hears what another page hands back, also what was chosen while this one wasn't there. */
-export function useHandedBack<Name extends keyof AppEvents>(name: Name, take: EventHandler<AppEvents, Name>) {
+/**
+ * Hears what another page hands back, also what was chosen while this one wasn't there. Where several parts of a
+ * page listen, `isMine` tells theirs apart.
+ */
+export function useHandedBack<Name extends keyof AppEvents>(
+  name: Name,
+  take: EventHandler<AppEvents, Name>,
+  isMine: (...values: AppEvents[Name]) => boolean = () => true,
+) {
   const page = useHostPage()
-  useEvents().on(name, take)
+  useEvents().on(name, ((...values: AppEvents[Name]) => {
+    if (isMine(...values)) take(...(values as never))
+  }) as never)
   onMounted(() => {
-    const values = takeHanded(name, page)
+    const values = takeHanded(name, page, isMine)
     if (values) take(...(values as never))
   })
 }
