@@ -128,5 +128,29 @@ test('a claim finds what was entered, chosen and uploaded while the phone had dr
   await page.goBack()
   await field(app, 'invoices').getByText('1个附件').waitFor()
 
-  expect(await save(app)).toMatchObject({ days: '7', allowance: 560, invoices: [{}] })
+  await field(app, 'customer').getByText('请选择').click()
+  await pageOf(app, 'relation').getByText('木言家居').waitFor()
+  await page.reload()
+  await choose(app, '木言家居')
+  await field(app, 'customer').getByText('木言家居').waitFor()
+
+  await tap(app, '新增一行')
+  await fill(app, '金额', '1200')
+  await field(app, 'payer').getByRole('button').last().click()
+  await page.reload()
+  await press(app, '财务部')
+  await field(app, 'payer').getByText('财务部').waitFor()
+  await field(app, 'kind').getByText('请选择').click()
+  await press(app, '确定')
+  await press(app, '保存')
+  await page.getByRole('row', { name: /交通.*1,200.00.*财务部/ }).waitFor()
+  await page.getByRole('dialog').waitFor({ state: 'hidden' })
+
+  expect(await save(app)).toMatchObject({
+    days: '7',
+    allowance: 560,
+    customer: [{ recordId: '100107' }],
+    lines: [{ kind: 'gift' }, { kind: 'fare', amount: '1200' }],
+    invoices: [{}],
+  })
 })

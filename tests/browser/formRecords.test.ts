@@ -19,6 +19,7 @@ test('visits are filtered by a customer from its chooser, keep that entry across
   await press(app, '查询')
   await reads(app, '请填入筛选条件')
   await press(app, '客户 请选择')
+  await page.reload()
   await page.locator('[data-route="pages_third/form/relation"]').getByText('绍兴水乡人家民宿').click()
   await press(app, '确认')
   await page.getByRole('button', { name: '客户 绍兴水乡人家民宿' }).waitFor()
@@ -79,6 +80,8 @@ test('a loan is paid back and its claim approved by their buttons; then it canno
   await reads(app, '审批结论不能为空')
   await page.getByRole('dialog').getByText('通过').click()
   await fill(app, '审批意见', '票据齐全')
+  await page.reload()
+  await page.getByRole('dialog').getByLabel('审批意见').waitFor()
   await press(app, '确认')
   await reads(app, '已提交')
 

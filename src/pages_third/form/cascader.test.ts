@@ -1,10 +1,12 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
-import { pageAddress } from '@/common/method/url'
+import type { LayerPathItem } from '@/common/api/form'
+import { handBack } from '@/components/page/handBack'
+import { platform } from '@/platform'
 import { pass, tapText } from '../../../tests/support/hands'
 import { mountComponent, mountSetup } from '../../../tests/support/mount'
 import { freshServices } from '../../../tests/support/services'
 import Cascader from './cascader.vue'
-import { type LayerQuery, pathText, useLayerChooser } from './utils/choosers'
+import { type Asker, type LayerQuery, pathText, useLayerChooser } from './utils/choosers'
 
 beforeEach(() => {
   vi.useFakeTimers()
@@ -28,12 +30,12 @@ async function choose(settings: LayerQuery, taps: string[]) {
       '/api/layer-relation/:layerRelationId/layer': { code: 404, msg: '层级数据不存在' },
     },
   })
-  const query = { formId: 1, field: 'trade', ...settings }
   const chosen: string[] = []
-  mountSetup(fresh.services, useLayerChooser).made(query, (path) => chosen.push(pathText(path)))
-  mountComponent(Cascader, fresh.services, {
-    url: pageAddress('/pages_third/form/cascader', { obj: JSON.stringify(query) }),
-  })
+  const take = (path: LayerPathItem[]) => chosen.push(pathText(path))
+  const { made: chooseLayer } = mountSetup(fresh.services, () => useLayerChooser({ has: () => true, take }))
+  chooseLayer('trade', { formId: 1, field: 'trade', ...settings })
+  await pass()
+  mountComponent(Cascader, fresh.services, { url: fresh.pages.navigateTo.mock.lastCall?.[0] })
   await pass()
   for (const text of taps) await tapText(text)
   return { ...fresh, chosen }
@@ -60,11 +62,28 @@ it('goes back without a choice when a level fails', async () => {
   expect(chosen).toEqual([])
 })
 
-it('gives a choice to the field that asked last, and the next to one that waits below', () => {
-  const { services, events } = freshServices({ token: 'token' })
-  const [below, above] = [vi.fn(), vi.fn()]
-  for (const take of [below, above]) mountSetup(services, useLayerChooser).made({}, take)
-  for (const value of [1, 2, 3]) events.emit('cascaderData', {}, [{ label: '', value }])
-  expect(above.mock.calls).toEqual([[[{ label: '', value: 1 }]]])
-  expect(below.mock.calls).toEqual([[[{ label: '', value: 2 }]]])
+it('gives a choice only to the field that has asked, also once its page has come anew', () => {
+  const { services } = freshServices({ token: 'token' })
+  const taken: string[] = []
+  const build = (field: string) =>
+    mountSetup(services, () =>
+      useLayerChooser({
+        has: (name) => name === field,
+        take: (path) => taken.push(`${field}：${pathText(path)}`),
+      }),
+    )
+  const { page } = build('trade')
+  build('city')
+  Object.assign(platform.pages, { entries: [page, { ...page, id: 2 }] })
+  const choose = (label: string, asker: Asker) =>
+    handBack('cascaderData', { asker }, [{ label, value: label }])
+
+  choose('另一页', { page: 3, field: 'trade' })
+  choose('零售', { page: page.id, field: 'trade' })
+  expect(taken).toEqual(['trade：零售'])
+
+  page.state.awake = false
+  choose('团购', { page: page.id, field: 'trade' })
+  for (const field of ['city', 'trade', 'trade']) build(field)
+  expect(taken).toEqual(['trade：零售', 'trade：团购'])
 })

@@ -1,21 +1,24 @@
-import { onScopeDispose } from 'vue'
 import type { Flag, Id } from '@/common/api'
 import type { AssociateConfig, LayerPathItem, LayerRelationConfig } from '@/common/api/form'
 import { pageAddress } from '@/common/method/url'
 import { useApp } from '@/common/services'
-import { rememberForUser } from '@/common/store/memory'
-import { useEvents } from '@/components/time/events'
+import { useHandedBack } from '@/components/page/handBack'
 import { platform } from '@/platform'
-import type { AppEvents, EventHandler } from '@/platform/events'
-import { usePage } from '@/platform/pages'
+import { useHostPage } from '@/platform/pages'
 import type { RelationRow } from './widgets'
 
 declare module '@/platform/events' {
   interface AppEvents {
-    /** The chosen records; of those held before that the chooser hasn't listed, the ids. */
-    passingRelationData: [rows: RelationRow[], unlisted: string[]]
+    /** The chosen records; of those held before that the chooser hasn't listed, the ids; and who has asked. */
+    passingRelationData: [rows: RelationRow[], unlisted: string[], asker?: Asker]
     cascaderData: [query: LayerQuery, path: LayerPathItem[]]
   }
+}
+
+/** The field that gets a choice, and its page, whose id stays the same when the phone builds it anew. */
+export interface Asker {
+  page: number
+  field: string
 }
 
 export interface RelationChooserInput {
@@ -29,6 +32,7 @@ export interface RelationChooserInput {
   oriRecordId: Id
   fieldRelateKey: string
   preData?: Record<string, unknown>
+  asker?: Asker
 }
 
 export interface LayerQuery extends Omit<LayerRelationConfig, 'pidDefaultValue'> {
@@ -40,71 +44,72 @@ export interface LayerQuery extends Omit<LayerRelationConfig, 'pidDefaultValue'>
   recordId?: Id
   /** The option whose children are listed. */
   pid?: Id
+  asker?: Asker
 }
 
 export const RELATION_DATA = 'relation_data'
 
-/**
- * Who waits for a choice; only the last gets it. The earlier ones go on waiting, since a chooser's button can
- * open a form that has choosers of its own.
- */
-const waiters = rememberForUser(() => new Set<object>())
+/** What a chooser needs to know of those who open it. */
+interface Opener {
+  /** Whether a field of this name stands here now. */
+  has(field: string): boolean
+}
 
-function useChooser<Name extends 'passingRelationData' | 'cascaderData'>(event: Name) {
-  const services = useApp()
-  const waiting = waiters(services)
-  const events = useEvents()
-  let stop = () => {}
-  const { entry } = usePage({ onShow: () => stop() })
-  onScopeDispose(() => stop())
-
-  return (prepare: () => string, take: EventHandler<AppEvents, Name>) => {
-    // A tap that lands while a chooser slides in must not take that one's choice.
-    if (platform.pages.current() !== entry) return
-    stop()
-    const end = events.on(event, (...choice) => {
-      if ([...waiting].at(-1) !== end) return
-      stop()
-      take(...choice)
-    })
-    waiting.add(end)
-    stop = () => {
-      waiting.delete(end)
-      end()
-    }
-    services.goPage(prepare())
+function useOpener({ has }: Opener) {
+  const { goPage } = useApp()
+  const page = useHostPage()
+  return {
+    isMine: (asker?: Asker) => asker?.page === page.id && has(asker.field),
+    open(field: string, prepare: (asker: Asker) => string) {
+      // A tap may land while a chooser slides in.
+      if (platform.pages.current() === page) goPage(prepare({ page: page.id, field }))
+    },
   }
 }
 
 const idOf = ([first]: RelationRow) => String(first?.recordId)
 
-/**
- * Gives the function that opens the page of related records, with those that are `held`. Without a choice, `take`
- * isn't called.
- */
-export function useRelationChooser() {
-  const open = useChooser('passingRelationData')
-  return (
-    input: Omit<RelationChooserInput, 'recordIds'>,
-    held: RelationRow[],
-    take: (rows: RelationRow[]) => void,
-  ) =>
-    open(
-      () => {
-        platform.windowStorage.set(RELATION_DATA, { ...input, recordIds: held.map(idOf).join(',') })
-        return '/pages_third/form/relation'
-      },
-      (rows, unlisted) => take([...held.filter((row) => unlisted.includes(idOf(row))), ...rows]),
-    )
+interface RelationOpener extends Opener {
+  /** The records that the field holds. */
+  held(field: string): RelationRow[]
+  take(rows: RelationRow[], field: string): void
 }
 
-/** The same for layered options. Of the path, `take` gets the last step, or with `allPath` all. */
-export function useLayerChooser() {
-  const open = useChooser('cascaderData')
-  return (query: LayerQuery, take: (path: LayerPathItem[]) => void) =>
-    open(
-      () => pageAddress('/pages_third/form/cascader', { obj: JSON.stringify(query) }),
-      ({ allPath }, path) => take(allPath ? path : path.slice(-1)),
+/** Gives the function that opens the page of related records for a field. */
+export function useRelationChooser({ held, take, ...opener }: RelationOpener) {
+  const { isMine, open } = useOpener(opener)
+  useHandedBack(
+    'passingRelationData',
+    (rows, unlisted, asker) => {
+      const field = asker?.field ?? ''
+      take([...held(field).filter((row) => unlisted.includes(idOf(row))), ...rows], field)
+    },
+    (_rows, _unlisted, asker) => isMine(asker),
+  )
+  return (field: string, input: Omit<RelationChooserInput, 'recordIds' | 'asker'>) =>
+    open(field, (asker) => {
+      const recordIds = held(field).map(idOf).join(',')
+      platform.windowStorage.set(RELATION_DATA, { ...input, recordIds, asker })
+      return '/pages_third/form/relation'
+    })
+}
+
+interface LayerOpener extends Opener {
+  /** Of the path, it gets the last step, or with `allPath` all. */
+  take(path: LayerPathItem[], field: string): void
+}
+
+/** The same for layered options. */
+export function useLayerChooser({ take, ...opener }: LayerOpener) {
+  const { isMine, open } = useOpener(opener)
+  useHandedBack(
+    'cascaderData',
+    ({ allPath, asker }, path) => take(allPath ? path : path.slice(-1), asker?.field ?? ''),
+    ({ asker }) => isMine(asker),
+  )
+  return (field: string, query: LayerQuery) =>
+    open(field, (asker) =>
+      pageAddress('/pages_third/form/cascader', { obj: JSON.stringify({ ...query, asker }) }),
     )
 }
 

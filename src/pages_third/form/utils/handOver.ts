@@ -1,4 +1,6 @@
 import type { Id } from '@/common/api'
+import { platform } from '@/platform'
+import { useHostPage, usePage } from '@/platform/pages'
 
 declare module '@/platform/events' {
   interface AppEvents {
@@ -9,3 +11,13 @@ declare module '@/platform/events' {
 
 /** In storage: the fields that a custom button lets the user fill in a related record. */
 export const WRITE_LIST = 'two_one_data'
+
+/** What this page was handed in storage. It gets a copy of its own, as the next page of its kind is handed another. */
+export function useHanded<T>(key: string): T | undefined {
+  const { windowStorage } = platform
+  const ownKey = `${key}_${useHostPage().id}`
+  const handed = windowStorage.get<T>(ownKey) ?? windowStorage.get<T>(key)
+  windowStorage.set(ownKey, handed)
+  usePage({ onUnload: () => windowStorage.remove(ownKey) })
+  return handed
+}

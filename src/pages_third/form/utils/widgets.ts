@@ -88,6 +88,9 @@ export type RelationRow = RelationCell[]
 /** The form whose field a widget shows: in a sub-table's row, the sub form. */
 export const owningFormId = (widget: FieldWidget) => widget.subFormId || widget.formId
 
+/** Tells a field from all others that its page may show, such as those of a sub-table's row. */
+export const nameOf = (widget: FieldWidget) => [owningFormId(widget), widget.recordId, widget.field].join('/')
+
 /** A value that should be a list; anything else is an empty one. */
 export const listOf = <T = unknown>(value: unknown): T[] => (Array.isArray(value) ? value : [])
 
