@@ -34,4 +34,7 @@ export function withSharer({ userInfo, shop, companyCode }: Services['store'], a
 /** Ids as the choosers' query holds them. */
 export const idsText = (ids: Id[]) => ids.map(encodeURIComponent).join()
 
+/** Where coupons are chosen; `ids` come up ticked. */
+export const couponChooser = (ids: Id[]) => `/pages_sub/live/choose_coupon?ids=${idsText(ids)}`
+
 export const readIds = (text = '') => decode(text).split(',').filter(Boolean)
