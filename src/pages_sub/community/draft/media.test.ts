@@ -4,6 +4,7 @@ import { Deferred } from '@/common/deferred'
 import { useApp } from '@/common/services'
 import { platform } from '@/platform'
 import { openInShop } from '../../../../tests/support/shopping'
+import View from '../view.vue'
 import { keepGoods, keepMedia, readGoods } from './kept'
 import { useNoteMedia } from './media'
 
@@ -70,4 +71,10 @@ it('moves goods with their picture, past an unfinished upload and a deleted pict
   expect(kept()).toEqual([1, 2, undefined])
   draft.remove(0)
   expect([draft.media, kept()]).toEqual([[picture('b')], [2, undefined, undefined]])
+})
+
+it('a picture takes the goods that were chosen while the phone had dropped the note', () => {
+  const stored = { c_image: [picture('a'), picture('b')], c_goods1: goods(7) }
+  openInShop(View, '/pages_sub/community/view?idx=1', { stored })
+  expect(platform.storage.get('c_image')).toMatchObject([{}, { tag: [{ type: 'goods', goodsId: 7 }] }])
 })
