@@ -8,7 +8,7 @@ export interface PageHistory {
   /** The pages that were open when the window was reloaded, else the one that the address names. */
   read(): SavedPage[]
   push(pages: SavedPage[]): void
-  /** Adds an entry above the first page, so that going back can do something else than leave the app. */
+  /** Adds an entry above that of the page on top, so that going back can do something else than leave the page. */
   guard(pages: SavedPage[]): void
   /** Steps back to the entry that stands as deep as these pages, and puts them there. */
   replace(pages: SavedPage[]): void
@@ -18,6 +18,14 @@ export interface PageHistory {
 
 const PATIENCE = 300
 const MOST_STEPS = 10
+/** A little less than the ten seconds of Apple's browsers. */
+const FRESH = 9000
+
+/**
+ * The way back in Apple's browsers passes over an entry that was added long after the last tap, and over the page
+ * below it.
+ */
+export const passesOver = () => navigator.vendor.startsWith('Apple')
 
 /**
  * Keeps the browser's history in step with the page stack: one history entry a page, each holding the whole
@@ -36,13 +44,28 @@ export function createPageHistory(onTravel: (pages: SavedPage[]) => void): PageH
   }
   const address = (pages: SavedPage[]) => `#${pages.at(-1)?.url ?? ''}`
 
+  let lastTap = Number.NEGATIVE_INFINITY
+  function add(pages: SavedPage[], isGuard: boolean) {
+    const isLate = performance.now() - lastTap > FRESH
+    window.history.pushState({ pages, isGuard, isLate }, '', address(pages))
+  }
+
+  /** What was added too late gets one above it that the way back doesn't pass over. */
+  function followTap() {
+    lastTap = performance.now()
+    later(() => {
+      if (window.history.state?.isLate) add(read(), true)
+    })
+  }
+  if (passesOver()) window.addEventListener('click', followTap, true)
+
   function read() {
     const named = window.location.hash.slice(1)
     return saved() ?? (named ? [{ url: named }] : [])
   }
 
-  /** An entry added above a first page that has gone: the one below it would bring that page back. */
-  const isOfOther = ([first]: SavedPage[]) => isGuarded() && saved()?.[0]?.id !== first?.id
+  /** An entry added above a page that has gone: the one below it would bring that page back. */
+  const isOfOther = (pages: SavedPage[]) => isGuarded() && saved()?.at(-1)?.id !== pages.at(-1)?.id
 
   /** A web page shown inside the app has entries of its own between ours, hence more than one step. */
   async function stepBack(pages: SavedPage[]) {
@@ -68,15 +91,18 @@ export function createPageHistory(onTravel: (pages: SavedPage[]) => void): PageH
 
   return {
     read,
-    push: (pages) => later(() => window.history.pushState({ pages }, '', address(pages))),
+    push: (pages) => later(() => add(pages, false)),
     guard(pages) {
       later(() => {
-        if (!isGuarded()) window.history.pushState({ pages, isGuard: true }, '', address(pages))
+        if (!isGuarded()) add(pages, true)
       })
     },
     replace(pages) {
       later(() => stepBack(pages))
-      later(() => window.history.replaceState({ pages, isGuard: isGuarded() }, '', address(pages)))
+      later(() => {
+        const { isLate } = window.history.state ?? {}
+        window.history.replaceState({ pages, isGuard: isGuarded(), isLate }, '', address(pages))
+      })
     },
     back: () => later(() => window.history.back()),
   }

@@ -1,4 +1,4 @@
-import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest'
 import type { PageHooks } from './hooks'
 import { createPages, type PageEntry } from './stack'
 
@@ -203,6 +203,46 @@ test('a page that is held closes neither by hand nor by Escape, but by what the 
   release()
   pages.close()
   expect([stack(), ask.mock.calls.length]).toEqual([['/home'], 2])
+})
+
+describe("in Apple's browsers", () => {
+  beforeEach(() => void Object.defineProperty(navigator, 'vendor', { value: 'Apple', configurable: true }))
+  afterEach(() => void Reflect.deleteProperty(navigator, 'vendor'))
+
+  test('going back closes what lies over a page and adds no page, and once more leaves it', async () => {
+    const { pages, stack, open } = start()
+    open('/list')
+    open('/detail')
+    const close = vi.fn(pages.onBackPress(() => close(), pages.current()))
+    await vi.waitFor(() => expect(window.history.state?.isGuard).toBe(true))
+    window.history.back()
+    await vi.waitFor(() => expect(close).toHaveBeenCalledOnce())
+    expect(stack()).toEqual(['/home', '/list', '/detail'])
+    window.history.back()
+    await vi.waitFor(() => expect(stack()).toEqual(['/home', '/list']))
+  })
+
+  test('a page asks each time, however late, if it was tapped meanwhile', async () => {
+    const { pages, stack, open } = start()
+    open('/list')
+    const ask = vi.fn()
+    const release = pages.hold(pages.current() as PageEntry, ask)
+    const isLate = () => window.history.state?.isLate
+    const now = vi.spyOn(performance, 'now')
+    for (const times of [1, 2, 3]) {
+      await vi.waitFor(() => expect(isLate()).toBe(true))
+      document.body.click()
+      // The way back doesn't pass over this one.
+      await vi.waitFor(() => expect(isLate()).toBe(false))
+      now.mockReturnValue(times * 3_600_000)
+      window.history.back()
+      await vi.waitFor(() => expect(ask).toHaveBeenCalledTimes(times))
+    }
+    now.mockRestore()
+    release()
+    window.history.back()
+    await vi.waitFor(() => expect(stack()).toEqual(['/home']))
+  })
 })
 
 test('what lies over a page that quits on back keeps nobody in the app', async () => {

@@ -1,7 +1,7 @@
 import { type Component, markRaw, shallowReactive, shallowRef } from 'vue'
 import { isComposingKey } from '../composing'
 import { type PageQuery, parseAddress } from './address'
-import { createPageHistory, type SavedPage } from './history'
+import { createPageHistory, passesOver, type SavedPage } from './history'
 import type { PageHooks } from './hooks'
 
 export interface NavigationButton {
@@ -156,9 +156,15 @@ export function createPages(): Pages {
     return newestHandler() ?? (top && holds.get(top))
   }
 
-  /** An entry above the first page, where going back does something else than leave the app. */
-  function guardFirst() {
-    if (entries.length === 1 && backHandler()) history.guard(saved())
+  /**
+   * Going back ends on the entry below, which the first page has none of. Elsewhere the page's own can be added again,
+   * but Apple's browsers would pass over it.
+   */
+  const needsGuard = () => entries.length === 1 || passesOver()
+
+  /** An entry above the page on top, where going back does something else than leave it. */
+  function guardTop() {
+    if (needsGuard() && backHandler()) history.guard(saved())
   }
 
   // Escape closes what lies on top, and never a page.
@@ -178,7 +184,7 @@ export function createPages(): Pages {
       else history.guard(saved())
       handler()
     } else {
-      const isHeldBack = entries.length === 1 && position === 0
+      const isHeldBack = needsGuard() && position >= 0 && position === entries.length - 1
       restore(pages, position >= 0 ? 'pop' : 'push')
       if (isHeldBack) history.back()
     }
@@ -215,7 +221,7 @@ export function createPages(): Pages {
     const closed = entries.splice(kept, entries.length, ...opened)
     // Before the hooks run, as they may lead on to yet another page.
     write(saved())
-    guardFirst()
+    guardTop()
     for (const entry of closed.reverse()) {
       entry.state.shown = false
       emit(entry, 'onUnload')
@@ -294,7 +300,7 @@ export function createPages(): Pages {
     onBackPress(handler, page) {
       const given = { handler, page }
       backHandlers.push(given)
-      guardFirst()
+      guardTop()
       return () => {
         const position = backHandlers.indexOf(given)
         if (position >= 0) backHandlers.splice(position, 1)
@@ -302,7 +308,7 @@ export function createPages(): Pages {
     },
     hold(page, handler) {
       holds.set(page, handler)
-      guardFirst()
+      guardTop()
       return () => {
         if (holds.get(page) === handler) holds.delete(page)
       }
