@@ -64,6 +64,12 @@ describe('trust', () => {
     expect(services.isTrusted(filled)).toBe(true)
   })
 
+  test('it outlasts a reload', () => {
+    const { services, windowStorage } = freshServices()
+    services.trust(asking)
+    expect(freshServices({ modules: { windowStorage } }).services.isTrusted(asking)).toBe(true)
+  })
+
   test.each([
     ['that a link has led to', undefined, false, false],
     ['to which the user has signed in', 'other', true, false],

@@ -1,3 +1,4 @@
+import { platform } from '@/platform'
 import { parseAddress } from '@/platform/pages/address'
 import { decode } from '../method/url'
 import type { Services } from '../services'
@@ -5,8 +6,8 @@ import type { Services } from '../services'
 export const WEB_HOST = 'pages/home/webview'
 
 /**
- * Which web addresses may learn about the user without a question, and use the camera. It is kept in memory
- * and by the exact address: no link can claim it, and it outlasts any detour, such as a login.
+ * Which web addresses may learn about the user without a question, and use the camera. It is kept in the window's
+ * storage and by the exact address: no link can claim it, and it outlasts any detour, such as a login, and a reload.
  */
 export interface Trust {
   /**
@@ -18,15 +19,13 @@ export interface Trust {
 }
 
 export function createTrust({ store, CONFIG }: Pick<Services, 'store' | 'CONFIG'>): Trust {
-  /** By the code of the company that has vouched for them. */
-  const addresses = new Map<string, Set<string>>()
   const buildsOwn = CONFIG.header_platform
+  /** Each company vouches for its own. */
+  const keyOf = (company: string, address: string) => `trusted:${company}:${address}`
 
   /** A link to a page of the app vouches for the link that it hands that page. */
   function add(link: string) {
-    const vouched = addresses.get(store.companyCode) ?? new Set()
-    addresses.set(store.companyCode, vouched)
-    if (link.includes('://')) vouched.add(link)
+    if (link.includes('://')) platform.windowStorage.set(keyOf(store.companyCode, link), true)
     if (!link.startsWith('/')) return
     const { route, query } = parseAddress(link)
     const inner = route === WEB_HOST ? query.src : query.url
@@ -41,7 +40,7 @@ export function createTrust({ store, CONFIG }: Pick<Services, 'store' | 'CONFIG'
     isTrusted(address) {
       const company = store.companyCode
       const isAtHome = company === buildsOwn || company === store.userInfo?.app_code
-      return isAtHome && [company, buildsOwn].some((code) => addresses.get(code)?.has(address))
+      return isAtHome && [company, buildsOwn].some((code) => platform.windowStorage.get(keyOf(code, address)))
     },
   }
 }
