@@ -17,6 +17,8 @@ export function useHeadCounts() {
       const { data } = await $ajax('/api/company/stat_type').promise()
       heads.isByInviter = !!data?.invitor_stat
       const types = heads.isByInviter ? [3, 4] : data?.parent_stat ? [1, 2] : []
+      // A company that counts by neither relation has nobody to count.
+      if (!types.length) heads.slots = [{}, {}]
       await Promise.all(types.map(count))
     } catch {
       // The request has told.
