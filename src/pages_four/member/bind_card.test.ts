@@ -97,3 +97,13 @@ test('a card that is bound without a signing page ends on the page before', asyn
   expect(vi.mocked(feedback.toast).mock.calls).toEqual([['成功绑定银行卡', { icon: 'success' }]])
   expect(pages.navigateBack).toHaveBeenCalledOnce()
 })
+
+test.each([
+  ['a first card', 1, '', [], true],
+  ['a bound card', 1, '', [{ id: 1 }], false],
+  ['a contract, with a card', 10, '', [{ id: 1 }], true],
+  ['another card for a contract', 10, '&id=1', [{ id: 1 }], false],
+])('says what a first withdrawal needs: %s', async (_, road, query, data, isTold) => {
+  await open({ '/api/bank/card/list/V2': { data } }, road, query)
+  expect(document.body.textContent?.includes('首次提现需')).toBe(isTold)
+})

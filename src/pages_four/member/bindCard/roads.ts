@@ -34,7 +34,7 @@ export interface BindRoad {
 const JSON_BODY = { ...POST, isJson: true } as const
 const CAMEL = { ...JSON_BODY, transferParam: 'camel' } as const
 const FIRST_CARD = '首次提现需绑定银行卡哦~'
-const FIRST_SIGNING = '首次提现需要进行电签，完成实名认证'
+export const FIRST_SIGNING = '首次提现需要进行电签，完成实名认证'
 
 const whose = ({ isShop }: Binding) => (isShop ? { account_type: 'shop' as const } : {})
 const bodyOf = (binding: Binding) => ({ ...binding.form, ...whose(binding) })
