@@ -114,7 +114,9 @@ export function createShopLoaders(services: Services, launch: Pick<Launch, 'keep
       // After a reload, the address of a page may still name a shop that the user has left.
       const kept = !options.flag && !options.toMyShop && !options.shop && shownShopId(store)
       const wanted = kept ? { ...options, shop_id: kept } : options
-      const isNamed = kept ? !!store.queryVal?.shopId : !!options.shop_id || options.toMyShop
+      const isNamed = kept
+        ? !!store.queryVal?.shopId
+        : !options.isPicked && !!(options.shop_id || options.toMyShop)
       const asked = options.flag ? ++lastAsked : 0
       const before = store.shop
       const answer = askShopOnce(wanted)
@@ -137,7 +139,7 @@ export function createShopLoaders(services: Services, launch: Pick<Launch, 'keep
         lastHeld = Math.max(lastHeld, asked)
         const isOther = !isSameId(shop.shop_id, store.shop?.shop_id)
         store.shop = shop
-        launch.keepShop(shop.shop_id, !!isNamed && (isOther || !!store.queryVal?.shopId))
+        launch.keepShop(shop.shop_id, isNamed && (isOther || !!store.queryVal?.shopId))
         tellVisit(options.flag)
       }
       return admit(store.shop ?? shop)

@@ -187,6 +187,8 @@ export interface RootActions {
     company_id?: number | string
     toMyShop?: boolean
     shop?: ShopRecord
+    /** The server has picked `shop_id`, and nobody has chosen it. */
+    isPicked?: boolean
   }): Promise<ShopRecord>
   /** Loads the shop that is shown anew. With `flag` alone, `getShop` lets the server lead the user to another. */
   reloadShop(): Promise<ShopRecord>

@@ -212,6 +212,19 @@ describe('a company with several shops', () => {
     await vi.waitFor(() => expect(told()).toEqual([{}, { shopId: 5 }]))
   })
 
+  it('a shop that the server has picked counts as nobody’s choice', async () => {
+    const { services } = openPage({
+      ...several,
+      answers: {
+        '/api/home/conf': ({ params }) => ({ data: { shop: { shop_id: Number(params.shop_id ?? 9) } } }),
+        '/api/user/in_shop': { data: { shopId: 4 } },
+      },
+    })
+    services.store.followLink({})
+    await vi.waitFor(() => expect(services.store.shop?.shop_id).toBe(4))
+    expect(services.store.queryVal?.shopId).toBe('')
+  })
+
   it("shows the address's city while the device has no position", async () => {
     const { sees } = openPage({
       ...several,

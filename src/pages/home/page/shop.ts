@@ -58,7 +58,7 @@ export function useShop({ isPage, ask, getLocation }: Host) {
     // Asked for no shop, the server would answer with its default one.
     const shop_id = (hasSeveral() && (await getCurrentShop(wanted))) || wanted || held
     const isOther = !!held && !isSameId(held, shop_id)
-    await store.getShop({ shop_id, flag: anew || isOther }).catch(() => {})
+    await store.getShop({ shop_id, flag: anew || isOther, isPicked: !wanted }).catch(() => {})
     store.getCartList(true)
   }
 
