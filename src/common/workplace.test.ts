@@ -91,9 +91,11 @@ test.each([
   ['still has them', { data: SHOPS }, 5, 5],
   ['cannot be asked about', new HttpFailure('network'), 5, 5],
 ])('of a chosen store that %s', async (_, shops, works, chosen) => {
-  const { services, kept } = visit({ shops })
+  const { services, kept, sentTo } = visit({ shops })
   services.workplace.choose(5)
   expect([await services.workplace.find(), kept.get('workplace')]).toEqual([works, chosen])
+  await services.workplace.find()
+  expect(sentTo('/api/seller/shops')).toHaveLength(1)
 })
 
 test('nothing is guessed while the stores are unknown', async () => {

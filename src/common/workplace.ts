@@ -158,7 +158,8 @@ export function createWorkplace(services: Services): Workplace {
       if (data?.every(({ shop_id }) => !isSameId(shop_id, store.workplace)))
         store.setVal({ key: 'workplace', val: null })
     } catch (failure) {
-      if (isCurrent()) asked = undefined
+      // A choice holds without them: no call waits for them once more.
+      if (isCurrent() && !store.workplace) asked = undefined
       throw failure
     }
   }
@@ -169,7 +170,7 @@ export function createWorkplace(services: Services): Workplace {
     const shop = store.getShop()
     const answers = [shop, token.token && hasStores(store) && getStores()]
     await Promise.allSettled(answers)
-    // A choice holds without them. Nothing else is known then.
+    // Without a choice, nothing is known until both have come.
     if (!store.workplace) await Promise.all(answers)
     return workplaceOf(store) ?? (await shop).shop_id
   }
@@ -187,7 +188,7 @@ export function createWorkplace(services: Services): Workplace {
       services.store.setVal({ key: 'workplace', val: shopId })
       asked = undefined
     },
-    // What names an order is about the store of that.
+    // A call that names an order is about the store of that order.
     enterFor: (path, params) =>
       Object.hasOwn(AT_WORK, path) && !('orderId' in params) ? enter() : undefined,
     async leave() {
