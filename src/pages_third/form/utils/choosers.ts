@@ -49,13 +49,13 @@ export interface LayerQuery extends Omit<LayerRelationConfig, 'pidDefaultValue'>
 
 export const RELATION_DATA = 'relation_data'
 
-/** What a chooser needs to know of those who open it. */
-interface Opener {
-  /** Whether a field of this name stands here now. */
+/** Who opens a chooser. The phone may build their page anew meanwhile: the choice then finds its field by name. */
+interface Opener<Chosen> {
   has(field: string): boolean
+  take(chosen: Chosen[], field: string): void
 }
 
-function useOpener({ has }: Opener) {
+function useOpener({ has }: Pick<Opener<unknown>, 'has'>) {
   const { goPage } = useApp()
   const page = useHostPage()
   return {
@@ -69,15 +69,15 @@ function useOpener({ has }: Opener) {
 
 const idOf = ([first]: RelationRow) => String(first?.recordId)
 
-interface RelationOpener extends Opener {
-  /** The records that the field holds. */
+interface RelationOpener extends Opener<RelationRow> {
+  /** The records that the field has now. */
   held(field: string): RelationRow[]
-  take(rows: RelationRow[], field: string): void
 }
 
 /** Gives the function that opens the page of related records for a field. */
-export function useRelationChooser({ held, take, ...opener }: RelationOpener) {
+export function useRelationChooser(opener: RelationOpener) {
   const { isMine, open } = useOpener(opener)
+  const { held, take } = opener
   useHandedBack(
     'passingRelationData',
     (rows, unlisted, asker) => {
@@ -94,17 +94,12 @@ export function useRelationChooser({ held, take, ...opener }: RelationOpener) {
     })
 }
 
-interface LayerOpener extends Opener {
-  /** Of the path, it gets the last step, or with `allPath` all. */
-  take(path: LayerPathItem[], field: string): void
-}
-
-/** The same for layered options. */
-export function useLayerChooser({ take, ...opener }: LayerOpener) {
+/** The same for layered options. Of the path, `take` gets the last step, or with `allPath` all. */
+export function useLayerChooser(opener: Opener<LayerPathItem>) {
   const { isMine, open } = useOpener(opener)
   useHandedBack(
     'cascaderData',
-    ({ allPath, asker }, path) => take(allPath ? path : path.slice(-1), asker?.field ?? ''),
+    ({ allPath, asker }, path) => opener.take(allPath ? path : path.slice(-1), asker?.field ?? ''),
     ({ asker }) => isMine(asker),
   )
   return (field: string, query: LayerQuery) =>
