@@ -6,7 +6,10 @@ import TeamHeadCount from './component/teamHeadCount.vue'
 import { useHeadCounts } from './teamFigures'
 
 test('a company that counts teams by neither relation has nobody to show', async () => {
-  const { services, sent } = freshServices({ token: 't', answers: { '/api/company/stat_type': { data: {} } } })
+  const { services, sent } = freshServices({
+    token: 't',
+    answers: { '/api/company/stat_type': { data: {} } },
+  })
   const Heads = defineComponent(() => {
     const heads = useHeadCounts()
     heads.load()

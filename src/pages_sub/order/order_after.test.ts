@@ -8,7 +8,13 @@ import OrderAfter from './order_after.vue'
 
 test('the dialog for a waybill closes when its answer was lost and the number stands there', async () => {
   vi.useFakeTimers()
-  const record = { id: 7, type: 'returned', state: 'returning', goodsDeliverState: true, buyerLogisticsNo: '' }
+  const record = {
+    id: 7,
+    type: 'returned',
+    state: 'returning',
+    goodsDeliverState: true,
+    buyerLogisticsNo: '',
+  }
   const { services } = freshServices({
     token: 't',
     answers: {
