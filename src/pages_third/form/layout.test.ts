@@ -208,6 +208,44 @@ describe('a form that a company has designed', () => {
     expect(sentTo('/api/form/record/edit')[1]?.fieldData).toMatchObject({ count: 2 })
   })
 
+  it('goes on with the row that was being filled, wherever others have moved it', async () => {
+    vi.useFakeTimers()
+    const rows = (...names: string[]) => names.map((name) => ({ name }))
+    let lines = rows('甲', '乙')
+    const { services, sentTo } = freshServices({
+      token: 'test',
+      answers: {
+        '/api/form/record/detail': () => ({
+          data: formOf([
+            sample('subTable', 'lines', {
+              type: 'SUB_TABLE',
+              value: lines,
+              subTableConfigDto: { formId: 9, ...formOf([sample('text', 'name'), sample('text', 'note')]) },
+            }),
+          ]),
+        }),
+        '/api/form/record/edit': {},
+      },
+    })
+    async function open() {
+      const url = '/pages_third/form/layout?formId=1&recordId=7'
+      const { element } = mountComponent(Layout, services, { url })
+      await pass()
+      return element
+    }
+    const before = await open()
+    await tapText('修改')
+    await enter(before, 'note', '加急')
+    lines = rows('丙', '甲', '乙')
+    const after = await open()
+    expect(after.querySelector<HTMLInputElement>('[data-field=note] input')?.value).toBe('加急')
+    // The row's, then the form's.
+    for (const _tap of [1, 2]) await tapText('保存')
+    expect(sentTo('/api/form/record/edit')[0]?.fieldData).toMatchObject({
+      lines: [{ name: '丙' }, { name: '甲' }, { name: '乙', note: '加急' }],
+    })
+  })
+
   it('works a saved order out anew', async () => {
     const held: FieldData = { price: 12.5, count: 4, amount: 50 }
     const fields = ORDER.fields?.map((field) => ({
