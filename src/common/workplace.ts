@@ -52,6 +52,10 @@ const NAMED_BY = 'shop_named_by'
 /** There, too: the server may still take the user to be at work, and not in the shop that is shown. */
 const IS_AWAY = 'is_at_work'
 
+/** Whether the server must know in which of the company's shops a user is. */
+export const hasStores = ({ companyType, mine }: Pick<RootStore, 'companyType' | 'mine'>) =>
+  companyType === 'agent' || !!mine.agent?.mutipleShop
+
 interface Naming {
   /** Nothing, while that can't be known. */
   shopId?: Id | null
@@ -97,8 +101,6 @@ export function createWorkplace(services: Services): Workplace {
   let wasHidden = false
   /** The newest question for the stores in which the user works. */
   let asked: { isCurrent(): boolean; answer: Promise<void> } | undefined
-
-  const hasStores = ({ companyType, mine }: RootStore) => companyType === 'agent' || !!mine.agent?.mutipleShop
 
   const isTold = (shopId: Id) => !!last?.isLast() && isSameId(last.shopId, shopId)
 

@@ -25,7 +25,7 @@ export const endpoints: Area = {
     answer(call) {
       const { shopId } = call.params
       const shop = shopId ? findOpenShop(call, shopId) : currentShop(call)
-      if (shopId && shop && call.userId) enterShop(call, shopId)
+      if (shopId && shop) enterShop(call, shopId)
       return { shopId: shop?.shop_id ?? null }
     },
   }),

@@ -32,12 +32,11 @@ const toOwnShop = ({ shop_id, name, company, config, has_manage_auth, user_state
   is_delete,
 })
 
-/** The shop that the app asks for by its id, to show it. Without a login, nobody is remembered beyond that. */
+/** The shop that the app asks for by its id, to show it. */
 function namedShop(call: Call<{ shop_id?: number }>) {
   const { shop_id } = call.params
   const shop = shop_id ? findShop(call, shop_id) : undefined
   if (shop) enterShop(call, shop.shop_id)
-  else if (!call.userId) enterShop(call, findShop(call).shop_id)
   return shop
 }
 
@@ -102,7 +101,7 @@ export const endpoints: Area = {
     params: { shop_id: optional(id()), company_id: optional(id()) },
     answer(call) {
       return {
-        shop: namedShop(call) ?? (call.userId ? currentShop(call) : findShop(call)),
+        shop: namedShop(call) ?? currentShop(call),
         my_shop: ownShop(call),
       }
     },

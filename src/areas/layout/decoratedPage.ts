@@ -1,5 +1,6 @@
 import { QUIET_PUBLIC } from '@/common/ajax/options'
 import type { Services } from '@/common/services'
+import { hasStores } from '@/common/workplace'
 
 /** What a decorated page consists of. */
 export function getConfiguration({ $ajax, store }: Services, pageId: string, isAhead = false) {
@@ -9,6 +10,5 @@ export function getConfiguration({ $ajax, store }: Services, pageId: string, isA
 
 /** Asks for it while the shop is still on its way. Where the server remembers in which shop a user is, that comes first. */
 export function askAhead(services: Services, pageId: string) {
-  const { companyType, mine } = services.store
-  if (companyType !== 'agent' && !mine.agent?.mutipleShop) getConfiguration(services, pageId, true)
+  if (!hasStores(services.store)) getConfiguration(services, pageId, true)
 }
