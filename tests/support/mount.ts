@@ -11,6 +11,8 @@ export interface MountOptions {
   slots?: Record<string, () => unknown>
   /** The address of the page that the component stands in. */
   url?: string
+  /** Mounted again under the same one, it is the page that the phone had dropped. */
+  id?: number
 }
 
 const GESTURES = ['click', 'touchstart', 'touchmove', 'touchend', 'pointerdown', 'pointerup', 'input']
@@ -28,9 +30,9 @@ const markAsLate = (event: Event) => Object.assign(event, { _vts: Number.POSITIV
 export function mountComponent<Exposed = Record<string, never>>(
   component: Component,
   services: Services,
-  { props = {}, slots, url = '/pages/index' }: MountOptions = {},
+  { props = {}, slots, url = '/pages/index', id = 1 }: MountOptions = {},
 ) {
-  const page = pretendPage(url)
+  const page = pretendPage(url, id)
   Object.assign(platform.pages, { entries: [page] })
   vi.mocked(platform.pages.current).mockReturnValue(page)
   const exposed = ref()
@@ -66,9 +68,9 @@ export function mountSetup<T>(services: Services, setup: () => T) {
   return { ...mounted, made: made as T }
 }
 
-function pretendPage(url: string): PageEntry {
+function pretendPage(url: string, id: number): PageEntry {
   return {
-    id: 1,
+    id,
     url,
     ...parseAddress(url),
     load: () => Promise.reject(new Error('A pretended page has no component')),

@@ -1,5 +1,6 @@
 import { defineStore, type Pinia } from 'pinia'
-import { ref } from 'vue'
+import { ref, watch } from 'vue'
+import { platform } from '@/platform'
 import type { GoodsDraft } from '../api/shelf/own'
 import type { GoodsStore } from './types'
 
@@ -49,7 +50,9 @@ function pickMembers(record: GoodsDraft): GoodsDraft {
 /** The draft of a goods, which the pages of its form hand to one another. */
 export function createGoodsStore(pinia: Pinia): GoodsStore {
   return defineStore('goods', () => {
-    const createGoods = ref<GoodsDraft>({})
+    // A phone may drop the form and the page that fills in a part of it.
+    const createGoods = ref<GoodsDraft>(platform.windowStorage.get('createGoods') ?? {})
+    watch(createGoods, (draft) => platform.windowStorage.set('createGoods', draft), { flush: 'sync' })
     return {
       createGoods,
       setGoods(goods?: GoodsDraft | null) {

@@ -1,36 +1,56 @@
 import { expect, test, vi } from 'vitest'
+import type { Services } from '@/common/services'
 import { emit } from '@/platform/pages'
 import { mountComponent } from '../../../tests/support/mount'
 import { freshServices } from '../../../tests/support/services'
 import Add from './add.vue'
 
-test("a new goods' form keeps what was filled in while another goods is edited above it", async () => {
-  const specList = [{ specId: 7, specName: '大瓶', price: 9900, stockList: [{ stockType: 'local', num: 3 }] }]
-  const { services } = freshServices({
+const specList = [{ specId: 7, specName: '大瓶', price: 9900, stockList: [{ stockType: 'local', num: 3 }] }]
+const start = (stored?: Record<string, unknown>) =>
+  freshServices({
     token: 'test',
+    stored,
     answers: {
       '/api/user/profile': { data: { info: { user_id: 1 } } },
       '/api/home/conf': { data: { shop: { shop_id: 1 } } },
       '/api/shop/goods/getDetailToUpdate': { data: { goodsId: 5, catId: 2, catName: '酒水', specList } },
     },
   })
-  const { goods } = services
+const reads = (element: Element, text: string) =>
+  vi.waitFor(() => expect(element.textContent).toContain(text))
+const priceOf = (element: Element) => element.querySelector<HTMLInputElement>('[aria-label=价格]')
+
+/** With a price, and on the way to the choice of a category. */
+async function fillIn(services: Services) {
   const form = mountComponent(Add, services, { url: '/pages_sub/goods/add' })
-  const reads = (element: Element, text: string) =>
-    vi.waitFor(() => expect(element.textContent).toContain(text))
-  const priceOf = (element: Element) => element.querySelector<HTMLInputElement>('[aria-label=价格]')
   const price = await vi.waitUntil(() => priceOf(form.element))
   Object.assign(price, { value: '19.9' }).dispatchEvent(new Event('input'))
-
   form.element.querySelector<HTMLElement>('[aria-label^=商品分类]')?.click()
-  expect(goods.createGoods.specList).toMatchObject([{ price: 1990 }])
+  expect(services.goods.createGoods.specList).toMatchObject([{ price: 1990 }])
+  return form
+}
+
+test("a new goods' form keeps what was filled in while another goods is edited above it", async () => {
+  const { services } = start()
+  const { goods } = services
+  const form = await fillIn(services)
   goods.setCombinedGoods({ catId: 1, catName: '水果' })
   emit(form.page, 'onShow')
   await reads(form.element, '水果')
 
-  const other = mountComponent(Add, services, { url: '/pages_sub/goods/add?id=5' })
+  const other = mountComponent(Add, services, { url: '/pages_sub/goods/add?id=5', id: 2 })
   await reads(other.element, '酒水')
   emit(form.page, 'onShow')
   await reads(form.element, '水果')
   expect([priceOf(form.element)?.value, priceOf(other.element)?.value]).toEqual(['19.9', '99'])
+})
+
+test('a form that the phone had dropped has its entries, and the part that was filled in above it', async () => {
+  const { services, kept } = start()
+  await fillIn(services)
+  const { services: next } = start(Object.fromEntries(kept))
+  next.goods.setCombinedGoods({ catId: 1, catName: '水果' })
+  const { element } = mountComponent(Add, next, { url: '/pages_sub/goods/add' })
+  await reads(element, '水果')
+  expect(priceOf(element)?.value).toBe('19.9')
 })
