@@ -2,6 +2,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import type { AfterSaleChoice } from '@/common/api/afterSale'
 import { HttpFailure } from '@/platform/http'
 import { pass, tapText } from '../../../tests/support/hands'
+import { type } from '../../../tests/support/lossyLine'
 import { mountComponent } from '../../../tests/support/mount'
 import { freshServices, type SentRequest } from '../../../tests/support/services'
 import Apply from './order_apply.vue'
@@ -38,6 +39,37 @@ test('a refund asks for the amount of the count that it names, however soon it i
   ])
 })
 
+test('a claim that the phone had dropped while its user took a photo is as it was', async () => {
+  const { services, sentTo } = freshServices({
+    token: 'token',
+    answers: {
+      '/api/user/address/default/info': { data: { addr_id: 4, phone: '13900139001' } },
+      '/api/after-sale/detail': { data: EARLIER },
+      '/api/after-sale/preview': ({ params }) => {
+        const [choice] = (params.itemList ?? []) as AfterSaleChoice[]
+        const previewNum = choice?.submitNum ?? 3
+        return { data: [{ orderItemId: 5, maxNum: 3, previewNum, totalPrice: previewNum * 1000 }] }
+      },
+      '/api/after-sale/list': {},
+      '/api/after-sale/create': {},
+    },
+  })
+  const url = '/pages_sub/order/order_apply?id=7&sid=3&type=returned'
+  const open = () => mountComponent(Apply, services, { url })
+  open()
+  await pass(1000)
+  await type('联系方式', '13700137001')
+  await tapText('减少')
+  await pass(1000)
+  open()
+  await pass(1000)
+  await tapText('提交申请')
+  await pass(1000)
+  expect(sentTo('/api/after-sale/create')).toMatchObject([
+    { phone: '13700137001', itemList: [{ submitNum: 2 }] },
+  ])
+})
+
 /** Two pieces were bought, and both can be claimed. `fate`: of the next claim. */
 async function openClaim() {
   const claims = [{ id: 1, orderId: 7, type: 'returned', state: 'completed' }]
@@ -71,10 +103,11 @@ async function openClaim() {
       },
     },
   })
+  let id = 0
   async function open() {
     document.body.replaceChildren()
     const url = '/pages_sub/order/order_apply?id=7&sid=3&type=returned&launchType=multi'
-    mountComponent(Apply, services, { url })
+    mountComponent(Apply, services, { url, id: ++id })
     await pass(1000)
   }
   async function submit() {

@@ -2,8 +2,9 @@ import { computed, reactive, ref } from 'vue'
 import { useOwnAddress } from '@/areas/address/ownAddress'
 import type { AddressRecord } from '@/common/api/address'
 import type { AfterSaleAddress, AfterSaleRecord } from '@/common/api/afterSale'
-import { sentId } from '@/common/method/record'
+import { isSameId, sentId } from '@/common/method/record'
 import { useApp } from '@/common/services'
+import { useKept } from '@/components/page/kept'
 import { useLoad } from '@/components/page/load'
 import { usePage } from '@/platform/pages'
 import {
@@ -42,6 +43,19 @@ export function useDraft() {
   const lines = ref<ClaimLine[]>([])
   /** The counts that the user has set, by their lines. The server lowers others. */
   const chosen: Record<number, number> = {}
+  const { held } = useKept('claim', () => ({
+    form,
+    address: address.value,
+    lines: lines.value,
+    chosen,
+    currentId: lastCurrent?.addr_id,
+  }))
+  if (held) {
+    Object.assign(form, held.form)
+    address.value = held.address
+    lines.value = held.lines
+    Object.assign(chosen, held.chosen)
+  }
   const isVirtual = computed(() => lines.value.some(({ orderCategory }) => orderCategory))
 
   function takeAddress(given?: AfterSaleAddress | null) {
@@ -53,7 +67,9 @@ export function useDraft() {
 
   /** Only an address that was chosen anew: a return from the album keeps the phone that was typed. */
   function takeCurrent(current: AddressRecord | null) {
-    if (current && current !== lastCurrent) takeAddress({ ...current, addressId: current.addr_id })
+    // After a reload, the same one comes anew.
+    const isKnown = current === lastCurrent || (!lastCurrent && isSameId(current?.addr_id, held?.currentId))
+    if (current && !isKnown) takeAddress({ ...current, addressId: current.addr_id })
     lastCurrent = current
   }
 
@@ -69,7 +85,7 @@ export function useDraft() {
 
   const preview = useLoad(
     async ({ wait, isFirst }) => {
-      if (sid && isFirst) {
+      if (sid && isFirst && !held) {
         const { data } = await wait($ajax('/api/after-sale/detail', { id: sentId(sid) }))
         // The earlier request's address counts, however late the usual one comes.
         await wait(addressTaken)
