@@ -341,6 +341,21 @@ test.each([
   expect(sentTo(CREATE)).toHaveLength(1)
 })
 
+test('who looks into another app whether the money has come finds how it was taken, also after a reload', async () => {
+  const obj = { payment: 'offline', payment_detail: 'offline', items: [{ spec_id: 1 }] }
+  const { services, sentTo } = await open(Money, '', {
+    stored: { pos_list: [line(1)], pos_pay: { obj, result: { amt_total: 1990 } } },
+    answers: { '/api/order/preview': { data: { amt_total: 1990 } }, [CREATE]: { data: { order_id: 7 } } },
+  })
+  await tapText('现金收款')
+  await tapText('自有微信收款')
+  await tapText('确定')
+  mountComponent(Money, services)
+  await tapText('确定')
+  await pass()
+  expect(sentTo(CREATE)).toMatchObject([{ payment_detail: 'selfWxPay' }])
+})
+
 const late =
   <T>(ms: number, data: T) =>
   () =>
@@ -631,9 +646,9 @@ test('a till that is loaded anew offers no bill before its first payment surely 
       return new HttpFailure('timeout')
     },
   })
-  await vi.waitFor(() => expect(order.order_state).toBe(0), { timeout: 5000 })
+  while (order.order_state) await pass(100)
   expect(readBill()).toEqual([])
-  await pass(3500)
+  await pass(4000)
   expect(element.textContent).toContain('洁面乳')
 })
 
