@@ -1,5 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import type { Component } from 'vue'
+import { rechargeSubject } from '@/common/payments'
 import { pass, tapText, typePassword } from '../../../tests/support/hands'
 import { mountComponent } from '../../../tests/support/mount'
 import { freshServices } from '../../../tests/support/services'
@@ -24,11 +25,11 @@ const pool = (policyId: number, more = {}) => ({
 })
 
 /** Pool 5 is the one that the dealer buys in. */
-async function open(page: Component, url: string, named = {}, memberId?: number) {
+async function open(page: Component, url: string, named = {}, memberId?: number, stored = {}) {
   const policyList = [pool(5), pool(6, named)]
   const fresh = freshServices({
     token: 'token',
-    stored: { policy_id: 5 },
+    stored: { policy_id: 5, ...stored },
     answers: {
       '/api/app/config/template': {
         data: { app: { purpose: 'dealer' }, mine: { warehouse: { hasPolicy: true } } },
@@ -83,6 +84,17 @@ test.each([
   else await typePassword()
   await pass()
   expect(sentTo(path)).toMatchObject([{ policyId: 6, amount: 2000 }])
+})
+
+test('what WeChat takes for the pool that was picked is heard of after a reload, too', async () => {
+  const url = 'recharge?type=10&name=policy'
+  const { services, kept } = await open(Recharge, url)
+  await tapText('请选择政策')
+  await tapText('政策6')
+  services.payments.begin({ subject: rechargeSubject(10, 6), name: { trade: 9 } })
+  const { feedback } = await open(Recharge, url, {}, undefined, Object.fromEntries(kept))
+  await pass(5000)
+  expect(feedback.toast).toHaveBeenCalledWith('充值成功', { icon: 'success' })
 })
 
 test.each([

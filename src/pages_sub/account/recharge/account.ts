@@ -4,6 +4,7 @@ import type { SellingPolicy } from '@/common/api/dealer'
 import type { FundAccount } from '@/common/api/wallet'
 import { isSameId } from '@/common/method/record'
 import { useApp } from '@/common/services'
+import { useKept } from '@/components/page/kept'
 import { type LoadTurn, useLoad } from '@/components/page/load'
 import { useHostPage } from '@/platform/pages'
 import type { AccountAction } from './actions'
@@ -18,6 +19,8 @@ export function useActionAccount(rule: AccountAction['rule'], memberId?: Id) {
   const isMembers = rule === 'strikeABalanceSub'
   const namedId = METHOD.decode(query.policy_id ?? '') || undefined
   const policyId = ref<Id | undefined>(namedId)
+  // What is recharged in WeChat may be paid by the time the phone has built the page anew.
+  policyId.value ??= useKept('pool', () => policyId.value).held
 
   /** An activity may take money into a pool that the wallet doesn't recharge: its link opens it. */
   const isOffered = (pool: SellingPolicy & Partial<FundAccount>) =>
