@@ -297,6 +297,17 @@ describe('an order that may be paid', () => {
     expect(toasts()).toEqual(['订单金额已变为¥42.80，请确认后再支付'])
   })
 
+  test.each([1, 2])('leads to the login that lapses at look %i of a tap', async (lapse) => {
+    let looks = -1
+    const data = { order_id: 7, order_type: 'common', ...unpaid }
+    const answers: Answers = {
+      '/api/order/detail': () => (++looks === lapse ? { code: -23, msg: '请先登录' } : { data }),
+    }
+    const { pages, paths } = await openWith(1, { answers })
+    await tapText('去支付')
+    expect([pages.navigateTo.mock.calls, paths()]).toEqual([[['/pages/login/index?back=1']], []])
+  })
+
   test('is asked after before it is paid again, once this phone has begun to pay it', async () => {
     const { services, paths } = await openWith(1)
     services.payments.begin({ subject: 'order:7', name: { order: 7 } })

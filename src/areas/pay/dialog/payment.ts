@@ -147,7 +147,11 @@ export function usePayment(sheet: Sheet) {
   const send = useAction(async (steps, agreed: Agreed) => {
     const { url, data, cfg, mayGo } = agreed.request
     panel.value = undefined
-    if (mayGo && !(await mayGo(isAgreedBy(agreed)).catch(() => false))) return void told.reject()
+    const goes = await mayGo?.(isAgreedBy(agreed)).catch((failure) => {
+      told.reject()
+      throw failure
+    })
+    if (goes === false) return void told.reject()
     const payment = known(agreed)
     const noted = payment ?? { subject: newOrder(), covers: coversOf(agreed.result.orderList) }
     payments.begin(noted)

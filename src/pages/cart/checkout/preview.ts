@@ -124,7 +124,11 @@ export function usePreview(order: Order, { wanted, getBody, isOrdering, onAnswer
     previewAjax = request
     request
       .done(({ data }) => request === previewAjax && take(data))
-      .fail((failure) => request === previewAjax && fail(failure))
+      .fail((failure) => {
+        if (request !== previewAjax) return
+        fail(failure)
+        offerLogin(failure)
+      })
   }
 
   function end({ msg, code }: Failure) {
@@ -139,7 +143,6 @@ export function usePreview(order: Order, { wanted, getBody, isOrdering, onAnswer
   function fail(failure: Failure) {
     order.result = withoutAmounts(order.result)
     end(failure)
-    offerLogin(failure)
   }
 
   function findWanted(coupons: Coupon[]) {

@@ -20,7 +20,8 @@ export function usePayAction({ load }: Desk, sheet: () => PaySheet | null) {
 
   async function loadAfresh() {
     await load.reload()
-    return load.failure ? undefined : load.data
+    if (load.failure) throw load.failure
+    return load.data
   }
 
   /** The seller may have set another price since, and another phone may have paid it. */
@@ -59,7 +60,7 @@ export function usePayAction({ load }: Desk, sheet: () => PaySheet | null) {
       }
       await payments.ask(subject)
     }
-    const now = await loadAfresh()
+    const now = await loadAfresh().catch(() => undefined)
     const end = now && orderPayment(now)
     if (end === 'paid') return toast('支付成功', { icon: 'success' })
     if (end === 'closed') return tellEnd(end)
