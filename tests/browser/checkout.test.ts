@@ -1,7 +1,7 @@
 import type { OrderBody } from '@/common/api/checkout'
 import { type App, expect, test } from './app'
 import { buyNow, chooseWay } from './buying'
-import { choose, closeBy, lookAway, press, reads, sentTo, tap, toasted, typePassword } from './hands'
+import { choose, closeBy, leaves, lookAway, press, reads, sentTo, tap, toasted, typePassword } from './hands'
 import { logInByCode } from './loggingIn'
 
 const CREATE = '/api/order/create'
@@ -97,6 +97,7 @@ test('after a reload and a login that had lapsed, the order goes as it was chose
   await page.getByText('使用手机号登录').waitFor()
   await app.setFaults()
   await logInByCode(page)
+  await leaves(app, 'pages/login/index')
   await totals(app, '30.4')
   await tap(app, '提交订单')
   await chooseWay(app, '微信支付')
