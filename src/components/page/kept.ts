@@ -5,7 +5,7 @@ import { useHostPage, usePage } from '@/platform/pages'
 /**
  * Keeps what the user has entered or chosen on a page until they leave it: a phone may drop the page, and build it
  * anew when they come back. `held` is what the page had then. For the page itself, as a part of it forgets when it goes.
- * With a number of a card or an identity it is a secret. `immediate`: the page was opened with what it can't find again.
+ * With a number of a card or an identity it is a secret. `immediate`: also what the page was opened with.
  */
 export function useKept<T>(
   name: string,

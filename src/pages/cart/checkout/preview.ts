@@ -93,7 +93,7 @@ export function usePreview(order: Order, { wanted, getBody, isOrdering, onAnswer
     return body && { body, holds: (isAgreed: IsAgreed) => holds(body, isAgreed) }
   }
 
-  /** Whether the buyer has agreed to its price of now. If not, the page gets that. Without an answer it keeps its own. */
+  /** Whether the buyer has agreed to its price of now: if not, the page gets that. Rejects without an answer. */
   async function holds(body: OrderBody, isAgreed: IsAgreed) {
     const asked = turn
     const { data } = await ask(body)
