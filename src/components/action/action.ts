@@ -1,5 +1,5 @@
 import { nextTick, onScopeDispose, type Ref, ref, shallowReactive } from 'vue'
-import { isUnanswered } from '@/common/ajax/unanswered'
+import { isRefusal } from '@/common/ajax/refused'
 import type { Failure } from '@/common/api'
 import type { Deferred } from '@/common/deferred'
 import { useApp } from '@/common/services'
@@ -69,8 +69,6 @@ function leavingMark(page: PageEntry): Ref<boolean> {
 }
 
 const never = () => new Promise<never>(() => {})
-
-const isRefusal = (reason: unknown) => !(reason instanceof Error) && !isUnanswered(reason as Failure)
 
 /** A refusal has been told where it happened, and a cancel needs no word. Only faults are errors. */
 function report(reason: unknown) {
@@ -176,7 +174,8 @@ export function useAction<Args extends unknown[] = []>(
         (reason) => {
           run.end(false)
           if (offerLogin(hasLapsed() ? LOGIN_NEEDED : reason)) return
-          if (isRefusal(reason)) noteRefusal(page, services)
+          if (!(reason instanceof Error) && isRefusal(services, reason as Failure))
+            noteRefusal(page, services)
           report(reason)
         },
       )
