@@ -1,6 +1,6 @@
 import { expect, test } from './app'
 import { buyShown, priced } from './buying'
-import { push, sentTo } from './hands'
+import { fill, press, push, reads, sentTo, tap } from './hands'
 import { logInByCode } from './loggingIn'
 import type { App } from './phone'
 
@@ -44,4 +44,47 @@ test('who has gone on to another shop buys there, and finds it at home, also aft
   await app.page.locator('#J_menu').waitFor()
   const asked = (await sentTo(app, '/api/shop/info')).map(({ shop_id }) => shop_id)
   expect(asked.at(-1)).toBe('3001')
+})
+
+const NUMBER = '330106199305201224'
+
+test.for([
+  ['agent', '/pages_third/account/open?typeId=0', '身份证号', NUMBER],
+  ['agent', '/pages_sub/account/employed_certification?shi=1', '身份证号', NUMBER],
+  ['mall', '/pages_third/shop/add', '门店名称', '云栖小店'],
+  ['agent', '/pages_sub/goods/add', '商品名称', '手工皂'],
+] as const)(
+  'of the company %s, %s keeps what was typed until it is left',
+  async ([company, address, name, typed], { app }) => {
+    const field = app.page.getByRole('textbox', { name })
+    const home = app.page.locator('#J_menu')
+    await app.open('/pages/index', { company, user: 'main' })
+    await home.waitFor()
+    await push(app, address)
+    await field.fill(typed)
+    await comeBack(app)
+    await expect.poll(() => field.inputValue()).toBe(typed)
+    const stored = await app.page.evaluate<string>('JSON.stringify([localStorage, sessionStorage])')
+    expect(stored).not.toContain(NUMBER)
+
+    await app.page.evaluate('history.go(-1)')
+    const leave = app.page.getByRole('button', { name: '离开' })
+    await leave.or(home).first().waitFor()
+    if (await leave.count()) await leave.click()
+    await home.waitFor()
+    await push(app, address)
+    await expect.poll(() => field.inputValue()).not.toBe(typed)
+  },
+)
+
+test("a live's plan and the coupons chosen for it meet again after a reload", async ({ app }) => {
+  await app.open('/pages_sub/live/start_play?type=2', { user: 'main' })
+  await fill(app, '直播间名称', '周末专场')
+  await tap(app, '添加优惠券')
+  await reads(app, '已添加0张')
+  await comeBack(app)
+  await app.page.locator('.coupon').first().click()
+  await press(app, '确定')
+  await reads(app, '已添加1张')
+  await expect.poll(() => app.page.getByRole('textbox', { name: '直播间名称' }).inputValue()).toBe('周末专场')
 })
