@@ -16,18 +16,6 @@ export function handBack<Name extends keyof AppEvents>(name: Name, ...values: Ap
   else platform.events.emit(name, ...(values as never))
 }
 
-/** What was chosen for this page while it wasn't there; once. */
-export function takeHanded<Name extends keyof AppEvents>(
-  name: Name,
-  page: PageEntry,
-  isMine: (...values: AppEvents[Name]) => boolean = () => true,
-): AppEvents[Name] | undefined {
-  const values = platform.windowStorage.get<AppEvents[Name]>(keyOf(name, page))
-  if (!values || !isMine(...values)) return undefined
-  platform.windowStorage.remove(keyOf(name, page))
-  return values
-}
-
 /**
  * Hears what another page hands back, also what was chosen while this one wasn't there. Where several parts of a
  * page listen, `isMine` tells theirs apart.
@@ -42,7 +30,9 @@ export function useHandedBack<Name extends keyof AppEvents>(
     if (isMine(...values)) take(...(values as never))
   }) as never)
   onMounted(() => {
-    const values = takeHanded(name, page, isMine)
-    if (values) take(...(values as never))
+    const values = platform.windowStorage.get<AppEvents[Name]>(keyOf(name, page))
+    if (!values || !isMine(...values)) return
+    platform.windowStorage.remove(keyOf(name, page))
+    take(...(values as never))
   })
 }
