@@ -2,6 +2,7 @@ import { ref, shallowRef } from 'vue'
 import type { ExtendField } from '@/common/api/common'
 import type { ApplyProfile } from '@/common/api/wallet/actions'
 import { useApp } from '@/common/services'
+import { useKept } from '@/components/page/kept'
 import { useLoad } from '@/components/page/load'
 import { emptyValues, VOUCHER_FIELD } from './fields'
 
@@ -10,6 +11,7 @@ export function useApplication(accountType: number, isWanted: boolean) {
   const { store, $ajax } = useApp()
   const fields = shallowRef<ExtendField[]>([])
   const customObj = ref<ApplyProfile>({})
+  const { held } = useKept('application', () => customObj.value, { isSecret: true })
   let isToSuperior = false
 
   const superior = useLoad(
@@ -19,7 +21,7 @@ export function useApplication(accountType: number, isWanted: boolean) {
         const asked = { pageName: 'apply_recharge', accountType }
         const { data } = await wait($ajax('/api/page/extends/applyFields', asked, { noAlert: true }))
         fields.value = data?.pageExtFieldVoList?.length ? data.pageExtFieldVoList : [VOUCHER_FIELD]
-        customObj.value = emptyValues(fields.value)
+        customObj.value = { ...emptyValues(fields.value), ...held }
         isToSuperior = Number(data?.applyRechage ?? 1) === 1
       }
       if (!isToSuperior) return null

@@ -1,0 +1,27 @@
+import { expect, test, vi } from 'vitest'
+import { tapIn } from '../../../tests/support/hands'
+import { mountComponent } from '../../../tests/support/mount'
+import { freshServices } from '../../../tests/support/services'
+import Recharge from './recharge.vue'
+
+const url = '/pages_sub/account/recharge?type=0&forother=2&policy_id=501&ct=%E4%B8%AA'
+const answers = { '/api/policy/bank/account_info': { data: {} } }
+
+test('the member who gets the money is still there after a reload', async () => {
+  const { services, windowStorage } = freshServices({ token: 't', answers })
+  services.warehouse.setMember({ user_id: 2005, name: '周晓彤' })
+  const first = mountComponent(Recharge, services, { url })
+  await vi.waitFor(() => expect(first.element.textContent).toContain('周晓彤'))
+
+  const reloaded = freshServices({ token: 't', answers, modules: { windowStorage } })
+  const { element } = mountComponent(Recharge, reloaded.services, { url })
+  await vi.waitFor(() => expect(element.textContent).toContain('周晓彤'))
+})
+
+test('whoever comes without a member chooses one, and comes back to the same account', async () => {
+  const { services, pages } = freshServices({ token: 't', answers })
+  const { element } = mountComponent(Recharge, services, { url })
+  tapIn(element, '请选择')
+  await vi.waitFor(() => expect(pages.redirectTo).toHaveBeenCalledOnce())
+  expect(pages.redirectTo.mock.lastCall?.[0]).toContain('/choose_sub?type=0&sub=2&ct=%E4%B8%AA&policy_id=501')
+})
