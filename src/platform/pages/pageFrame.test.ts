@@ -16,6 +16,7 @@ function start() {
     routes: [
       { route: 'list', window: { title: '列表' }, load },
       { route: 'detail', window: { title: '详情' }, load },
+      { route: 'goods', window: { label: '商品详情' }, load },
       { route: 'search', window: { title: '查找' }, load: async () => ({ default: Search }) },
     ],
     entry: '/list',
@@ -54,9 +55,11 @@ test('a page that opens or is shown again has the focus on its title, unless it 
   expect(await focused()).toBe('详情')
   pages.setTitle('订单详情')
   expect(await focused()).toBe('订单详情')
+  pages.navigateTo('/goods')
+  expect(await focused()).toBe('商品详情')
   pages.navigateTo('/search')
   expect(await focused()).toBe('搜索')
-  pages.navigateBack(2)
+  pages.navigateBack(3)
   expect(await focused()).toBe('列表')
 })
 

@@ -13,6 +13,8 @@ export interface NavigationButton {
 
 export interface WindowSettings {
   title?: string
+  /** What a screen reader calls the page while it shows no title. */
+  label?: string
   pullDownRefresh?: boolean
   /** The page draws its own navigation bar. */
   customNavigation?: boolean
