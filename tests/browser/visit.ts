@@ -66,8 +66,15 @@ const isWaiting = `[...document.querySelectorAll(
   '.page-frame:not(.covered) :is([aria-busy="true"], .page-pull.moving, .page-wait), .system.mask',
 )].some(${isSeen})`
 
-/** Does a step and waits until the page has come to rest. Tells what it does instead, if it never does. */
-export async function settle(page: Page, step: () => Promise<unknown>): Promise<string | undefined> {
+/**
+ * Does a step and waits until the page has come to rest. Tells what it does instead, if it never does. `isRest`: a
+ * script that tells of rest though something on the page still waits.
+ */
+export async function settle(
+  page: Page,
+  step: () => Promise<unknown>,
+  isRest = 'false',
+): Promise<string | undefined> {
   const open = new Set<Request>()
   let changes = 0
   function begin(request: Request) {
@@ -79,7 +86,9 @@ export async function settle(page: Page, step: () => Promise<unknown>): Promise<
   }
   const end = (request: Request) => void (open.delete(request) && changes++)
   const look = () =>
-    page.evaluate<string>(`${isWaiting} ? 'waits for ever' : ${showsSomething} ? '' : 'is blank'`)
+    page.evaluate<string>(
+      `${isRest} ? '' : ${isWaiting} ? 'waits for ever' : ${showsSomething} ? '' : 'is blank'`,
+    )
 
   page.on('request', begin).on('requestfinished', end).on('requestfailed', end)
   try {

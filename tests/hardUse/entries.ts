@@ -2,7 +2,7 @@ import type { Fault } from '../../server/world'
 import { lookAway } from '../browser/hands'
 import type { App } from '../browser/phone'
 import { isSeen, settle } from '../browser/visit'
-import { closeDialogs, confirm, topPage } from './taps'
+import { closeDialogs, confirm, settleAct, topPage } from './taps'
 
 /** What fits a field, by the keyboard that it opens and its label. */
 const FITTING = [
@@ -64,11 +64,12 @@ const visitAnother = `(() => {
 })()`
 
 /** The page's last button sends, and each dialog that asks is answered with yes. */
-async function submit({ page }: App) {
-  await settle(page, () =>
+async function submit(app: App) {
+  const { page } = app
+  await settleAct(app, () =>
     page.evaluate(`[...${topPage}.querySelectorAll('.btn.main')].filter(${isSeen}).at(-1)?.click()`),
   )
-  await settle(page, () => page.evaluate(confirm))
+  await settleAct(app, () => page.evaluate(confirm))
   await page.evaluate(closeDialogs)
 }
 
@@ -104,6 +105,8 @@ const lost = (before: Entries, after: Entries, step: string) =>
     .filter(([name, value]) => after[name] !== value)
     .map(([name, value]) => `${step}: ${name} "${value}" is "${after[name]}"`)
 
+export const hasEntries = `${fields}.size > 0`
+
 /** Enters something everywhere, and tells what doesn't stand after a disturbance. */
 export async function disturbEntries(app: App, open: () => Promise<unknown>): Promise<string[]> {
   const { page } = app
@@ -129,7 +132,7 @@ export async function disturbEntries(app: App, open: () => Promise<unknown>): Pr
   // A wheel gives the entry at which it stands. Whatever else opens is left again.
   const own = await address()
   for (const name of await page.evaluate<string[]>(choosers)) {
-    await settle(page, () => page.evaluate(`${fields}.get(${JSON.stringify(name)})?.click()`))
+    await settleAct(app, () => page.evaluate(`${fields}.get(${JSON.stringify(name)})?.click()`))
     // It may wait until the keyboard has gone.
     await page.waitForSelector('[aria-modal=true]', { timeout: 500 }).catch(() => {})
     await settle(page, () => page.evaluate(`${hasWheel} ? ${confirm} : (() => { ${closeDialogs} })()`))

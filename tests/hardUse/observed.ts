@@ -4,6 +4,9 @@ import { topPage } from './taps'
 
 export const shownLines = `(${topPage}?.innerText ?? '').split('\\n').map((line) => line.trim()).filter(Boolean)`
 
+/** Some pages enter a company anew at each start, and get another login. */
+const ISSUED = /^[0-9a-f]{32}$/
+
 interface Observed {
   /** The address and what stands there. */
   shown: string[]
@@ -21,7 +24,9 @@ export async function observe({ page }: App, step: () => Promise<unknown>): Prom
     // An empty text says no more than none.
     const given = request.postData()?.replace(/,"\w+":""/g, '') ?? [...searchParams].join('&')
     const headers = request.headers()
-    const asker = ['x-user-token', 'x-platform', 'x-policy'].map((name) => headers[name] ?? '')
+    const asker = ['x-user-token', 'x-platform', 'x-policy'].map((name) =>
+      (headers[name] ?? '').replace(ISSUED, 'issued'),
+    )
     asked.set(pathname, [...(asked.get(pathname) ?? []), [given, ...asker].join(' ')])
   }
   page.on('request', note)

@@ -5,17 +5,17 @@ import { type Visit, visitsOf } from '../browser/addresses'
 import { type App, openPhone } from '../browser/app'
 import { COMPANIES } from '../browser/phone'
 import { findFlaws, START_UP, settle, visit } from '../browser/visit'
-import { disturbEntries } from './entries'
+import { disturbEntries, hasEntries } from './entries'
 import { garble, noteAskedKeys, takeAskedKeys, watched } from './garbled'
 import { answerWithNulls } from './nulls'
 import { changed, observe, shownLines } from './observed'
-import { closeDialogs, confirm, listTargets, tap } from './taps'
+import { closeDialogs, confirm, listTargets, settleAct, tap } from './taps'
 
-/** A phone's memory grows with every page, and several phones work side by side. */
-const VISITS_A_PHONE = 30
+/** What a phone finds is told once it has seen them all, and its memory grows with every page. */
+const VISITS_A_PHONE = 5
 
-/** What is left of a time. */
-const TICKING = /\d:\d\d:\d\d$|\d秒/
+/** What is left of a time, and how many watch a live. */
+const TICKING = /\d:\d\d:\d\d$|\d秒|\d 观看$/
 
 /** Leads the running app to a page, as the browser's history does: far cheaper than starting it anew. */
 const goTo = (url: string) => `{
@@ -151,6 +151,7 @@ const TRIALS: Record<string, Trial> = {
   typed: {
     async examine(app, { address }) {
       const found = await open(app, address)
+      if (!(await app.page.evaluate(hasEntries))) return found
       await open(app, '/pages/me/account')
       const lost = await disturbEntries(app, () => app.page.evaluate(goTo(address)))
       return [...found, ...lost.map((loss) => `${address}, ${loss}`)]
@@ -185,7 +186,7 @@ const TRIALS: Record<string, Trial> = {
         await renew(app, address)
         await reload(name, async () => {
           await tap(app, name)
-          await settle(page, () => page.evaluate(confirm))
+          await settleAct(app, () => page.evaluate(confirm))
         })
       }
       return found
@@ -227,7 +228,7 @@ for (const [name, { isByRoute, prepare, examine }] of Object.entries(TRIALS)) {
     ({ company = 'mall', user = 'main' }) => `${company}, user ${user}`,
   )) {
     for (let from = 0; from < own.length; from += VISITS_A_PHONE) {
-      test.concurrent(`${name} (${who}) from ${own[from]?.address}`, async ({ expect }) => {
+      test.concurrent(`${name} (${who}) from ${own[from]?.address}`, async () => {
         const phone = await openPhone({ scale: 1 })
         const found: string[] = []
         try {
@@ -239,7 +240,7 @@ for (const [name, { isByRoute, prepare, examine }] of Object.entries(TRIALS)) {
         } finally {
           await phone.context.close()
         }
-        expect(found).toEqual([])
+        if (found.length) throw new Error(found.join('\n'))
       })
     }
   }

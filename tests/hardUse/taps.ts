@@ -53,8 +53,15 @@ export const confirm = `(() => {
   dialog && [...dialog.querySelectorAll('.confirm, .btn.main')].filter(${isSeen}).at(-1)?.click()
 })()`
 
+/** A button stays busy under the dialog that it has opened. */
+const isAsking = `[...document.querySelectorAll('[aria-modal=true]')].some(${isSeen})`
+
+/** Does what may open a dialog, and waits until the page rests or asks. */
+export const settleAct = ({ page }: App, act: () => Promise<unknown>) => settle(page, act, isAsking)
+
 /** Taps, and tells whether the user sees anything come of it, or why the page never rests. */
-export async function tap({ page }: App, name: string) {
+export async function tap(app: App, name: string) {
+  const { page } = app
   const place = await page.evaluate<{ x: number; y: number } | undefined>(`(() => {
     const element = ${targets}.get(${JSON.stringify(name)})
     element?.scrollIntoView({ block: 'center' })
@@ -65,14 +72,8 @@ export async function tap({ page }: App, name: string) {
   if (!place) return { isMissing: true }
   await page.evaluate('toasts.splice(0)')
   const before = await page.evaluate<string>(screen)
-  const unrest = await settle(page, () => page.mouse.click(place.x, place.y))
-  // A button stays busy under the dialog that it has opened.
-  const isAsking = await page.evaluate(`[...document.querySelectorAll('[aria-modal=true]')].some(${isSeen})`)
+  const unrest = await settleAct(app, () => page.mouse.click(place.x, place.y))
   const after = await page.evaluate<string>(screen)
   const isAnswered = after !== before || after.includes('网络异常')
-  return {
-    unrest: isAsking ? undefined : unrest,
-    isAnswered,
-    toasts: await page.evaluate<string[]>('toasts'),
-  }
+  return { unrest, isAnswered, toasts: await page.evaluate<string[]>('toasts') }
 }
