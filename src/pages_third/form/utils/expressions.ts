@@ -99,7 +99,7 @@ export function useExpressions(
     return watch(
       () => JSON.stringify(formulaInputs(expressionConfig, allItem(), noNumber)),
       (inputs, last, onOutdated) => {
-        // The page was built anew with it.
+        // A reload has brought back what the user has entered over the result.
         if (last === undefined && isEntered?.()) return
         if (isEntered) widget.given = widget.value
         const { unanswered } = workOn(allItem())
