@@ -45,6 +45,13 @@ it.each([
   expect(event.defaultPrevented ? insert.mock.lastCall?.[2] : offered).toBe(number)
 })
 
+it('a number that the phone fills in keeps its last digits', () => {
+  const { field, onChange } = openRow({ digits: true, maxlength: 11 })
+  field.value = '+86 138-0013-8001'
+  field.dispatchEvent(new Event('input'))
+  expect([field.value, onChange.mock.lastCall]).toEqual(['13800138001', ['13800138001']])
+})
+
 it('full-width digits count as digits', () => {
   const { field, onChange } = openRow({ digits: true })
   field.value = '１３８'

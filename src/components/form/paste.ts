@@ -7,11 +7,12 @@ import { digitsOf, plainNumber } from '@/common/method/text'
 const readAs =
   (read: (text: string) => string) =>
   (maxlength: number | string = Number.POSITIVE_INFINITY) => {
+    const most = Number(maxlength)
     function insert(event: Event, text?: string | null) {
       if (!text || !event.cancelable) return
       const { value, selectionStart, selectionEnd } = event.target as HTMLInputElement
       const held = value.length - ((selectionEnd ?? 0) - (selectionStart ?? 0))
-      const number = (text.length > 1 ? read(text) : text).slice(0, Math.max(Number(maxlength) - held, 0))
+      const number = (text.length > 1 ? read(text) : text).slice(0, Math.max(most - held, 0))
       if (number === text) return
       event.preventDefault()
       if (number) document.execCommand('insertText', false, number)
@@ -19,6 +20,12 @@ const readAs =
     return {
       onPaste: (event: ClipboardEvent) => insert(event, event.clipboardData?.getData('text')),
       onBeforeinput: (event: InputEvent) => insert(event, event.data),
+      /** What nobody could hold back, as what an input method or the phone's own address book fills in. */
+      onInputCapture(event: Event) {
+        const input = event.target as HTMLInputElement
+        const isDone = !(event as InputEvent).isComposing
+        if (isDone && input.value.length > most) input.value = read(input.value).slice(0, most)
+      },
     }
   }
 
