@@ -1,5 +1,5 @@
 import type { ShopRecord } from '@/common/api/shop'
-import { type Call, Refusal } from '../endpoint'
+import { Refusal } from '../endpoint'
 import { memory, type Place } from '../world'
 
 /** The first is the company's head shop. */
@@ -22,7 +22,7 @@ export const isOpenShop = ({ is_delete, user_state }: ShopRecord) => !is_delete 
 /** Shop ids by user id: all that is remembered of where somebody is, at work as well as on a visit. */
 const places = memory(() => new Map<number, number>())
 
-type Visitor = Place & { userId: number; headers?: Call['headers'] }
+type Visitor = Place & { userId: number }
 
 export const findOpenShop = (place: Place, shopId?: number) =>
   shops(place).find((shop) => shop.shop_id === shopId && isOpenShop(shop))
@@ -36,12 +36,10 @@ const worksInShop = ({ tenant }: Place) => ['agent', 'admin'].includes(tenant.co
 
 const ownOr = (visitor: Visitor) => findOpenShop(visitor, findOwnShop(visitor)?.shop_id) ?? findShop(visitor)
 
-const placeOf = (visitor: Visitor) =>
-  visitor.userId ? places(visitor).get(visitor.userId) : Number(visitor.headers?.['x-shop'])
-
 /** The shop that a request is about if it names none: the one named last, else the user's own, else the head shop. */
 export const currentShop = (visitor: Visitor) =>
-  findOpenShop(visitor, placeOf(visitor)) ?? (worksInShop(visitor) ? ownOr(visitor) : findShop(visitor))
+  findOpenShop(visitor, places(visitor).get(visitor.userId)) ??
+  (worksInShop(visitor) ? ownOr(visitor) : findShop(visitor))
 
 /** The same for what somebody does at work. Where a company has no stores, everybody works in their own shop. */
 export const workShop = (visitor: Visitor) => (worksInShop(visitor) ? currentShop(visitor) : ownOr(visitor))

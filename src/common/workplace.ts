@@ -6,7 +6,7 @@ import type { ShopRecord } from './api/shop'
 import { isSameId } from './method/record'
 import type { Services } from './services'
 import { watchLogin } from './store/login'
-import { isBlocked } from './store/shop'
+import { isBlocked, shownShopId } from './store/shop'
 import { watchTenant } from './store/tenant'
 import type { RootStore } from './store/types'
 
@@ -55,6 +55,10 @@ const IS_AWAY = 'is_at_work'
 /** Whether the server must know in which of the company's shops a user is. */
 export const hasStores = ({ companyType, mine }: Pick<RootStore, 'companyType' | 'mine'>) =>
   companyType === 'agent' || !!mine.agent?.mutipleShop
+
+/** The shop whose prices a visitor is to see: of somebody without a login, the server remembers none. */
+export const visitorShopId = ({ store, token }: Pick<Services, 'store' | 'token'>): Id | undefined =>
+  hasStores(store) && !token.token ? shownShopId(store) : undefined
 
 interface Naming {
   /** Nothing, while that can't be known. */

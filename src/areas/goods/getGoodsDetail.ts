@@ -6,6 +6,7 @@ import { isSameId, withValues } from '@/common/method/record'
 import { policyHeader } from '@/common/policyHeader'
 import type { Services } from '@/common/services'
 import { type BuyingPlace, placeOf, type SoldAt } from '@/common/store/buyingPlace'
+import { visitorShopId } from '@/common/workplace'
 import type { GoodsDetail } from './goodsDetail'
 import { loadMarketDetail } from './marketDetail'
 import { toGoodsDetail } from './toGoodsDetail'
@@ -13,15 +14,20 @@ import { toGoodsDetail } from './toGoodsDetail'
 /** What both the app and the server say of a goods that there isn't. */
 export const GOODS_MISSING = '商品不存在'
 
-type Context = Pick<Services, '$ajax' | 'store' | 'warehouse'>
+type Context = Pick<Services, '$ajax' | 'store' | 'warehouse' | 'token'>
 
 function askGoods(
   query: GoodsQuery & Pick<ChooserQuery, 'activityData'>,
-  { $ajax, store }: Context,
+  context: Context,
   { policyId, stock_type }: BuyingPlace,
 ) {
+  const { $ajax, store } = context
   const { action, loading, activityData: _, ...rest } = query
-  const params: GoodsParams = withValues({ ...rest, stock_type: stock_type || undefined })
+  const params: GoodsParams = withValues({
+    ...rest,
+    shop_id: rest.shop_id || visitorShopId(context),
+    stock_type: stock_type || undefined,
+  })
   const header = policyHeader(store.companyType === 'dealer' && policyId)
   const options = { canNoToken: true, noAlert: true, loading, header }
   if (action !== 'resale') return $ajax('/api/goods/detail', params, options)

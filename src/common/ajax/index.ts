@@ -5,8 +5,6 @@ import { setClock } from '../clock'
 import { Deferred } from '../deferred'
 import type { Services } from '../services'
 import { isLoginMissing } from '../store/login'
-import { shownShopId } from '../store/shop'
-import { hasStores } from '../workplace'
 import { NO_REASON, Refusal, readAnswer, readEnvelope, toRefusal } from './answer'
 import { mayChange } from './changes'
 import { createTokens, loginNeeded } from './login'
@@ -112,9 +110,6 @@ export function createRequests(services: Services): { $ajax: Ajax; $upload: Uplo
       headers[TOKEN] = await getToken()
     } catch (error) {
       if (!canNoToken) throw error
-      // The server remembers no shop of somebody whom it doesn't know.
-      const shopId = hasStores(services.store) && shownShopId(services.store)
-      if (shopId) headers['x-shop'] = encodeURIComponent(shopId)
     }
   }
 

@@ -3,6 +3,7 @@ import type { DataOf, Id } from '@/common/api'
 import type { Material, MaterialPicture } from '@/common/api/content/materials'
 import { pageAddress } from '@/common/method/url'
 import type { Services } from '@/common/services'
+import { visitorShopId } from '@/common/workplace'
 
 /** Of the strip of pictures; `prev` and `next` are how much of the neighbours shows. */
 export interface StripSize {
@@ -45,7 +46,7 @@ export function stripFor({ show_css }: Material, { width, height }: { width: num
 
 /** A material as it is drawn, with the strip that it was `held` in. Its goods join it when they have come. */
 export function toRow(
-  { $ajax }: Pick<Services, '$ajax'>,
+  services: Pick<Services, '$ajax' | 'store' | 'token'>,
   material: Material,
   held?: MaterialRow,
 ): MaterialRow {
@@ -56,11 +57,12 @@ export function toRow(
   row._size = held?._size ?? (row._isGood ? strip(200, 200) : strip(STRIP_WIDTH, 400))
   const goodsIds = pictures.flatMap(({ good_id }) => good_id || []).join()
   if (row._isGood && goodsIds) {
-    $ajax('/api/goods/config/list', { goodsIds }, { transfer: 'camel', canNoToken: true }).done(
-      ({ data }) => {
+    const asked = { goodsIds, shop_id: visitorShopId(services) }
+    services
+      .$ajax('/api/goods/config/list', asked, { transfer: 'camel', canNoToken: true })
+      .done(({ data }) => {
         row._goodlist = data ?? []
-      },
-    )
+      })
   }
   return row
 }
