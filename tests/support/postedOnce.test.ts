@@ -250,6 +250,13 @@ async function begin(road: Road, breaks: boolean) {
   store.followLink({})
   await Promise.all([store.getProfile(), store.getShop(), store.getHomeConfig()])
 
+  async function show() {
+    document.body.replaceChildren()
+    const { page } = mountComponent((await road.page()).default, services, { url: road.url })
+    emit(page, 'onLoad', page.query)
+    emit(page, 'onShow')
+  }
+
   return {
     line,
     length: () => lengthOf(services, road.list),
@@ -269,11 +276,9 @@ async function begin(road: Road, breaks: boolean) {
     async act() {
       for (const text of road.taps) await tap(text)
     },
+    show,
     async open(types = road.types ?? {}) {
-      document.body.replaceChildren()
-      const { page } = mountComponent((await road.page()).default, services, { url: road.url })
-      emit(page, 'onLoad', page.query)
-      emit(page, 'onShow')
+      await show()
       for (const text of road.opens ?? []) await tap(text)
       await vi.waitUntil(() => line.uploads === (road.pictures ?? 0))
       // The pictures join the form.
@@ -312,17 +317,29 @@ test.each(Object.entries(ROADS))('%s that never arrives is no success', async (_
   expect(await length()).toBe(before)
 })
 
-test.each(['a note', 'a question'])('%s stands once when its draft is opened again', async (name) => {
-  const { line, length, told, act, open } = await begin(ROADS[name] as Road, true)
+/** What was entered is still there. */
+const RELOADED = [
+  'a note',
+  'a question',
+  'an answer',
+  'a review',
+  "a live's preview",
+  "a claim's vouchers",
+  'a freight template',
+  'a merchant account',
+]
+test.each(RELOADED)('%s stands once though the phone drops the page after a lost answer', async (name) => {
+  const road = ROADS[name] as Road
+  const { line, length, told, ledTo, act, open, show } = await begin(road, true)
   const before = await length()
   await open()
   await act()
   await told('网络超时')
   line.isCut = false
-  await open()
+  await show()
   await act()
-  await told('成功')
-  expect(await length()).toBe(before + 1)
+  await (road.leads ? ledTo(road.leads) : told('成功'))
+  expect(await length()).toBe(before + (road.adds ?? 1))
 })
 
 test.each(Object.entries(ROADS).filter(([, { corrects }]) => corrects))(

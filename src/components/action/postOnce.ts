@@ -1,7 +1,9 @@
+import { shallowRef } from 'vue'
 import { isUnanswered } from '@/common/ajax/unanswered'
 import type { Failure, ResponseEnvelope } from '@/common/api'
 import { useApp } from '@/common/services'
 import { isLoginMissing } from '@/common/store/login'
+import { useKept } from '@/components/page/kept'
 import { platform } from '@/platform'
 
 const STANDS = '上一次提交已成功，之后的修改没有保存'
@@ -25,6 +27,8 @@ export interface Shelf<Content, Row> {
   tell?(failure: Failure): void
   /** The storage key of what was sent, where the user's draft outlasts the page. */
   keptAs?: string
+  /** `useKept` brings the form back after a reload. What was sent is then still known, too. */
+  isKept?: boolean
 }
 
 interface Kept {
@@ -55,20 +59,21 @@ const count = (alike: boolean[]) => alike.filter(Boolean).length
  * any other; of what was changed since, the user learns that the first one stands. Resolves with the answer's data
  * or with the row.
  */
-export function usePostOnce<Content, Row>({ list, isIt, open, tell, keptAs }: Shelf<Content, Row>) {
+export function usePostOnce<Content, Row>({ list, isIt, open, tell, keptAs, isKept }: Shelf<Content, Row>) {
   const services = useApp()
   const { storage, feedback } = platform
-  let held: Kept | undefined
+  const held = shallowRef<Kept | null>(null)
+  if (isKept) held.value = useKept('sent', () => held.value, { isSecret: true }).held ?? null
 
   function remember(sent?: Kept) {
-    held = sent
+    held.value = sent ?? null
     if (!keptAs) return
     if (sent) storage.set(keptAs, sent)
     else storage.remove(keptAs)
   }
 
   function recall() {
-    const sent = keptAs ? storage.get<Kept>(keptAs) : held
+    const sent = keptAs ? storage.get<Kept>(keptAs) : held.value
     return sent && Date.now() - sent.at < DAY ? sent : undefined
   }
 

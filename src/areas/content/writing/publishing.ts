@@ -31,7 +31,7 @@ interface Writing<Draft, Row> {
   getDraft(): Draft
   send(draft: Draft, manner: typeof POST_JSON): RequestDeferred<Published | null>
   /** Where it stands once it is published. */
-  shelf: Pick<Shelf<Draft, Row>, 'list' | 'isIt' | 'keptAs'>
+  shelf: Pick<Shelf<Draft, Row>, 'list' | 'isIt' | 'keptAs' | 'isKept'>
   forgetDraft(): void
   /** Asks before it publishes. */
   modal: Placed<typeof VModal>
