@@ -269,13 +269,18 @@ describe('getShop', () => {
     expect((await store.getShop({ toMyShop: true })).phone).toBe('400')
   })
 
-  it('leaves the next user in no shop whose answer arrives after the logout', async () => {
+  it.each([
+    ['a shop that they were going to', { shop: { shop_id: 5 } }, { flag: true, shop_id: 8 }],
+    ['the shop of a page that is being loaded anew', { shop: null }, {}],
+  ])('leaves the next user out of %s that comes after the logout', async (_, before, options) => {
     const { waiting, take } = held()
     const answers = { '/api/home/conf': take, '/api/user/logout': {} }
     const { store, token } = freshServices({ token: 't', answers }).services
-    Object.assign(store, { homeConfig: {}, shop: { shop_id: 5 } })
-    const late = store.getShop({ flag: true, shop_id: 8 })
+    store.followLink({ shop_id: '8' })
+    Object.assign(store, { homeConfig: {}, ...before })
+    const late = store.getShop(options)
     await vi.waitFor(() => expect(waiting).toHaveLength(1))
+    expect(waiting[0]?.request.params.shop_id).toBe('8')
     token.logout()
     waiting[0]?.answer({ data: { shop: { shop_id: 8 } } })
     await vi.waitFor(() => expect(waiting).toHaveLength(2))

@@ -118,7 +118,7 @@ export function createShopLoaders(services: Services, launch: Pick<Launch, 'keep
         ? !!store.queryVal?.shopId
         : !options.isPicked && !!(options.shop_id || options.toMyShop)
       const asked = options.flag ? ++lastAsked : 0
-      const before = store.shop
+      const isSameLogin = watchLogin(services)
       const answer = askShopOnce(wanted)
       if (options.flag) coming = answer
       const shop = await answer
@@ -133,7 +133,7 @@ export function createShopLoaders(services: Services, launch: Pick<Launch, 'keep
         return store.getShop({ ...options, shop_id: isSame ? undefined : options.shop_id })
       }
       // A logout has led the user out of it meanwhile.
-      if (before && !store.shop) return store.getShop()
+      if (!isSameLogin() && !shownShopId(store)) return store.getShop()
       // A load without the flag is content with any shop: it replaces none.
       if (asked > lastHeld || !store.shop) {
         lastHeld = Math.max(lastHeld, asked)
