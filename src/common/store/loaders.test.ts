@@ -292,8 +292,9 @@ describe('getShop', () => {
   it('knows a shop that somebody has chosen from one that the server has picked', async () => {
     const answer = ({ params }: SentRequest) => ({ data: { shop: { shop_id: Number(params.shop_id ?? 1) } } })
     const { store } = freshServices({ answers: { '/api/shop/info': answer } }).services
-    store.followLink({})
+    store.followLink({ picked_shop: '1' })
     store.homeConfig = agent
+    await store.reloadShop()
     const chosen: unknown[] = []
     for (const options of [{}, { flag: true, shop_id: 1 }, { flag: true, shop_id: 2 }, { shop_id: 2 }]) {
       await store.getShop(options)

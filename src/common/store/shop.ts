@@ -145,7 +145,10 @@ export function createShopLoaders(services: Services, launch: Pick<Launch, 'keep
       return admit(store.shop ?? shop)
     },
 
-    reloadShop: () => services.store.getShop({ flag: true, shop_id: shownShopId(services.store) }),
+    reloadShop() {
+      const { store } = services
+      return store.getShop({ flag: true, shop_id: shownShopId(store), isPicked: !store.queryVal?.shopId })
+    },
 
     async getRecommend({ flag, shop_id } = {}) {
       const { store } = services
