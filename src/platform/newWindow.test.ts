@@ -11,8 +11,12 @@ test.each([
   const open = vi.spyOn(window, 'open').mockReturnValue(null)
   onTestFinished(() => open.mockRestore())
   const opening = openWindow(url)
-  const buttons = [...document.querySelectorAll<HTMLElement>('[role="alertdialog"] button')]
-  buttons.find(({ textContent }) => textContent === answer)?.click()
+  const findButton = () =>
+    [...document.querySelectorAll<HTMLElement>('[role="alertdialog"] button')].find(
+      ({ textContent }) => textContent === answer,
+    )
+  await vi.waitFor(() => expect(findButton()).toBeDefined())
+  findButton()?.click()
   await opening
   expect(open.mock.calls.map(([address]) => address)).toEqual(Array(tries).fill(url))
   document.querySelector('.phone-layer')?.remove()

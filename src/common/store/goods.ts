@@ -52,7 +52,11 @@ export function createGoodsStore(pinia: Pinia): GoodsStore {
   return defineStore('goods', () => {
     // A phone may drop the form and the page that fills in a part of it.
     const createGoods = ref<GoodsDraft>(platform.windowStorage.get('createGoods') ?? {})
-    watch(createGoods, (draft) => platform.windowStorage.set('createGoods', draft), { flush: 'sync' })
+    const keep = (draft: GoodsDraft) =>
+      Object.keys(draft).length
+        ? platform.windowStorage.set('createGoods', draft)
+        : platform.windowStorage.remove('createGoods')
+    watch(createGoods, keep, { flush: 'sync' })
     return {
       createGoods,
       setGoods(goods?: GoodsDraft | null) {
