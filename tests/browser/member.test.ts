@@ -53,6 +53,8 @@ test('a member is sent to the certification, and passes it with a signed code re
   await tap(app, '下一步')
   await tap(app, '获取验证码')
   await reads(app, '获取验证码成功')
+  // It is read in another app, for which the phone drops this one.
+  await page.reload()
   await page.getByPlaceholder('请输入验证码').fill('888888')
   await tap(app, '提交')
   await page.getByRole('dialog').getByRole('button', { name: '确定' }).click()

@@ -92,6 +92,10 @@ test('a company binds its account, signs and applies for a pay channel', async (
   await press(app, '立即签约')
   await press(app, '获取验证码')
   await reads(app, '138-0013-8001')
+  // It is read in another app, for which the phone drops this one.
+  await page.waitForFunction('Object.keys(sessionStorage).some((key) => key.includes("signing_"))')
+  await page.reload()
+  await reads(app, '138-0013-8001')
   await fill(app, '验证码', '888888')
   await press(app, '签署合同')
   const provider = page.frameLocator('iframe')

@@ -1,8 +1,15 @@
 import { expect, test } from './app'
 import { CARD, enterCode } from './banking'
-import { closeBy, fillAll, leaves, press, reads, sentTo, tap, typePassword, uploadTo } from './hands'
+import { closeBy, fill, fillAll, leaves, press, reads, sentTo, tap, typePassword, uploadTo } from './hands'
+import type { App } from './phone'
 
 const BIND_PAGE = 'pages_four/member/bind_card'
+
+/** The texted code is, and the phone drops this one for it. */
+async function readInOtherApp(app: App) {
+  await app.page.reload()
+  await fill(app, '验证码', '888888')
+}
 
 test('a withdrawal is refused outside its limits, then made with its fee', async ({ app }) => {
   await app.logIn()
@@ -29,6 +36,7 @@ test('a card is bound for quick pay, with its bank looked up', async ({ app }) =
   await fillAll(app, { ...CARD, 手机号码: '13800138001' })
   await expect.poll(() => app.page.getByRole('textbox', { name: '开户行' }).inputValue()).toBe('中国农业银行')
   await enterCode(app)
+  await readInOtherApp(app)
   await tap(app, '确认绑定')
   await press(app, '确定')
   await leaves(app, BIND_PAGE)
@@ -101,6 +109,7 @@ test('a card is edited, then deleted', async ({ app }) => {
   await press(app, '修改银行卡')
   await fillAll(app, { 银行卡号: CARD.银行卡号 })
   await enterCode(app)
+  await readInOtherApp(app)
   await press(app, '保存')
   await closeBy(app, '确定')
   await reads(app, '6228 4804 0256 0001')

@@ -327,6 +327,7 @@ const RELOADED = [
   "a claim's vouchers",
   'a freight template',
   'a merchant account',
+  'a bank card in place of another',
 ]
 test.each(RELOADED)('%s stands once though the phone drops the page after a lost answer', async (name) => {
   const road = ROADS[name] as Road
