@@ -135,11 +135,17 @@ export const isCardItem = ({ virtualType }: PosLine) => virtualType === 2 || vir
 export const totalOf = (lines: PosLine[]) => sum(lines, ({ price, num }) => price * num)
 export const scannedCodes = (lines: PosLine[]) => lines.flatMap(({ codeList }) => codeList ?? [])
 
+/** The first line begins another bill, even if an earlier one has come back meanwhile, with what was settled for it. */
+function append(lines: PosLine[], line: PosLine) {
+  if (!lines.length) platform.windowStorage.remove(TERMS)
+  lines.push(line)
+}
+
 /** A spec that is on the bill already rises by the new quantity, and has the stock of now. */
 export function addLine(lines: PosLine[], line: PosLine) {
   const known = findLine(lines, line.specId)
   if (known) Object.assign(known, { num: known.num + line.num, available: line.available })
-  else lines.push(line)
+  else append(lines, line)
 }
 
 export function addCode(lines: PosLine[], code: ScannedCode, codeValue: string, shopId?: Id) {
@@ -151,7 +157,8 @@ export function addCode(lines: PosLine[], code: ScannedCode, codeValue: string, 
     known.available = code.available ?? known.available
   } else {
     const { price = 0, available = 0, pic: img } = code
-    lines.push({ ...code, price, available, img, codeValue, shopId, num: entry.scanCount, codeList: [entry] })
+    const num = entry.scanCount
+    append(lines, { ...code, price, available, img, codeValue, shopId, num, codeList: [entry] })
   }
 }
 

@@ -17,6 +17,7 @@ import {
   type PosLine,
   readBill,
   readTerms,
+  unparkBill,
   writeBill,
 } from './bill'
 import Confirm from './confirm.vue'
@@ -581,6 +582,27 @@ test.each([
   await tapText('确定')
   await pass()
   expect([order.order_state, sentTo(CREATE).length]).toEqual([1 - made, made])
+})
+
+test("a bill that comes back behind the camera doesn't mix with the one begun there", async () => {
+  const lines = [goods('洁面乳', {})]
+  const terms = { member: { userId: 8, vipName: '吴桐' }, guides: [] }
+  await open(Bill, '', {
+    stored: { pos_visit: 1, pos_parked: { orderId: 7, lines, terms } },
+    answers: {
+      ...USER,
+      '/api/goods/override/spec/detail': {
+        data: { specId: 2, goodsName: '面膜', stockDto: { nAvailable: 3 } },
+      },
+    },
+  })
+  vi.mocked(platform.scanner.scan).mockImplementation(async () => {
+    unparkBill(7, false)
+    return '6902'
+  })
+  await tapText('点击添加')
+  await pass()
+  expect([readBill(), readTerms()]).toMatchObject([[{ goodsName: '面膜' }], undefined])
 })
 
 test("what was settled for one customer's bill is not the next one's", () => {
