@@ -164,12 +164,13 @@ const ROADS: Record<string, Road> = {
     async walk(app) {
       await billForMember(app)
       await loseAnswers(app, '/api/order/create')
-      for (const code of ['130000000000008888', '130000000000009999']) {
-        await press(app, '收款￥19.90')
-        await tap(app, '扫付款码')
-        await showCode(app, code)
-        await press(app, code.endsWith('8') ? '知道了' : '是这一单')
-      }
+      await press(app, '收款￥19.90')
+      await tap(app, '扫付款码')
+      await showCode(app, '130000000000008888')
+      await press(app, '知道了')
+      await press(app, '收款￥19.90')
+      await tap(app, '扫付款码')
+      await press(app, '是这一单')
     },
     reads: '收款成功',
   },

@@ -78,6 +78,8 @@ test('whoever would rather pay cash than scan the code pays the same bill, and o
   await tap(app, '线下支付')
   await press(app, '确定')
   await reads(app, '收款成功')
+  await app.page.reload()
+  await reads(app, '已收款')
 
   await app.open('/pages/me/order_list?w=seller&tc=1&t=all')
   await reads(app, '已取消')

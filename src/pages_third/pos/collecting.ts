@@ -12,10 +12,11 @@ import { useApp } from '@/common/services'
 import type { Steps } from '@/components/action/action'
 import { useRepeat } from '@/components/time/timers'
 import { platform } from '@/platform'
+import { useHostPage } from '@/platform/pages'
 import { closeBill, unparkBill } from './bill'
 import { keepCodes } from './codes'
-import { saleSubject, usePlacing } from './placing'
-import { clearHandOver, readHandOver, writeHandOver } from './sale'
+import { usePlacing } from './placing'
+import { clearHandOver, orderPage, readHandOver, writeHandOver } from './sale'
 import { takeBillBack } from './withdrawing'
 
 const QUERY_PAUSE_MS = 1000
@@ -27,12 +28,14 @@ const LONGEST_WAIT_MS = 20_000
 export function useCollecting() {
   const services = useApp()
   const { $ajax, payments } = services
-  const place = usePlacing(showPrice)
+  const page = useHostPage()
+  const { place } = usePlacing(showPrice)
   const handedOver = readHandOver()
   const state = reactive({
     record: handedOver,
     /** In fen. A sale paid by the customer's code is handed over without it: then its order tells. */
     amount: handedOver?.result.amt_total,
+    isOnCredit: handedOver?.obj.payment === 'none',
     orderId: '' as Id,
     /** The picture of the code that the customer scans. */
     payeeCode: '',
@@ -56,6 +59,9 @@ export function useCollecting() {
     if (state.end) return
     if (state.payeeCode) {
       clearHandOver()
+      const shown = payments.find(orderSubject(state.orderId))
+      // It could be scanned until now.
+      if (shown) payments.begin(shown)
       takeBillBack(services, state.orderId)
     } else if (state.orderId && !state.isSettlement) finishUnseen()
   })
@@ -88,15 +94,23 @@ export function useCollecting() {
     platform.feedback.toast('订单已提交，请到订单中查看')
   }
 
+  /** Built anew from now on, the page is that of the order. */
+  function becomeOrder() {
+    clearHandOver()
+    platform.pages.setAddress(orderPage(state.orderId), page)
+  }
+
   async function createOrder(steps: Steps, mark?: OfflineMark) {
     const { record } = state
     const body = record?.obj
     if (!record || !body?.items) throw undefined
     const payment_detail = mark && body.payment_detail === 'offline' ? mark : body.payment_detail
-    const { order_id = '' } = await place(steps, { ...body, payment_detail }, record.result)
+    const { order_id = '', pay_state } = await place(steps, { ...body, payment_detail }, record.result)
     Object.assign(state, { orderId: order_id, isCreatedHere: true })
+    // An earlier try was paid after all.
+    if (pay_state === 3) state.isOnCredit = false
     keepCodes(order_id, body)
-    clearHandOver()
+    becomeOrder()
     closeBill()
   }
 
@@ -108,21 +122,18 @@ export function useCollecting() {
     } catch (failure) {
       if (!isUnanswered(failure as Failure)) throw failure
     }
+    becomeOrder()
   }
 
   /** While the customer has a code to scan it asks without end; else behind a layer, and gives up. */
   async function followPayment({ mask, pause }: Steps) {
     const { orderId, payeeCode, record } = state
     const subject = orderSubject(orderId)
-    payments.begin({
-      subject,
-      name: { order: orderId },
-      // Money that is in the drawer can't be withdrawn.
-      isTold: record?.obj.payment_detail === 'offline',
-      // A cashier who doesn't wait for the end may scan the same goods again.
-      ...(payeeCode && record?.obj.items && { covers: [saleSubject(record.obj)] }),
-      note: `收款 ¥${getYuan(state.amount)}`,
-    })
+    // Money that is in the drawer can't be withdrawn.
+    const isTold = record?.obj.payment_detail === 'offline'
+    // What a phone pays is begun with its order.
+    if (isTold || !payments.find(subject))
+      payments.begin({ subject, name: { order: orderId }, isTold, note: `收款 ¥${getYuan(state.amount)}` })
     if (!payeeCode) mask('支付查询中')
     const deadline = serverNow() + LONGEST_WAIT_MS
     const isWaiting = (asked: number) => payeeCode || (asked < MOST_QUERIES && serverNow() < deadline)
@@ -150,7 +161,6 @@ export function useCollecting() {
   async function takeOffline(steps: Steps, mark: OfflineMark) {
     await (state.isSettlement ? settle(mark) : createOrder(steps, mark))
     if (isGone && state.isCreatedHere) return finishUnseen()
-    clearHandOver()
     await followPayment(steps)
   }
 

@@ -29,7 +29,7 @@ const linesKey = (lines: readonly { spec_id?: Id; num?: number }[] = []) =>
     .join()
 
 /** By what is sold: the next customer's bill is another. */
-export const saleSubject = ({ items }: Pick<SaleBody, 'items'>) => `sale:${linesKey(items)}`
+const saleSubject = ({ items }: Pick<SaleBody, 'items'>) => `sale:${linesKey(items)}`
 
 /** What may have sold this bill already: without an answer, also if it has changed since, or by a code still open. */
 export function findUnheard({ find }: Pick<Payments, 'find'>, body: Pick<SaleBody, 'items'>) {
@@ -64,7 +64,7 @@ export function usePlacing(showPrice: (amount: number) => void) {
     const made = data?.find((order) => isIt(order) && orderPayment(order) !== 'closed')
     if (!made) return
     const facts = [`¥${getYuan(made.amt_total)}`, made.t_created].filter(Boolean).join('，')
-    const content = `上一次“${before.note}”没有收到结果。POS订单中有一笔商品相同的订单（${facts}），是刚才这一单吗？`
+    const content = `上一次“${before.note}”没有收到结果。POS订单中有一笔商品相同的订单（${facts}），是当前顾客的这一单吗？`
     if (await ask(platform.feedback.modal({ content, confirmText: '是这一单', cancelText: '不是' })))
       return made
   }
@@ -82,12 +82,11 @@ export function usePlacing(showPrice: (amount: number) => void) {
   }
 
   /** One that still waits for its payment is cancelled and made anew: nobody pays it beside the other way. */
-  async function takeUp(
-    { order_id, pay_state }: OrderRecord,
-    { payment }: SaleBody,
-  ): Promise<PayAnswer | undefined> {
-    if (payment === 'none') return { order_id, pay_state }
-    payments.begin({ subject: orderSubject(order_id), name: { order: order_id } })
+  async function takeUp({ order_id, order_state, pay_state }: OrderRecord): Promise<PayAnswer | undefined> {
+    // It is paid, or sold on credit.
+    if (order_state !== 1) return { order_id, pay_state }
+    const subject = orderSubject(order_id)
+    if (!payments.find(subject)) payments.begin({ subject, name: { order: order_id } })
     const state = await withdrawOrder(services, order_id)
     if (state === 'paid') return { order_id, pay_state: 3 }
     if (state !== 'open') return undefined
@@ -95,24 +94,38 @@ export function usePlacing(showPrice: (amount: number) => void) {
     return Promise.reject()
   }
 
-  return async (
+  /** The order that has sold this already, if the cashier knows it again. */
+  async function findSold(steps: Pick<Steps, 'ask'>, body: SaleBody) {
+    const before = findUnheard(payments, body)
+    if (!before) return undefined
+    const made = await findMade(steps, body, before)
+    const sold = made && (await takeUp(made))
+    if (made) payments.end(before.subject)
+    // Another customer may still pay it.
+    else if (orderOf(before)) payments.begin({ ...before, covers: undefined })
+    else await sendOnce.clear(steps, before.subject)
+    return sold
+  }
+
+  async function place(
     steps: Pick<Steps, 'ask'>,
     body: SaleBody,
     { amt_total }: HandOver['result'],
-  ): Promise<PayAnswer> => {
-    const before = findUnheard(payments, body)
-    if (before) {
-      const made = await findMade(steps, body, before)
-      if (!made) await sendOnce.clear(steps, before.subject)
-      const sold = made && (await takeUp(made, body))
-      payments.end(before.subject)
-      if (sold) return sold
-    }
+  ): Promise<PayAnswer> {
+    const sold = await findSold(steps, body)
+    if (sold) return sold
     await requirePrice(body, amt_total)
     const subject = saleSubject(body)
     noteAttempt(subject)
-    const sending = { subject, note: `收款 ¥${getYuan(amt_total)}` }
-    const { data } = await sendOnce(steps, sending, () => $ajax('/api/order/create', body, POST_JSON))
+    const note = `收款 ¥${getYuan(amt_total)}`
+    const { data } = await sendOnce(steps, { subject, note }, () =>
+      $ajax('/api/order/create', body, POST_JSON),
+    )
+    const order = data?.order_id
+    // A cashier who doesn't wait until the customer's phone has paid may sell the same goods again.
+    if (order && (body.reverse_scan_code || data.scan_img_url))
+      payments.begin({ subject: orderSubject(order), name: { order }, covers: [subject], note })
     return data ?? {}
   }
+  return { findSold, place }
 }

@@ -627,28 +627,60 @@ test("what was settled for one customer's bill is not the next one's", () => {
   }
 })
 
-test('goods that are scanned again while the code for them may still be paid are not sold unasked', async () => {
-  const obj = { payment_detail: 'zjScanWxPay', items: [{ spec_id: 1, num: 1 }] }
-  const result = { amt_total: 1250 }
+test.each([
+  ['zjScanWxPay', 'the same customer', true],
+  ['zjReverseScanWxPay', 'the next customer', false],
+])(
+  'goods that are scanned again while a phone may still pay them (%s) cost %s no cash before the cashier was asked',
+  async (paymentDetail, _, isKnown) => {
+    const { order, answers } = payeeOrder()
+    const { services, sentTo, kept, unmount } = await open(Confirm, '', {
+      stored: { pos_list: [line(1)] },
+      answers: {
+        ...answers,
+        '/api/user/pay': {
+          data: [
+            { name: '手机支付', payment: 'zj', paymentDetail },
+            { name: '线下支付', payment: 'offline', paymentDetail: 'offline' },
+          ],
+        },
+        [CANCEL]: { code: 1, msg: '支付结果确认中' },
+        [ORDERS]: { data: [{ ...order, items: [{ spec_id: 1, num: 1 }] }] },
+      },
+    })
+    vi.mocked(platform.scanner.scan).mockResolvedValue('134567')
+    await tapText('收款￥')
+    await tapText('手机支付')
+    await pass()
+    unmount()
+    kept.delete('pos_pay')
+    const { modal } = platform.feedback
+    expect(modal).not.toHaveBeenCalled()
+
+    writeBill([line(1)])
+    mountComponent(Confirm, services)
+    await pass()
+    vi.mocked(modal).mockResolvedValueOnce(isKnown)
+    await tapText('收款￥')
+    await tapText('线下支付')
+    await pass()
+    expect(vi.mocked(modal).mock.calls).toMatchObject([[{ confirmText: '是这一单' }]])
+    expect([sentTo(CREATE).length, kept.has('pos_pay')]).toEqual([1, !isKnown])
+  },
+)
+
+test("a code that was shown for long may have been scanned in the end: its order isn't cancelled at once", async () => {
   const { order, answers } = payeeOrder()
-  const { services, sentTo, kept, unmount } = await open(Money, 'id=7&img=code.png', {
-    stored: { pos_pay: { obj, result } },
-    answers: {
-      ...answers,
-      [CANCEL]: { code: 1, msg: '支付结果确认中' },
-      [ORDERS]: { data: [{ ...order, items: [{ spec_id: 1, num: 1 }] }] },
-    },
+  // The server hears of the payment late.
+  Object.assign(order, { pay_state: 1 })
+  const { unmount } = await open(Money, 'id=7&img=code.png', {
+    stored: { pos_parked: { orderId: 7, lines: [line(1)] } },
+    answers: { ...answers, [CANCEL]: { code: 1, msg: '支付结果确认中' } },
   })
+  await pass(180_000)
   unmount()
-  await pass()
-  kept.set('pos_pay', { obj: { ...obj, payment: 'offline', payment_detail: 'offline' }, result })
-  writeBill([line(1)])
-  mountComponent(Money, services)
-  await pass()
-  await tapText('确定')
-  await pass()
-  expect(platform.feedback.modal).toHaveBeenCalledWith(expect.objectContaining({ confirmText: '是这一单' }))
-  expect(sentTo(CREATE)).toEqual([])
+  await pass(1000)
+  expect([order.order_state, readBill()]).toEqual([1, []])
 })
 
 test('a till that is loaded anew offers no bill before its first payment surely ends', async () => {

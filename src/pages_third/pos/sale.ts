@@ -1,9 +1,11 @@
+import type { Id } from '@/common/api'
 import type { OrderBody, OrderPreview } from '@/common/api/checkout'
 import type { PayParams } from '@/common/api/pay'
 import type { PosMember } from '@/common/api/pos'
 import { getYuan } from '@/common/filters/money'
 import { isSameId } from '@/common/method/record'
 import { testMoney } from '@/common/method/tests'
+import { pageAddress } from '@/common/method/url'
 import { platform } from '@/platform'
 import { type BillTerms, isCardItem, isService, type PosLine } from './bill'
 
@@ -31,6 +33,9 @@ const HAND_OVER = 'pos_pay'
 export const readHandOver = () => platform.windowStorage.get<HandOver>(HAND_OVER)
 export const writeHandOver = (record: HandOver) => platform.windowStorage.set(HAND_OVER, record)
 export const clearHandOver = () => platform.windowStorage.remove(HAND_OVER)
+
+/** The order as its seller sees it. */
+export const orderPage = (id: Id) => pageAddress('/pages/me/order_detail', { id, whose: 'seller' })
 
 /** NaN for a text that is no number. */
 export const typedFen = (yuan: string) => Number((Number(yuan) * 100).toPrecision(12))
