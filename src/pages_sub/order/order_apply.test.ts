@@ -103,11 +103,11 @@ async function openClaim() {
       },
     },
   })
-  let id = 0
-  async function open() {
+  let visit = 0
+  async function open(id = ++visit) {
     document.body.replaceChildren()
     const url = '/pages_sub/order/order_apply?id=7&sid=3&type=returned&launchType=multi'
-    mountComponent(Apply, services, { url, id: ++id })
+    mountComponent(Apply, services, { url, id })
     await pass(1000)
   }
   async function submit() {
@@ -116,7 +116,7 @@ async function openClaim() {
     return [feedback.toast.mock.lastCall?.[0], sentTo('/api/after-sale/create').length]
   }
   await open()
-  return { line, feedback, pages, open, submit }
+  return { line, feedback, pages, open, comeBack: () => open(visit), submit }
 }
 
 test('a claim whose answer is lost is found, but an older one is not taken for one that never left', async () => {
@@ -132,6 +132,15 @@ test('a claim whose answer is lost with the network is found at the next try', a
   Object.assign(line, { fate: 'lost', breaks: true })
   expect(await submit()).toEqual(['网络超时', 1])
   line.isCut = false
+  expect(await submit()).toEqual(['申请成功', 1])
+})
+
+test('a claim whose answer is lost is the same one after a reload', async () => {
+  const { line, comeBack, submit } = await openClaim()
+  Object.assign(line, { fate: 'lost', breaks: true })
+  await submit()
+  line.isCut = false
+  await comeBack()
   expect(await submit()).toEqual(['申请成功', 1])
 })
 
