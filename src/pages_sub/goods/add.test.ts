@@ -1,6 +1,7 @@
 import { expect, test, vi } from 'vitest'
 import type { Services } from '@/common/services'
 import { emit } from '@/platform/pages'
+import { tapIn } from '../../../tests/support/hands'
 import { mountComponent } from '../../../tests/support/mount'
 import { freshServices } from '../../../tests/support/services'
 import Add from './add.vue'
@@ -53,4 +54,21 @@ test('a form that the phone had dropped has its entries, and the part that was f
   const { element } = mountComponent(Add, next, { url: '/pages_sub/goods/add' })
   await reads(element, '水果')
   expect(priceOf(element)?.value).toBe('19.9')
+})
+
+test('a change of the stock outlasts a reload, unless it may have been saved', async () => {
+  const { services } = start()
+  const open = () => mountComponent(Add, services, { url: '/pages_sub/goods/add?id=5' }).element
+  const stockOf = (element: Element) =>
+    vi.waitUntil(() => element.querySelector<HTMLElement>('[aria-label^=修改库存]'))
+  const form = open()
+  const stock = await stockOf(form)
+  stock.click()
+  const amount = await vi.waitUntil(() => document.querySelector<HTMLInputElement>('[aria-label=数量]'))
+  Object.assign(amount, { value: '5' }).dispatchEvent(new Event('input'))
+  tapIn(document.body, '确定')
+  await reads(stock, '8')
+  await reads(await stockOf(open()), '8')
+  services.payments.begin({ subject: 'stock:own:5' })
+  await reads(await stockOf(open()), '3')
 })
