@@ -20,7 +20,7 @@ export function useActionAccount(rule: AccountAction['rule'], memberId?: Id) {
   const namedId = METHOD.decode(query.policy_id ?? '') || undefined
   const policyId = ref<Id | undefined>(namedId)
   // What is recharged in WeChat may be paid by the time the phone has built the page anew.
-  policyId.value ??= useKept('pool', () => policyId.value).held
+  policyId.value = useKept('pool', () => policyId.value).held ?? namedId
 
   /** An activity may take money into a pool that the wallet doesn't recharge: its link opens it. */
   const isOffered = (pool: SellingPolicy & Partial<FundAccount>) =>
