@@ -53,6 +53,9 @@ test.for([
   ['agent', '/pages_sub/account/employed_certification?shi=1', '身份证号', NUMBER],
   ['mall', '/pages_third/shop/add', '门店名称', '云栖小店'],
   ['agent', '/pages_sub/goods/add', '商品名称', '手工皂'],
+  ['mall', '/pages/me/address_edit', '详细地址', '文三路 90 号'],
+  ['mall', '/pages_sub/invoice/rise_add', '税号', '91310115MA1K000003'],
+  ['admin', '/pages_four/custom/add', '姓名', '小满'],
 ] as const)(
   'of the company %s, %s keeps what was typed until it is left',
   async ([company, address, name, typed], { app }) => {

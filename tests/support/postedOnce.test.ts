@@ -328,6 +328,9 @@ const RELOADED = [
   'a freight template',
   'a merchant account',
   'a bank card in place of another',
+  "an invoice's title",
+  "an invoice's request",
+  'a customer',
 ]
 test.each(RELOADED)('%s stands once though the phone drops the page after a lost answer', async (name) => {
   const road = ROADS[name] as Road

@@ -12,6 +12,7 @@ export function useNewAddress(open: () => unknown) {
     list: () => $ajax('/api/user/address/list', { page: 1, num: 20 }),
     isIt: (saved: SavedAddress, sent: AddressRecord) => WORDS.every((key) => saved[key] === sent[key]),
     open,
+    isKept: true,
   })
   // Where it lies is looked up anew for each try, which may fail.
   return ({ longitude, latitude, ...address }: AddressRecord) =>
