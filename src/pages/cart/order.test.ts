@@ -582,17 +582,16 @@ test('a price that is asked for on submitting gives way to what the buyer has ch
   expect(bodies('create')).toEqual([])
 })
 
-test.each<[string, (opened: Awaited<ReturnType<typeof open>>) => void]>([
-  ['is ordered', ({ store }) => store.emmit.fire('order')],
-  ['is left', ({ page }) => emit(page, 'onUnload')],
-])('a page that the phone has dropped finds its goods again, until it %s', async (_, end) => {
+test('a page that the phone has dropped finds its goods again until it is left, whatever is ordered above it', async () => {
   await open({ lines: [line(1), line(2, { shop_id: 1, num: 3 })] })
   const kept = () => platform.windowStorage.get('checkout_1')
-  const again = await open({ lines: [], stored: { checkout_1: kept() } })
-  await again.shows('合计：50')
-  expect(again.bodies('preview')[0]?.items).toMatchObject([{ goods_id: 1 }, { goods_id: 2, num: 3 }])
-  end(again)
-  emit(again.page, 'onHide')
+  const { page, store, shows, bodies } = await open({ lines: [], stored: { checkout_1: kept() } })
+  await shows('合计：50')
+  expect(bodies('preview')[0]?.items).toMatchObject([{ goods_id: 1 }, { goods_id: 2, num: 3 }])
+  emit(page, 'onHide')
+  store.emmit.fire('order')
+  expect(kept()).toMatchObject({ lines: [{ goods_id: 1 }, { goods_id: 2 }] })
+  emit(page, 'onUnload')
   await nextTick()
   expect(kept()).toBeUndefined()
 })

@@ -9,7 +9,6 @@ import { isSameId } from '@/common/method/record'
 import { useApp } from '@/common/services'
 import { type BuyingPlace, placeOf } from '@/common/store/buyingPlace'
 import { useKept } from '@/components/page/kept'
-import { useEvents } from '@/components/time/events'
 import { usePage } from '@/platform/pages'
 import { deliveryOf, slotDays } from './delivery'
 import { cartTypeOf, firstOf, orderTypeOf, type Purchase } from './kind'
@@ -74,13 +73,11 @@ function createOrder() {
 
   /** A way to pay online may carry a card's number, and is chosen again in the sheet. */
   const ownChoice = () => ({ ...choice, payNowObj: isOffline(choice.payNowObj) ? choice.payNowObj : null })
-  const { held, forget } = useKept(
+  const { held } = useKept(
     'checkout',
     () => (store.memories === memories ? { lines: lines.value, opened, choice: ownChoice() } : undefined),
     { immediate: true },
   )
-  // Back from paying, nobody should order them again.
-  useEvents(store.emmit).on('order', forget)
   if (held) {
     ownLines.value = held.lines
     Object.assign(opened, held.opened)
