@@ -1,4 +1,5 @@
 import { expect, test, vi } from 'vitest'
+import { platform } from '@/platform'
 import { mountComponent } from '../../../tests/support/mount'
 import { freshServices, malformed } from '../../../tests/support/services'
 import { findFault, readRemark } from './assembly'
@@ -37,4 +38,12 @@ test.each([
   option.click()
   element.querySelector('form')?.dispatchEvent(new Event('submit'))
   expect(store.nowList.map(({ remark }) => remark)).toEqual(remarks)
+})
+
+test('without its lines, which a reload takes away, it leads back to the page that has them', async () => {
+  const { services, pages } = freshServices()
+  services.store.homeConfig = {}
+  const { page } = mountComponent(OrderRemark, services, { url: '/pages_sub/order/order_remark?id=1' })
+  Object.assign(platform.pages, { entries: [{}, page] })
+  await vi.waitFor(() => expect(pages.navigateBack).toHaveBeenCalledOnce())
 })
