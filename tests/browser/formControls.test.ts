@@ -158,7 +158,6 @@ test('a claim finds what was entered, chosen and uploaded while the phone had dr
 test('a new customer is added from the chooser, with a choice of its own, while the phone drops all pages', async ({
   app,
 }) => {
-  const { page } = app
   await open(app, '/pages_third/form/layout?formId=1002&recordId=100201')
   await fill(app, '拜访主题', '开业走访')
   await field(app, 'customer').getByRole('button').last().click()
@@ -167,18 +166,21 @@ test('a new customer is added from the chooser, with a choice of its own, while 
   await fill(app, '联系人', '周敏')
   await field(app, 'trade').getByRole('button').last().click()
   await pageOf(app, 'cascader').getByText('企业团购').waitFor()
-  await page.reload()
+  await app.page.reload()
   await press(app, '企业团购')
   await field(app, 'trade').getByText('企业团购').waitFor()
   await press(app, '提交')
 
   await choose(app, '城北新店')
   await field(app, 'customer').getByText('城北新店').waitFor()
-  expect(await page.getByRole('textbox', { name: '拜访主题' }).inputValue()).toBe('开业走访')
   const [added] = await sentTo(app, '/api/form/record/save')
   expect(added?.fieldData).toMatchObject({
     name: '城北新店',
     contact: '周敏',
     trade: [{ label: '企业团购' }],
+  })
+  expect(await save(app)).toMatchObject({
+    subject: '开业走访',
+    customer: [{ fieldData: { name: '城北新店' } }],
   })
 })

@@ -122,12 +122,15 @@ describe('a form that a company has designed', () => {
     })
   })
 
-  it('saves no amount that belongs to another count', async () => {
+  it.each([
+    ['refuses it', { code: 1, msg: '公式有误' }],
+    ['breaks down over it', { status: 500, body: '' }],
+  ])('saves no amount that belongs to another count, unless the server %s', async (_, last) => {
     vi.useFakeTimers()
     const replies: Record<string, object> = {
       4: { data: { result: 50 } },
       4000: new HttpFailure('network'),
-      5: { code: 1, msg: '公式有误' },
+      5: last,
     }
     const { services, feedback, sentTo } = freshServices({
       token: 'test',

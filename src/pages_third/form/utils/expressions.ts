@@ -48,7 +48,9 @@ export async function settled(allItem: WidgetMap) {
     await nextTick()
   }
   for (const failure of unanswered.values()) {
-    if (isUnanswered(failure)) platform.feedback.toast('有数据未能算出，请检查网络后重试', { duration: 3000 })
+    if (failure.isCut) platform.feedback.toast('有数据未能算出，请检查网络后重试', { duration: 3000 })
+    // A server that breaks down over a formula each time would never let the form be saved.
+    else if (isUnanswered(failure)) continue
     throw failure
   }
 }
