@@ -1,11 +1,17 @@
 import { computed, type Ref, ref, watch } from 'vue'
-import { countOf, type StockLine, unchosen } from '@/areas/warehouse/lines'
+import { chosenOf, countOf, type StockLine, unchosen } from '@/areas/warehouse/lines'
 import type { Id } from '@/common/api'
 import type { SellingPolicy } from '@/common/api/dealer'
+import { isSameId } from '@/common/method/record'
 import { policyHeader } from '@/common/policyHeader'
 import { useApp } from '@/common/services'
 import type { PagerHandle } from '@/components/list/pager'
 import { usePreparedList } from '@/components/list/preparedList'
+import { useKept } from '@/components/page/kept'
+import { platform } from '@/platform'
+import { useHostPage } from '@/platform/pages'
+
+const ALL = 999
 
 interface Choosing {
   prepare(): Promise<unknown>
@@ -23,7 +29,15 @@ export function useChoosing(
   { prepare, application, pool, complete = (line) => line }: Choosing,
 ) {
   const { warehouse } = useApp()
+  const page = useHostPage()
   const lines = ref<StockLine[]>([])
+  const poolId = () => pool?.()?.policyId ?? ''
+  /** A page above has been handed the lines, and may use them up. */
+  let { held } = useKept('chosen', () =>
+    platform.pages.current() === page ? { poolId: poolId(), lines: chosenOf(lines.value) } : null,
+  )
+  /** They may stand on any page of the list, so all of it is loaded at once. */
+  const pagenum = held?.lines.length ? ALL : undefined
 
   const own = {
     key: ({ goods_id, spec_id }: StockLine) => `${goods_id} ${spec_id}`,
@@ -35,9 +49,12 @@ export function useChoosing(
   }
 
   function load(n?: number) {
+    if (held && isSameId(held.poolId, poolId())) lines.value = held.lines
+    held = undefined
     pager.value?.init({
       url: '/api/agent/goods/list',
       n,
+      pagenum,
       parm: application ? { apply_id: application()?.apply_id } : { shop_id: warehouse.agent?.shop_id },
       header: policyHeader(pool?.()),
       noAlert: true,
