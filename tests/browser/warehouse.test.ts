@@ -142,6 +142,7 @@ test('a conversion is refused until it is balanced', async ({ app }) => {
   await shade('豆沙红').getByLabel('减少').click()
   await press(app, '确认转换')
   await toasted(app, '输入的库存数未满，请调整添加')
+  await app.page.reload()
   await shade('枫叶棕').getByLabel('增加').click()
   await press(app, '确认转换')
   await press(app, '确定')

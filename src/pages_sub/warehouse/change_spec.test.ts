@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+import { platform } from '@/platform'
 import { HttpFailure } from '@/platform/http'
 import { pass, tapText } from '../../../tests/support/hands'
 import { mountComponent } from '../../../tests/support/mount'
@@ -14,6 +15,8 @@ it('converts pieces once when the answer is lost, and shows what is held then', 
     { specId: 2, specName: '小', num: 3 },
   ]
   const CONVERT = '/api/dealer/transfer_spec/confirm'
+  const kept = () => platform.windowStorage.get('conversion_1')
+  let keptAsSent: unknown
   const { services, sentTo } = freshServices({
     token: 'token',
     answers: {
@@ -24,6 +27,7 @@ it('converts pieces once when the answer is lost, and shows what is held then', 
         data: structuredClone([{ goodsId: 1, specs: [{ total: 11, items }] }]),
       }),
       [CONVERT]({ params }) {
+        keptAsSent = kept()
         const changes = params.specs as typeof items
         for (const item of items) item.num += changes.find(({ specId }) => specId === item.specId)?.num ?? 0
         return new HttpFailure('timeout')
@@ -39,7 +43,10 @@ it('converts pieces once when the answer is lost, and shows what is held then', 
     for (const type of ['input', 'blur']) box.dispatchEvent(new Event(type))
     await pass()
   }
+  expect(kept()).toHaveLength(1)
   for (const text of ['确认转换', '确定', '确认转换']) await tapText(text)
+  // A phone that drops the page by then would offer them once more.
+  expect(keptAsSent).toEqual([])
   expect(boxes().map(({ value }) => value)).toEqual(['6', '5'])
   expect([items.map(({ num }) => num), sentTo(CONVERT).length]).toEqual([[6, 5], 1])
 })
