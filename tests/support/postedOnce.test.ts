@@ -124,6 +124,16 @@ const ROADS: Record<string, Road> = {
     sends: '/api/live/preacquaint/pub',
     list: ['/api/live/preacquaint/listByUser'],
   },
+  'an accepted invitation to a store': {
+    company: 'velmora-agent',
+    user: 3008,
+    page: () => import('@/pages_third/shop/shoppers_invite.vue'),
+    url: '/pages_third/shop/shoppers_invite?shop_id=3002&invite_code=YX3004&ddl=4102444800',
+    taps: ['接受邀请'],
+    sends: '/api/shop/manage/guide/create',
+    list: ['/api/seller/shops'],
+    leads: '/pages/index?shop_id=3002',
+  },
   "a claim's vouchers": {
     company: 'velmora-dealer',
     page: () => import('@/pages_third/active/voucher_add.vue'),
@@ -272,7 +282,10 @@ async function begin(road: Road, breaks: boolean) {
       )
       expect(feedback.toast.mock.calls.join()).not.toContain('成功')
     },
-    ledTo: (start: string) => vi.waitFor(() => expect(pages.redirectTo.mock.lastCall?.[0]).toContain(start)),
+    ledTo: (start: string) =>
+      vi.waitFor(() =>
+        expect([pages.redirectTo, pages.reLaunch].map(({ mock }) => mock.lastCall).join()).toContain(start),
+      ),
     async act() {
       for (const text of road.taps) await tap(text)
     },
