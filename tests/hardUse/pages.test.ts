@@ -19,8 +19,9 @@ const TICKING = /\d:\d\d:\d\d$|\d秒|\d 观看$/
 
 /** Leads the running app to a page, as the browser's history does: far cheaper than starting it anew. */
 const goTo = (url: string) => `{
-  history.replaceState({ pages: [{ id: -Math.random(), url: ${JSON.stringify(url)} }] }, '', ${JSON.stringify(`#${url}`)})
-  dispatchEvent(new PopStateEvent('popstate'))
+  const state = { pages: [{ id: -Math.random(), url: ${JSON.stringify(url)} }] }
+  history.replaceState(state, '', ${JSON.stringify(`#${url}`)})
+  dispatchEvent(new PopStateEvent('popstate', { state }))
 }`
 
 const isLoginAbove = `location.hash.startsWith('#/pages/login/index') && history.state.pages.length > 1`

@@ -4,12 +4,24 @@ export interface SavedPage {
   url: string
 }
 
+/** What an entry of the browser's history keeps. */
+interface EntryState {
+  pages: SavedPage[]
+  /** Added above another entry of the same page. */
+  isGuard: boolean
+  /** Added so long after the last tap that Apple's browsers pass over it. */
+  isLate: boolean
+  place: number
+}
+
 export interface PageHistory {
   /** The pages that were open when the window was reloaded, else the one that the address names. */
   read(): SavedPage[]
   push(pages: SavedPage[]): void
-  /** Adds an entry above that of the page on top, so that going back can do something else than leave the page. */
+  /** Adds an entry above the first page, so that going back can do something else than leave the app. */
   guard(pages: SavedPage[]): void
+  /** Takes the user back to the entry where these pages were last put. */
+  stay(): void
   /** Steps back to the entry that stands as deep as these pages, and puts them there. */
   replace(pages: SavedPage[]): void
   /** Goes on where the user was going when the added entry held them back for nobody. */
@@ -37,24 +49,44 @@ export function createPageHistory(onTravel: (pages: SavedPage[]) => void): PageH
   let queue: Promise<void> = Promise.resolve()
   let arrive: (() => void) | undefined
 
-  const saved = (): SavedPage[] | undefined => window.history.state?.pages
-  const isGuarded = () => !!window.history.state?.isGuard
+  /** That of the current entry. Safari's `history.state` can be out of date once a web page has closed. */
+  let state: Partial<EntryState> = window.history.state ?? {}
+  const saved = () => state.pages
+  const isGuarded = () => !!state.isGuard
   const later = (step: () => void | Promise<void>) => {
     queue = queue.then(step)
   }
   const address = (pages: SavedPage[]) => `#${pages.at(-1)?.url ?? ''}`
 
+  /** Where the current entry stands among the browser's. One that was typed has no number yet, and is the last. */
+  const placeNow = () => state.place ?? window.history.length
+  /** Where that of the open pages stands. */
+  let place = placeNow()
   let lastTap = Number.NEGATIVE_INFINITY
   function add(pages: SavedPage[], isGuard: boolean) {
     const isLate = performance.now() - lastTap > FRESH
-    window.history.pushState({ pages, isGuard, isLate }, '', address(pages))
+    place = placeNow() + 1
+    state = { pages, isGuard, isLate, place }
+    window.history.pushState(state, '', address(pages))
   }
+
+  const travel = (steps: number) =>
+    new Promise<void>((resolve) => {
+      const end = () => {
+        clearTimeout(timer)
+        arrive = undefined
+        resolve()
+      }
+      const timer = setTimeout(end, PATIENCE)
+      arrive = end
+      window.history.go(steps)
+    })
 
   /** What was added too late gets one above it that the way back doesn't pass over. */
   function followTap() {
     lastTap = performance.now()
     later(() => {
-      if (window.history.state?.isLate) add(read(), true)
+      if (state.isLate) add(read(), true)
     })
   }
   if (passesOver()) window.addEventListener('click', followTap, true)
@@ -72,21 +104,15 @@ export function createPageHistory(onTravel: (pages: SavedPage[]) => void): PageH
     for (let step = 0; step < MOST_STEPS; step++) {
       const tooDeep = (saved()?.length ?? 0) - pages.length || Number(isOfOther(pages))
       if (tooDeep <= 0) return
-      await new Promise<void>((resolve) => {
-        const timer = setTimeout(resolve, PATIENCE)
-        arrive = () => {
-          clearTimeout(timer)
-          resolve()
-        }
-        window.history.go(-tooDeep)
-      })
-      arrive = undefined
+      await travel(-tooDeep)
     }
   }
 
-  window.addEventListener('popstate', () => {
+  window.addEventListener('popstate', (event) => {
+    state = event.state ?? {}
     if (arrive) arrive()
-    else onTravel(read())
+    // On a slow phone, the way back to the open pages may end after the wait for it.
+    else if (state.place !== place) onTravel(read())
   })
 
   return {
@@ -97,11 +123,19 @@ export function createPageHistory(onTravel: (pages: SavedPage[]) => void): PageH
         if (!isGuarded()) add(pages, true)
       })
     },
+    stay() {
+      later(() => {
+        const steps = place - placeNow()
+        // No steps would load the page anew.
+        if (steps) return travel(steps)
+      })
+    },
     replace(pages) {
       later(() => stepBack(pages))
       later(() => {
-        const { isLate } = window.history.state ?? {}
-        window.history.replaceState({ pages, isGuard: isGuarded(), isLate }, '', address(pages))
+        place = placeNow()
+        state = { pages, isGuard: isGuarded(), isLate: state.isLate, place }
+        window.history.replaceState(state, '', address(pages))
       })
     },
     back: () => later(() => window.history.back()),

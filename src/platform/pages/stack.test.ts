@@ -166,8 +166,9 @@ test('going back asks the page on top alone, the last of its handlers first', as
       return window.history.state
     })
     const isGuarded = window.history.state.isGuard
-    window.history.replaceState({ pages: isGuarded ? saved : saved.slice(0, -1) }, '')
-    window.dispatchEvent(new PopStateEvent('popstate'))
+    const state = { pages: isGuarded ? saved : saved.slice(0, -1) }
+    window.history.replaceState(state, '')
+    window.dispatchEvent(new PopStateEvent('popstate', { state }))
   }
   handle('home')
   open('/list')
@@ -209,37 +210,32 @@ describe("in Apple's browsers", () => {
   beforeEach(() => void Object.defineProperty(navigator, 'vendor', { value: 'Apple', configurable: true }))
   afterEach(() => void Reflect.deleteProperty(navigator, 'vendor'))
 
-  test('going back closes what lies over a page and adds no page, and once more leaves it', async () => {
+  test('a page asks each time, and no entry is added that the way back would pass over', async () => {
     const { pages, stack, open } = start()
     open('/list')
     open('/detail')
-    const close = vi.fn(pages.onBackPress(() => close(), pages.current()))
-    await vi.waitFor(() => expect(window.history.state?.isGuard).toBe(true))
-    window.history.back()
-    await vi.waitFor(() => expect(close).toHaveBeenCalledOnce())
-    expect(stack()).toEqual(['/home', '/list', '/detail'])
+    const ask = vi.fn()
+    const release = pages.hold(pages.current() as PageEntry, ask)
+    await vi.waitFor(() => expect(window.history.state?.pages).toHaveLength(3))
+    const add = vi.spyOn(window.history, 'pushState')
+    for (const times of [1, 2, 3]) {
+      window.history.back()
+      await vi.waitFor(() => expect(ask).toHaveBeenCalledTimes(times))
+      await vi.waitFor(() => expect(window.history.state?.pages).toHaveLength(3))
+    }
+    expect([stack(), add.mock.calls]).toEqual([['/home', '/list', '/detail'], []])
+    release()
     window.history.back()
     await vi.waitFor(() => expect(stack()).toEqual(['/home', '/list']))
   })
 
-  test('a page asks each time, however late, if it was tapped meanwhile', async () => {
-    const { pages, stack, open } = start()
+  test('a page that has opened by itself gets an entry at the next tap, which going back leaves with the page', async () => {
+    const { stack, open } = start()
     open('/list')
-    const ask = vi.fn()
-    const release = pages.hold(pages.current() as PageEntry, ask)
-    const isLate = () => window.history.state?.isLate
-    const now = vi.spyOn(performance, 'now')
-    for (const times of [1, 2, 3]) {
-      await vi.waitFor(() => expect(isLate()).toBe(true))
-      document.body.click()
-      // The way back doesn't pass over this one.
-      await vi.waitFor(() => expect(isLate()).toBe(false))
-      now.mockReturnValue(times * 3_600_000)
-      window.history.back()
-      await vi.waitFor(() => expect(ask).toHaveBeenCalledTimes(times))
-    }
-    now.mockRestore()
-    release()
+    await vi.waitFor(() => expect(window.history.state?.isLate).toBe(true))
+    document.body.click()
+    await vi.waitFor(() => expect(window.history.state?.isLate).toBe(false))
+    expect(stack()).toEqual(['/home', '/list'])
     window.history.back()
     await vi.waitFor(() => expect(stack()).toEqual(['/home']))
   })

@@ -158,15 +158,9 @@ export function createPages(): Pages {
     return newestHandler() ?? (top && holds.get(top))
   }
 
-  /**
-   * Going back ends on the entry below, which the first page has none of. Elsewhere the page's own can be added again,
-   * but Apple's browsers would pass over it.
-   */
-  const needsGuard = () => entries.length === 1 || passesOver()
-
-  /** An entry above the page on top, where going back does something else than leave it. */
-  function guardTop() {
-    if (needsGuard() && backHandler()) history.guard(saved())
+  /** An entry above the first page, where going back does something else than leave the app. */
+  function guardFirst() {
+    if (entries.length === 1 && backHandler()) history.guard(saved())
   }
 
   // Escape closes what lies on top, and never a page.
@@ -182,11 +176,13 @@ export function createPages(): Pages {
     const position = entries.findIndex(({ id }) => id === pages.at(-1)?.id)
     const handler = backHandler()
     if (position >= 0 && handler) {
-      if (position < entries.length - 1) history.push(saved())
+      // One added now would be passed over.
+      if (passesOver()) history.stay()
+      else if (position < entries.length - 1) history.push(saved())
       else history.guard(saved())
       handler()
     } else {
-      const isHeldBack = needsGuard() && position >= 0 && position === entries.length - 1
+      const isHeldBack = position >= 0 && position === entries.length - 1
       restore(pages, position >= 0 ? 'pop' : 'push')
       if (isHeldBack) history.back()
     }
@@ -223,7 +219,7 @@ export function createPages(): Pages {
     const closed = entries.splice(kept, entries.length, ...opened)
     // Before the hooks run, as they may lead on to yet another page.
     write(saved())
-    guardTop()
+    guardFirst()
     for (const entry of closed.reverse()) {
       entry.state.shown = false
       emit(entry, 'onUnload')
@@ -302,7 +298,7 @@ export function createPages(): Pages {
     onBackPress(handler, page) {
       const given = { handler, page }
       backHandlers.push(given)
-      guardTop()
+      guardFirst()
       return () => {
         const position = backHandlers.indexOf(given)
         if (position >= 0) backHandlers.splice(position, 1)
@@ -310,7 +306,7 @@ export function createPages(): Pages {
     },
     hold(page, handler) {
       holds.set(page, handler)
-      guardTop()
+      guardFirst()
       return () => {
         if (holds.get(page) === handler) holds.delete(page)
       }
