@@ -521,6 +521,25 @@ test('a price that has risen since the tap is shown first, where no sheet shows 
   expect(bodies('create')).toEqual([])
 })
 
+test('an order that costs less because a goods is sold out meanwhile is shown first', async () => {
+  let isSoldOut = false
+  const { bodies, shows, tap } = await open({
+    lines: [line(1), line(2)],
+    preview: () => ({
+      data: isSoldOut
+        ? { amt_total: 5000, unsupported: [{ goods_id: 2, spec_id: 20, msg: '已售罄' }] }
+        : { amt_total: 10_000 },
+    }),
+  })
+  await shows('合计：100')
+  isSoldOut = true
+  await tap('提交订单')
+  await shows('合计：50')
+  await tap('提交订单')
+  await shows('部分商品不支持下单')
+  expect(bodies('create')).toEqual([])
+})
+
 test('a login that has lapsed is asked for whatever the buyer taps, and once', async () => {
   let isLapsed = false
   const { services, element, page, pages, bodies, shows, tap } = await open({

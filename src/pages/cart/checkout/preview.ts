@@ -104,7 +104,8 @@ export function usePreview(order: Order, { wanted, getBody, isOrdering, onAnswer
       .promise()
     // The buyer has changed the order meanwhile, which is being priced anew.
     if (asked !== turn) return false
-    const mayGo = !!data && isAgreed(toSummary(data).total)
+    // What is sold out by now makes it cheaper, too.
+    const mayGo = !!data && !data.unsupported?.length && isAgreed(toSummary(data).total)
     if (!mayGo) run()
     return mayGo
   }
