@@ -1,5 +1,6 @@
 import { enteredPieces } from '@/areas/inventory/booking'
 import type { ShopGoods, ShopGoodsSpec } from '@/common/api/shelf'
+import { isSameId } from '@/common/method/record'
 
 /** Where the list of the shop's goods leaves the ticked ones in storage. A finished count removes them. */
 export const HANDED_OVER = 'inventoryList'
@@ -31,6 +32,15 @@ export const toConfirmGoods = ({ type }: ConfirmMode, goods: ShopGoods): Confirm
     _max: type ? (spec.nAvailable ?? 0) : undefined,
   })),
   _show: true,
+})
+
+/** What was counted stays, beside the whole stock as it is `now`. */
+export const withStock = (goods: ConfirmGoods, now?: ShopGoods): ConfirmGoods => ({
+  ...goods,
+  specs: goods.specs.map((spec) => {
+    const { totalStockNum } = now?.specs?.find(({ specId }) => isSameId(specId, spec.specId)) ?? spec
+    return { ...spec, totalStockNum }
+  }),
 })
 
 /** In a count a spec at 0 is counted too. */

@@ -1,16 +1,13 @@
 import { computed, type Ref, ref, shallowRef } from 'vue'
+import { stockNow } from '@/areas/inventory/stockNow'
 import { categoriesBelow } from '@/areas/shelf/categories'
 import type { Failure } from '@/common/api'
-import type { ShopGoods } from '@/common/api/shelf'
-import { isSameId } from '@/common/method/record'
 import { useApp } from '@/common/services'
 import type { PagerHandle } from '@/components/list/pager'
 import { useLoad } from '@/components/page/load'
 import { sendingShop } from '../transfer/handOver'
 import { type SheetGoods, toLine, withStock } from './lines'
 import type { SheetMode } from './modes'
-
-const PART = 200
 
 /** The working shop's goods, by category and search. */
 export function useShopGoods(mode: SheetMode, pager: Readonly<Ref<PagerHandle<SheetGoods> | null>>) {
@@ -66,16 +63,7 @@ export function useShopGoods(mode: SheetMode, pager: Readonly<Ref<PagerHandle<Sh
 
   /** The lines with the shop's stock of this moment. */
   async function renew(lines: SheetGoods[]) {
-    const found = new Map<string, ShopGoods>()
-    const isWanted = ({ goodsId }: ShopGoods) => lines.some((line) => isSameId(line.goodsId, goodsId))
-    // A server may give fewer at once than it is asked for.
-    for (let page = 1, seen = 0; found.size < lines.length; page++) {
-      const params = { ...shelf(), state: 'all', page, num: PART } as const
-      const { data, page: whole } = await $ajax('/api/shop/goods/list', params, { loading: true }).promise()
-      for (const goods of (data ?? []).filter(isWanted)) found.set(String(goods.goodsId), goods)
-      seen += data?.length ?? 0
-      if (!data?.length || seen >= (whole?.total ?? 0)) break
-    }
+    const found = await stockNow($ajax, lines, shelf())
     return lines.map((line) => withStock(mode, line, found.get(String(line.goodsId))))
   }
 
