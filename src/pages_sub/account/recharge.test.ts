@@ -25,3 +25,25 @@ test('whoever comes without a member chooses one, and comes back to the same acc
   await vi.waitFor(() => expect(pages.redirectTo).toHaveBeenCalledOnce())
   expect(pages.redirectTo.mock.lastCall?.[0]).toContain('/choose_sub?type=0&sub=2&ct=%E4%B8%AA&policy_id=501')
 })
+
+test('an application shows after a reload to whom the money was paid', async () => {
+  const named = { frontFieldName: '收款账户', fieldName: 'receiptAccountId', frontType: 'option' }
+  const { services } = freshServices({
+    token: 't',
+    answers: {
+      '/api/page/extends/applyFields': { data: { pageExtFieldVoList: [named], applyRechage: 2 } },
+      '/api/apply/audit/apply/receipt/list': { data: [{ id: 4, bankName: '招商银行' }] },
+    },
+  })
+  const open = () =>
+    mountComponent(Recharge, services, { url: '/pages_sub/account/recharge?type=0&forother=12' }).element
+  const form = open()
+  await vi.waitFor(() => expect(form.textContent).toContain('收款账户'))
+  tapIn(form, '请选择')
+  await vi.waitFor(() => expect(document.body.textContent).toContain('招商银行'))
+  tapIn(document.body, '确定')
+  const shows = (element: Element) =>
+    vi.waitFor(() => expect(element.querySelector('.chooser')?.textContent).toBe('招商银行'))
+  await shows(form)
+  await shows(open())
+})
