@@ -15,6 +15,7 @@ export function useLiveBegin() {
       .promise()
       .catch((failure: Failure) => (isUnanswered(failure) ? Promise.reject(failure) : { data: null }))
   const postOnce = usePostOnce({
+    isKept: true,
     list: () => ({ promise: findOwn }),
     isIt: (live: LiveRoom, sent: { roomTitle?: string }) => isSameText(live.roomTitle, sent.roomTitle),
   })
