@@ -107,3 +107,25 @@ test.each([
   await open({ '/api/bank/card/list/V2': { data } }, road, query)
   expect(document.body.textContent?.includes('首次提现需')).toBe(isTold)
 })
+
+test('what was typed outlasts a reload that finds no network, too', async () => {
+  const { services } = freshServices({ token: 'token', answers: { '/api/pay/open_account': { data: 'T1' } } })
+  const getProfile = vi
+    .spyOn(services.store, 'getProfile')
+    .mockResolvedValue({ info: { user_id: 1 } } as never)
+  vi.spyOn(services.store, 'getHomeConfig').mockResolvedValue({} as never)
+  const load = async () => {
+    document.body.replaceChildren()
+    mountComponent(BindCard, services, { url: '/pages_four/member/bind_card?t=7&ac=0' })
+    await pass()
+  }
+  await load()
+  await type('卡号', FIRST)
+  await fillIn()
+  await tapText('获取验证码')
+  getProfile.mockRejectedValueOnce({ msg: '网络异常' })
+  await load()
+  expect(field('卡号')).toBeNull()
+  await load()
+  expect([field('卡号').value, field('姓名').value]).toEqual([FIRST, '林晓晴'])
+})
