@@ -61,8 +61,12 @@ test('a claim that the phone had dropped while its user took a photo is as it wa
   await type('联系方式', '13700137001')
   await tapText('减少')
   await pass(1000)
-  open()
-  await pass(1000)
+  // And once more, before the address had come.
+  vi.spyOn(services.store, 'getAddress').mockRejectedValueOnce({ msg: '网络异常' })
+  for (let time = 0; time < 2; time++) {
+    open()
+    await pass(1000)
+  }
   await tapText('提交申请')
   await pass(1000)
   expect(sentTo('/api/after-sale/create')).toMatchObject([

@@ -1,5 +1,6 @@
 import { computed, reactive, ref } from 'vue'
 import { useOwnAddress } from '@/areas/address/ownAddress'
+import type { Id } from '@/common/api'
 import type { AddressRecord } from '@/common/api/address'
 import type { AfterSaleAddress, AfterSaleRecord } from '@/common/api/afterSale'
 import { isSameId, sentId } from '@/common/method/record'
@@ -43,18 +44,21 @@ export function useDraft() {
   const lines = ref<ClaimLine[]>([])
   /** The counts that the user has set, by their lines. The server lowers others. */
   const chosen: Record<number, number> = {}
+  /** Of `lastCurrent`, which a reload forgets. */
+  const currentId = ref<Id>()
   const { held } = useKept('claim', () => ({
     form,
     address: address.value,
     lines: lines.value,
     chosen,
-    currentId: lastCurrent?.addr_id,
+    currentId: currentId.value,
   }))
   if (held) {
     Object.assign(form, held.form)
     address.value = held.address
     lines.value = held.lines
     Object.assign(chosen, held.chosen)
+    currentId.value = held.currentId
   }
   const isVirtual = computed(() => lines.value.some(({ orderCategory }) => orderCategory))
 
@@ -68,9 +72,10 @@ export function useDraft() {
   /** Only an address that was chosen anew: a return from the album keeps the phone that was typed. */
   function takeCurrent(current: AddressRecord | null) {
     // After a reload, the same one comes anew.
-    const isKnown = current === lastCurrent || (!lastCurrent && isSameId(current?.addr_id, held?.currentId))
+    const isKnown = current === lastCurrent || (!lastCurrent && isSameId(current?.addr_id, currentId.value))
     if (current && !isKnown) takeAddress({ ...current, addressId: current.addr_id })
     lastCurrent = current
+    currentId.value = current?.addr_id
   }
 
   function takeEarlier(earlier: AfterSaleRecord) {
