@@ -16,7 +16,7 @@ export function useKept<T>(
   const key = `${name}_${useHostPage().id}`
   const held = storage.get<T>(key)
   const keep = (value: T | undefined) => value !== undefined && storage.set(key, value)
-  const stop = watch(source, keep, { deep: true, immediate })
+  const stop = watch(source, keep, { deep: true, immediate: immediate && held === undefined })
 
   /** Once it is used up. */
   function forget() {

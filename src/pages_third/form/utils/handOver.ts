@@ -1,6 +1,6 @@
 import type { Id } from '@/common/api'
+import { useKept } from '@/components/page/kept'
 import { platform } from '@/platform'
-import { useHostPage, usePage } from '@/platform/pages'
 
 declare module '@/platform/events' {
   interface AppEvents {
@@ -14,10 +14,6 @@ export const WRITE_LIST = 'two_one_data'
 
 /** What this page was handed in storage. It gets a copy of its own, as the next page of its kind is handed another. */
 export function useHanded<T>(key: string): T | undefined {
-  const { windowStorage } = platform
-  const ownKey = `${key}_${useHostPage().id}`
-  const handed = windowStorage.get<T>(ownKey) ?? windowStorage.get<T>(key)
-  windowStorage.set(ownKey, handed)
-  usePage({ onUnload: () => windowStorage.remove(ownKey) })
-  return handed
+  const handed = platform.windowStorage.get<T>(key)
+  return useKept(key, () => handed, { immediate: true }).held ?? handed
 }
