@@ -1,4 +1,5 @@
 import { expect, test, vi } from 'vitest'
+import { reactive } from 'vue'
 import { HttpFailure } from '@/platform/http'
 import { mountComponent } from '../../../tests/support/mount'
 import { freshServices } from '../../../tests/support/services'
@@ -19,13 +20,14 @@ test('fields copied from the shipped order are locked, but for a required one th
     },
   })
   services.store.homeConfig = { app: { purpose: 'agent' } }
-  const props = { specilObj: { sourceOrderId: 7 } }
+  const modelValue = reactive({})
+  const props = { modelValue, specilObj: { sourceOrderId: 7 } }
   const { element, exposed } = mountComponent<InstanceType<typeof ExtFields>>(ExtFields, services, { props })
   await vi.waitUntil(() => element.textContent?.includes('送礼'))
   expect([...element.querySelectorAll('button')].map((one) => one.textContent?.replace(/\s/g, ''))).toEqual([
     '日期请选择',
   ])
-  expect(exposed.fieldsData).toEqual({ 用途: '送礼', 日期: '', 包装: '' })
+  expect(modelValue).toEqual({ 用途: '送礼', 日期: '', 包装: '' })
   expect(await exposed.validateFields()).toBe('请选择日期')
 })
 
@@ -33,7 +35,9 @@ test('an order is not sent without the required fields that the network had kept
   const answer = vi.fn().mockReturnValueOnce(new HttpFailure('network'))
   answer.mockReturnValue({ data: [{ fieldName: '用途', frontFieldName: '用途', visible: 1, required: 1 }] })
   const { services } = freshServices({ token: 'test', answers: { '/api/page/extends/fields': answer } })
-  const { exposed } = mountComponent<InstanceType<typeof ExtFields>>(ExtFields, services)
+  const { exposed } = mountComponent<InstanceType<typeof ExtFields>>(ExtFields, services, {
+    props: { modelValue: {} },
+  })
   await vi.waitUntil(() => answer.mock.calls.length)
   await new Promise((resolve) => setTimeout(resolve))
   expect(await exposed.validateFields()).toBe('请选择用途')

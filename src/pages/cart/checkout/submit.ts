@@ -2,7 +2,6 @@ import { SIGNING_PAGE, signingQuestion } from '@/areas/account/signing'
 import type VAuth from '@/areas/account/vAuth.vue'
 import type ExtFields from '@/areas/checkout/extFields.vue'
 import type RealDialog from '@/areas/checkout/realDialog.vue'
-import type StoreSelect from '@/areas/checkout/storeSelect.vue'
 import { ORDERS_PAGE } from '@/areas/pay/dialog/ending'
 import type PayDialog from '@/areas/pay/payDialog.vue'
 import type { IsAgreed } from '@/areas/pay/types'
@@ -28,7 +27,6 @@ interface SubmitHost {
   modal: Placed<typeof VModal>
   extFields: Placed<typeof ExtFields>
   realDialog: Placed<typeof RealDialog>
-  storeSelect: Placed<typeof StoreSelect>
   payDialog: Placed<typeof PayDialog>
 }
 
@@ -118,10 +116,11 @@ export function useSubmit(order: Order, host: SubmitHost) {
     const offer = preview.offer()
     const { isReserve, policyId, result } = order
     const total = shown ?? result.total
-    const stockIn = host.storeSelect.value?.submit()
+    const { select, shop } = order.choice.stockIn
+    const isBookedIn = order.isShowStoreSelect && select
     const needsIdentity = order.lines.some(({ id_required, _disabled }) => id_required && !_disabled)
     if (!(await validateGoods(steps)) || !offer) return
-    if (stockIn?.select && !stockIn.shop_id) return showError('请选择入库门店')
+    if (isBookedIn && !shop) return showError('请选择入库门店')
     if (isReserve && !mayReserve(store.mine.warehouse, warehouse.agent?.level))
       return platform.feedback.toast('该等级不可使用云仓备货')
     await confirmSecond(steps)
@@ -130,7 +129,7 @@ export function useSubmit(order: Order, host: SubmitHost) {
 
     const paying = host.payDialog.value?.show({
       url: isReserve ? '/api/reserve/commit' : '/api/order/create',
-      data: { ...offer.body, ...identity, inStockShopId: stockIn?.select ? stockIn.shop_id : undefined },
+      data: { ...offer.body, ...identity, inStockShopId: isBookedIn ? shop?.shop_id : undefined },
       cfg: { type: 'post', isJson: true, loading: true, noAlert: true, header: policyHeader(policyId) },
       mayGo: (isAgreed) => holdsPrice(offer, isAgreed),
     })
