@@ -65,3 +65,20 @@ it.each([
     expect(sent.filter(({ path }) => path.endsWith('share/create'))).toHaveLength(times)
   },
 )
+
+it("a visitor sees the goods of a material at their shop's prices, however late the configuration comes", async () => {
+  const { services, sentTo } = freshServices({
+    answers: {
+      '/api/app/config/template': () =>
+        new Promise((come) => setTimeout(come, 500, { data: { app: { purpose: 'agent' } } })),
+      '/api/moment/detail': {
+        data: { moment_id: 1, type: 'image', image: [{ good_id: 5, shop_id: 9, price: 1 }] },
+      },
+      '/api/goods/config/list': { data: [] },
+    },
+  })
+  services.store.setVal({ key: 'shop', val: { shop_id: 9 } })
+  mountComponent(MaterialDetail, services, { url: '/pages_sub/dynamics/detail?id=1' })
+  await pass(1000)
+  expect(sentTo('/api/goods/config/list')).toMatchObject([{ goodsIds: '5', shop_id: '9' }])
+})
