@@ -254,6 +254,25 @@ test('an order waits for its price, carries its context, and tells why it was re
   ])
 })
 
+test('picked-up goods are booked into the store that is named', async () => {
+  const { element, bodies, shows, tap } = await open({
+    mine: { order: { showSelectStore: 1 } },
+    lines: [line(1, { _specilObj: { order_type: 'agent' } })],
+    answers: { '/api/manager/shops': { data: [{ shop_id: 8, shop_name: '城西店' }] } },
+  })
+  await shows('确认收货入库到门店')
+  const control = await vi.waitUntil(() => element.querySelector<HTMLElement>('[role=switch]'))
+  control.click()
+  await tap('提交订单')
+  await shows('请选择入库门店')
+  await shows('城西店')
+  element.querySelector<HTMLElement>('[role=radio]')?.click()
+  await tap('确定')
+  await tap('提交订单')
+  await vi.waitUntil(() => bodies('create').length)
+  expect(bodies('create')).toMatchObject([{ inStockShopId: 8 }])
+})
+
 test.each<[string, Given['preview']]>([
   ['系统繁忙', { code: 1, msg: '系统繁忙' }],
   ['请稍后重试', { data: null }],
