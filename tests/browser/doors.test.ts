@@ -4,7 +4,7 @@ import { bindPhone, logInByCode, logInByPassword } from './loggingIn'
 import type { Company } from './phone'
 
 /** Taps that come as quickly as these find `goPage` deaf after each link that it has followed. */
-const test = base.extend({ isHurried: true })
+const hurried = base.extend({ isHurried: true })
 
 /** Who comes: the user who is signed in at first, and how they log in on the way. */
 const GUESTS = {
@@ -151,6 +151,14 @@ const DOORS: Record<string, Door> = {
     tapped: '分享',
     carries: [VISIT, { type: 'shop', shop_id: '3002', invite_code: 'YX3004' }],
   },
+  'a goods in a shop of the mall': {
+    who: 'a visitor',
+    company: 'mall',
+    link: inner('/pages/goods/detail?goods_id=10160', 'shop_id=1002&invite_code=YX1004'),
+    tapped: '分享',
+    ends: ['/pages/index?shop_id=1002&invite_code=YX1004', '/pages/goods/detail?goods_id=10160'],
+    carries: ['/api/user/in_shop', { shopId: '1002' }],
+  },
   "the centre of an agent's shop": {
     who: 'a visitor',
     company: 'agent',
@@ -178,7 +186,7 @@ const DOORS: Record<string, Door> = {
 const openPages = ({ page }: App) =>
   page.evaluate<string[]>('(history.state?.pages ?? []).map(({ url }) => url)')
 
-test.for(Object.entries(DOORS))('%s', async ([, door], { app }) => {
+async function enter([, door]: [string, Door], { app }: { app: App }) {
   const { who, company, link, isRunning, tapped, ends = [link], carries } = door
   const { user, logIn } = GUESTS[who]
   const [path, params] = carries
@@ -197,4 +205,9 @@ test.for(Object.entries(DOORS))('%s', async ([, door], { app }) => {
   expect(visits, 'each visit is told once').toEqual([
     ...new Map(visits.map((one) => [JSON.stringify(one), one])).values(),
   ])
-})
+}
+
+const doors = Object.entries(DOORS)
+hurried.for(doors.filter(([, { isRunning }]) => !isRunning))('%s', enter)
+// Nobody taps within half a second after a link has opened by itself.
+base.for(doors.filter(([, { isRunning }]) => isRunning))('%s', enter)

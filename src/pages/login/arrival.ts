@@ -1,3 +1,4 @@
+import { POST_JSON_UNMASKED, QUIET } from '@/common/ajax/options'
 import type { Deferred } from '@/common/deferred'
 import { decode } from '@/common/method'
 import { inShownShop, isHome, shopKeyOf } from '@/common/navigator/links'
@@ -40,7 +41,7 @@ export function createArrival(services: Services, page: LoginPage) {
 
   async function reloadTenant() {
     await store.getHomeConfig({})
-    if (store.companyType !== 'agent') return
+    if (store.companyType !== 'agent') return tellShop()
     const home = findHome()
     // A home page that names its shop enters it by itself, and each time counts as a visit.
     leavesShop = page.isOpen() && !!home && !!shopKeyOf(home)
@@ -48,6 +49,12 @@ export function createArrival(services: Services, page: LoginPage) {
     // Whoever has come to a shop, or goes on with something, stays in it. Others may have one of their own.
     if (store.queryVal?.shopId || !home) await store.reloadShop()
     else await store.getShop({ flag: true })
+  }
+
+  /** Of a visitor the server remembers none: it would sell to the user in another than the one they see. */
+  function tellShop() {
+    const shopId = store.queryVal?.shopId
+    if (shopId) services.$ajax('/api/user/in_shop', { shopId }, { ...POST_JSON_UNMASKED, ...QUIET })
   }
 
   /** The live-only build goes on in the company where the login before has lapsed. */
