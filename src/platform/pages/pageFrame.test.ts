@@ -32,7 +32,7 @@ function start() {
   })
   const focused = async () => {
     await new Promise((resolve) => setTimeout(resolve))
-    await nextTick()
+    await new Promise((resolve) => requestAnimationFrame(() => setTimeout(resolve)))
     const { activeElement } = document
     return activeElement?.getAttribute('aria-label') || activeElement?.textContent
   }
