@@ -157,6 +157,18 @@ it('closes no other page: a covered one leaves when the user is back on it', asy
   expect(goBack).toHaveBeenCalledOnce()
 })
 
+it.each([
+  ['/list', 'goBack'],
+  ['/list?t=1', 'redirectTo'],
+] as const)('gives its place to another page, but opens none twice: above /list, %s comes by %s', (to, way) => {
+  const { services, pages } = freshServices()
+  const ways = { goBack: vi.spyOn(services, 'goBack'), redirectTo: pages.redirectTo }
+  const { made, page } = mountSetup(services, () => useAction(({ leave }) => leave({ to })))
+  Object.assign(pages, { entries: [{ ...page, id: 2, url: '/list' }, page] })
+  made()
+  expect(Object.values(ways).filter((one) => one.mock.calls.length)).toEqual([ways[way]])
+})
+
 it('lifts its mask for a dialog that follows a success, and stays busy', async () => {
   const { services } = freshServices()
   const { made: pay } = mountSetup(services, () =>

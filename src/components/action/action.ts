@@ -31,7 +31,7 @@ export interface Steps {
   mask(title?: string, how?: { canLeave?: boolean }): void
   /**
    * The page has done its work: from now on none of its actions runs. It goes back, or gives its place to
-   * the page `to`. If it is covered by then, it does so when the user returns to it.
+   * the page `to`, unless that is the page below. If it is covered by then, it does so when the user returns to it.
    */
   leave(how?: { after?: number; to?: string }): void
 }
@@ -105,7 +105,8 @@ export function useAction<Args extends unknown[] = []>(
   function leave({ after, to }: Parameters<Steps['leave']>[0] = {}) {
     if (leaving.value) return
     leaving.value = true
-    const close = () => (to ? platform.pages.redirectTo(to) : goBack())
+    const isBelow = () => platform.pages.entries.at(-2)?.url === to
+    const close = () => (to && !isBelow() ? platform.pages.redirectTo(to) : goBack())
     const closeOnTop = () => {
       if (platform.pages.current() === page) close()
       else page.listeners.add(onReturn)
