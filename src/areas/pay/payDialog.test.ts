@@ -347,6 +347,19 @@ test.each([
   expect(sentTo(PAY)).toHaveLength(goes ? 1 : 0)
 })
 
+test.each<[what: string, ways: PayWayEntry[], price: number, shown: string]>([
+  ['a price that has fallen', [], 5999, '59.99'],
+  ['what the balance leaves', [balance(3000)], 6000, '30.00'],
+])("the payee's code comes with %s", async (_, others, price, shown) => {
+  const { show } = await place([way('zjScanWxPay'), ...others], { answer: CODE })
+  await show({ ...request, mayGo: async (isAgreed) => isAgreed(price) })
+  if (others.length) {
+    for (const text of ['balance', '立即支付']) await tapText(text)
+    await typePassword()
+  }
+  expect(document.querySelector('.payee-code')?.parentElement?.textContent).toContain(shown)
+})
+
 test('the way that the password was asked for pays, though the ways are loaded anew meanwhile', async () => {
   const card = way('zhongjin', { bindCardInfo: { bank_card_no: '8001' } })
   const { show, sheet, sentTo } = await place([card, balance(9000)])

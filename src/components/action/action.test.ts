@@ -160,7 +160,7 @@ it('closes no other page: a covered one leaves when the user is back on it', asy
 it.each([
   ['/list', 'goBack'],
   ['/list?t=1', 'redirectTo'],
-] as const)('gives its place to another page, but opens none twice: above /list, %s comes by %s', (to, way) => {
+] as const)('opens no page above itself: above /list, %s comes by %s', (to, way) => {
   const { services, pages } = freshServices()
   const ways = { goBack: vi.spyOn(services, 'goBack'), redirectTo: pages.redirectTo }
   const { made, page } = mountSetup(services, () => useAction(({ leave }) => leave({ to })))

@@ -42,7 +42,7 @@ export interface Run {
   poll: ReturnType<typeof usePolling>
   askUser: AskHow
   hearPhone: ReturnType<typeof usePhoneWord>
-  showCode(title: string, picture: string): Deferred<void, unknown> | undefined
+  showCode(title: string, picture: string, amount: number): Deferred<void, unknown> | undefined
 }
 
 const REFUSED: Outcome = { end: 'refused' }
@@ -147,15 +147,20 @@ async function onPhone(run: Run, paying: Promise<unknown>): Promise<Outcome> {
 const askUser = async (run: Run, place: string) =>
   (await run.askUser(askAfter(place))) === 'trouble' ? giveUp(run) : confirm(run, 1)
 
-function inMiniProgram(run: Run) {
-  const { services, answer, parm, result, totalPay } = run
+/** What the provider takes, in fen: the user's accounts may pay a share. */
+function providersShare({ parm, totalPay }: Run) {
   const fromAccounts = (parm.union_pay_params ?? [])
     .filter(({ payment }) => payment === 'balance' || payment === 'storeCard')
     .reduce((sum, { amount }) => sum + amount, 0)
+  return totalPay - fromAccounts
+}
+
+function inMiniProgram(run: Run) {
+  const { services, answer, parm, result } = run
   services.wechat.payMiniPro({
     order_id: answer.order_id,
     ...describeLines(result.orderList),
-    total: (totalPay - fromAccounts) / 100,
+    total: providersShare(run) / 100,
     payment: parm.payment,
     payment_detail: parm.payment_detail,
     union_pay_params: parm.union_pay_params,
@@ -184,7 +189,7 @@ const byPayeeCode = (provider: string) => async (run: Run) => {
     platform.feedback.toast('没有返回收款码')
     return giveUp(run)
   }
-  const code = run.showCode(`${provider}付款码`, picture)
+  const code = run.showCode(`${provider}付款码`, picture, providersShare(run))
   const requestFn = () => (code && code.state() !== 'notyet' ? Promise.reject('fail') : askServer(run))
   return run.poll({ requestTimes: 40, requestFn, loading: false }).then(
     (outcome) => finish(run, outcome),

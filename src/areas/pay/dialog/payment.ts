@@ -25,8 +25,7 @@ export interface Agreed {
   totalPay: number
 }
 
-interface Sheet extends Pick<Run, 'askUser'> {
-  showCode(title: string, picture: string, amount: number): ReturnType<Run['showCode']>
+interface Sheet extends Pick<Run, 'askUser' | 'showCode'> {
   /** The request places the order, and the page gives way to what follows. */
   isOrder(): boolean
   /** The page that the opener wants after a payment. */
@@ -109,7 +108,7 @@ export function usePayment(sheet: Sheet) {
     totalPay,
     transId,
     askUser: sheet.askUser,
-    showCode: (title, picture) => sheet.showCode(title, picture, totalPay),
+    showCode: sheet.showCode,
   })
 
   function tell(outcome: Outcome, run: Run) {
@@ -144,14 +143,20 @@ export function usePayment(sheet: Sheet) {
   }
 
   /** Busy from the request to the outcome, also while the user pays elsewhere: the order exists by then. */
-  const send = useAction(async (steps, agreed: Agreed) => {
-    const { url, data, cfg, mayGo } = agreed.request
+  const send = useAction(async (steps, tapped: Agreed) => {
+    const { url, data, cfg, mayGo } = tapped.request
     panel.value = undefined
-    const goes = await mayGo?.(isAgreedBy(agreed)).catch((failure) => {
+    const isAgreed = isAgreedBy(tapped)
+    let { totalPay } = tapped
+    const goes = await mayGo?.((total) => {
+      totalPay = Math.min(totalPay, total)
+      return isAgreed(total)
+    }).catch((failure) => {
       told.reject()
       throw failure
     })
     if (goes === false) return void told.reject()
+    const agreed = { ...tapped, totalPay }
     const payment = known(agreed)
     const noted = payment ?? { subject: newOrder(), covers: coversOf(agreed.result.orderList) }
     payments.begin(noted)
