@@ -90,6 +90,21 @@ it('a lapsed login leaves all to its user, in the store too', () => {
   expect(pages.renew).toHaveBeenCalledOnce()
 })
 
+it.each([
+  ['its user', 1, false, 5],
+  ['another one, who has no shop', 2, false, undefined],
+  ['another one, whose own has come by then', 2, true, 6],
+])('a lapsed login leaves the shop to %s', (_, next, hasCome, own) => {
+  const { services } = start()
+  const { store } = services
+  signIn(services, 1)
+  store.shop = { shop_id: 5, my_shop: { shop_id: 5 } }
+  services.token.remove()
+  if (hasCome) store.shop = { shop_id: 5, my_shop: { shop_id: 6 } }
+  signIn(services, next)
+  expect([store.shop?.shop_id, store.shop?.my_shop?.shop_id]).toEqual([5, own])
+})
+
 it('what a login has loaded without its profile goes with it, too', () => {
   const { services } = start()
   services.store.address = { addr_id: 1 } as AddressRecord

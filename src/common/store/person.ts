@@ -1,5 +1,6 @@
 import { platform } from '@/platform'
 import type { UserProfile } from '../api/account'
+import type { ShopRecord } from '../api/shop'
 import type { Services } from '../services'
 import type { Launch } from './launch'
 import { createPersonalState, readChoices } from './state'
@@ -14,6 +15,8 @@ export const CARD_FORM_KEY = 'card_form'
 export function createPerson(services: Services, launch: Launch) {
   /** The store's records are those of `platform.storage.user`, and not what a visitor has begun. */
   let isKnown = false
+  /** As a lapsed login has left it, with its user's own beside it. */
+  let leftShop: ShopRecord | null = null
 
   function forget() {
     const { store, warehouse, goods } = services
@@ -21,6 +24,12 @@ export function createPerson(services: Services, launch: Launch) {
     Object.assign(store, createPersonalState())
     warehouse.forget()
     goods.createGoods = {}
+  }
+
+  /** The shop stays, but not as the next user's own. */
+  function disownShop() {
+    const { store } = services
+    if (store.shop?.my_shop) store.shop = { ...store.shop, my_shop: undefined }
   }
 
   /** What was typed of cards and identities goes with its user. */
@@ -33,22 +42,23 @@ export function createPerson(services: Services, launch: Launch) {
     /** The login has lapsed. In the live-only build each company knows the user by another id, so no link waits. */
     lapse() {
       if (isKnown && !services.CONFIG.isDvBo) launch.putAside(platform.storage.user)
+      leftShop = services.store.shop
       // Although no profile has come, the login has loaded what a visitor has not.
       isKnown = true
     },
-    /** A login brings its own shop along, perhaps before its profile: only a logout takes that away. */
     leave() {
-      const { store } = services
       forgetTyped()
       platform.storage.belongTo('')
       forget()
-      if (store.shop?.my_shop) store.shop = { ...store.shop, my_shop: undefined }
+      disownShop()
     },
     recognise(profile: UserProfile) {
       const user = String(profile.info?.user_id)
       const before = platform.storage.user
       const isOther = !!before && user !== before
       if (isOther) forgetTyped()
+      // A login brings its own shop along, perhaps before its profile.
+      if (isOther && services.store.shop === leftShop) disownShop()
       if (user !== before) {
         platform.storage.belongTo(user)
         if (isKnown) forget()

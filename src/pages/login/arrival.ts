@@ -3,6 +3,7 @@ import type { Deferred } from '@/common/deferred'
 import { decode } from '@/common/method'
 import { inShownShop, isHome, shopKeyOf } from '@/common/navigator/links'
 import type { Services } from '@/common/services'
+import { shownShopId } from '@/common/store/shop'
 import type { LoadingLayer } from '@/common/store/types'
 import { openJoinPage } from '@/common/store/warehouse'
 import { platform } from '@/platform'
@@ -53,7 +54,7 @@ export function createArrival(services: Services, page: LoginPage) {
 
   /** Of a visitor the server remembers none: it would sell to the user in another than the one they see. */
   function tellShop() {
-    const shopId = store.queryVal?.shopId
+    const shopId = store.queryVal?.shopId && shownShopId(store)
     if (shopId) services.$ajax('/api/user/in_shop', { shopId }, { ...POST_JSON_UNMASKED, ...QUIET })
   }
 

@@ -237,6 +237,15 @@ describe('the way back', () => {
     expect(order).toEqual(['/api/shop/info', '/api/user/profile'])
   })
 
+  it.each([
+    ['the one that is shown, and not that of a link that led nowhere', { shop: { shop_id: 7 } }, [7]],
+    ['that of the link, before any is shown', {}, ['9']],
+    ['none to whoever has not come to one', { shop: { shop_id: 7 }, shopId: '' }, []],
+  ])('tells a mall of the shop: %s', async (_, options, told) => {
+    const { called } = await logInByCode({ shopId: '9', ...options })
+    expect(called('/api/user/in_shop').map(({ params }) => params.shopId)).toEqual(told)
+  })
+
   it.each(['shop_id', 'id'])(
     'lets a home page enter its shop by %s, once, and the one shown by now',
     async (key) => {
