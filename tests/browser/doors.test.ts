@@ -157,7 +157,7 @@ const DOORS: Record<string, Door> = {
     link: inner('/pages/goods/detail?goods_id=10160', 'shop_id=1002&invite_code=YX1004'),
     tapped: '分享',
     ends: ['/pages/index?shop_id=1002&invite_code=YX1004', '/pages/goods/detail?goods_id=10160'],
-    carries: ['/api/user/in_shop', { shopId: '1002' }],
+    carries: ['/api/user/in_shop', { shopId: 1002 }],
   },
   "the centre of an agent's shop": {
     who: 'a visitor',

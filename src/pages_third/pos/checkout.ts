@@ -4,6 +4,7 @@ import type { GuideRecord } from '@/common/api/store/guides'
 import { isSameId } from '@/common/method/record'
 import { useApp } from '@/common/services'
 import { useAction } from '@/components/action/action'
+import { useLoginOffer } from '@/components/action/loginOffer'
 import { useHandedBack } from '@/components/page/handBack'
 import { useLoad } from '@/components/page/load'
 import { useEvents } from '@/components/time/events'
@@ -14,6 +15,7 @@ import { findUnsupported, type Sale, smallChangeOf, toBody } from './sale'
 /** The sale at checkout, with the server's newest preview of it. */
 export function useCheckout() {
   const { store, METHOD, $ajax } = useApp()
+  const offerLogin = useLoginOffer()
   const sale = reactive<Sale>({
     lines: readBill().filter((line) => !isShort(line)),
     guides: [],
@@ -60,7 +62,9 @@ export function useCheckout() {
   watch(
     () => previewing.failure,
     (failure) => {
-      if (failure) previewing.data = undefined
+      if (!failure) return
+      previewing.data = undefined
+      offerLogin(failure)
     },
     { flush: 'sync' },
   )
@@ -72,15 +76,15 @@ export function useCheckout() {
     newest = previewing.reload()
   }
 
-  function readClerk() {
-    $ajax('/api/worker/guide/curr')
-      .done(({ data }) => {
-        if (data?.identity !== 'clerk') return
-        if (!sale.guides.length) sale.guides = [data]
-        if (sale.guides.some(({ userId }) => isSameId(userId, data.userId))) clerk.value = data
-      })
-      .finally(refresh)
-  }
+  const ownGuide = useLoad(() => $ajax('/api/worker/guide/curr'), {
+    on: 'call',
+    done(data) {
+      if (data?.identity !== 'clerk') return
+      if (!sale.guides.length) sale.guides = [data]
+      if (sale.guides.some(({ userId }) => isSameId(userId, data.userId))) clerk.value = data
+    },
+  })
+  const readClerk = () => void ownGuide.reload().then(refresh)
 
   // Once its money is collected the bill is gone, and must not be sold again from here.
   const close = useAction(({ leave }) => leave())
@@ -107,7 +111,11 @@ export function useCheckout() {
     preview,
     sellable,
     refresh,
-    hasFailed: computed(() => !previewing.pending && (!!previewing.failure || previewing.data === null)),
+    /** After a failure, which may have kept the clerk from being known, too. */
+    retry: readClerk,
+    hasFailed: computed(
+      () => !ownGuide.pending && !previewing.pending && (!!previewing.failure || previewing.data === null),
+    ),
     /** Waits for a preview that is under way: no amount is collected on an older one. */
     settledPreview: () => newest.then(() => preview.value),
     bodyToCreate: () => bodyOf(sellable.value),

@@ -5,6 +5,7 @@ import type { OrderPreview } from '@/common/api/checkout'
 import '@/areas/goods/chooser/chooserSheet.vue'
 import { platform } from '@/platform'
 import { HttpFailure } from '@/platform/http'
+import { emit } from '@/platform/pages'
 import { pass, tapText } from '../../../tests/support/hands'
 import { mountComponent } from '../../../tests/support/mount'
 import { type FreshOptions, freshServices } from '../../../tests/support/services'
@@ -251,6 +252,34 @@ test('the small change follows each preview until an amount is typed', async () 
   platform.events.emit('setHuiyuan', null)
   await pass()
   expect(waived()).toBe(30)
+})
+
+test('a login that lapses as the checkout opens leads to the next one, and the sale is its clerk’s', async () => {
+  const login = { lapsed: true }
+  const unlessLapsed = (data: object) => () => (login.lapsed ? { code: -23, msg: '请先登录' } : { data })
+  const { element, pages, page, services, sentTo } = await open(Confirm, '', {
+    stored: { pos_list: [line(1)] },
+    answers: {
+      ...CHECKOUT,
+      '/api/user/pay': { data: [] },
+      '/api/worker/guide/curr': unlessLapsed({ userId: 3, name: '小陈', identity: 'clerk' }),
+      '/api/order/preview': unlessLapsed({ amt_total: 1250 }),
+    },
+  })
+  const opened = () => pages.navigateTo.mock.calls
+  expect(opened()).toEqual([['/pages/login/index?back=1']])
+  emit(page, 'onHide')
+  emit(page, 'onShow')
+  await tapText('重新计算')
+  expect(opened()).toHaveLength(2)
+  emit(page, 'onHide')
+  login.lapsed = false
+  services.token.set('next')
+  emit(page, 'onShow')
+  await pass()
+  expect(element.textContent).toMatch(/小陈.*收款￥12.5/)
+  await tapText('收款')
+  expect(sentTo('/api/order/preview').at(-1)).toMatchObject({ guider_ids: [3] })
 })
 
 test('the cash to collect is that of the preview which the tap has begun', async () => {
