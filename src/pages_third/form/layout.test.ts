@@ -1,6 +1,8 @@
 import { afterEach, describe, expect, it, vi } from 'vitest'
 import type { FieldData, FormDefinition } from '@/common/api/form'
+import { handBack } from '@/components/page/handBack'
 import { HttpFailure } from '@/platform/http'
+import { parseAddress } from '@/platform/pages'
 import { CLAIM, LEAVE, ORDER, ORDER_OF_LINES, QUESTIONS } from '../../../tests/support/designedForms'
 import { formOf, sample } from '../../../tests/support/forms'
 import { pass, tapIn, tapText } from '../../../tests/support/hands'
@@ -247,6 +249,50 @@ describe('a form that a company has designed', () => {
     expect(sentTo('/api/form/record/edit')[0]?.fieldData).toMatchObject({
       lines: [{ name: '丙' }, { name: '甲' }, { name: '乙', note: '加急' }],
     })
+  })
+
+  it.each([
+    ['for that row', ['丙', '乙'], '零售'],
+    ['for no other, once that row has gone', ['丙', '甲'], ''],
+  ])('takes what was chosen for a row %s', async (_, names, trade) => {
+    vi.useFakeTimers()
+    let lines = [{ name: '甲' }, { name: '乙' }]
+    const row = formOf([sample('text', 'name'), sample('cascader', 'trade', { type: 'LAYER_RELATION' })])
+    const { services, pages } = freshServices({
+      token: 'test',
+      answers: {
+        '/api/form/record/detail': () => ({
+          data: formOf([
+            sample('subTable', 'lines', {
+              type: 'SUB_TABLE',
+              value: lines,
+              subTableConfigDto: { formId: 9, ...row },
+            }),
+          ]),
+        }),
+      },
+    })
+    async function open() {
+      const mounted = mountComponent(Layout, services, {
+        url: '/pages_third/form/layout?formId=1&recordId=7',
+      })
+      await pass()
+      return mounted
+    }
+    const { page, element, unmount } = await open()
+    await tapText('修改')
+    element.querySelector<HTMLElement>('[data-field=trade] button')?.click()
+    await pass()
+    const { obj = '' } = parseAddress(pages.navigateTo.mock.lastCall?.[0] ?? '').query
+    unmount()
+    page.state.awake = false
+    Object.assign(pages, { entries: [page, { ...page, id: 2 }] })
+    handBack('cascaderData', JSON.parse(decodeURIComponent(obj)), [{ label: '零售', value: 1 }])
+
+    lines = names.map((name) => ({ name }))
+    const after = await open()
+    if (!after.element.querySelector('[data-field=trade]')) await tapText('修改')
+    expect(after.element.querySelector('[data-field=trade]')?.textContent).toContain(trade || '请输入')
   })
 
   it('works a saved order out anew', async () => {

@@ -1,4 +1,5 @@
 import type { FieldData, FormDefinition, FormField, FormRecord, LayerPathItem } from '@/common/api/form'
+import { md5 } from '@/common/md5'
 import { isEmpty } from '@/common/method/form'
 import { pathText } from './choosers'
 import { settled } from './expressions'
@@ -69,9 +70,10 @@ export function draftRow(item: Widget, row?: FieldData): RowDraft {
   }
   const context: FormContext = { formId: item.formId ?? '', isEdit: !!row, whereFrom: 'subtable' }
   const rows = Layout.handleData(definition, context)
+  const rowMark = row && md5(JSON.stringify(row))
   const widgets = cellsOf(rows.flat())
     .filter((widget) => hasField(widget) && !widget.customField.hidden)
-    .map((widget) => ({ ...widget, subFormId: item.subFormId }))
+    .map((widget) => ({ ...widget, subFormId: item.subFormId, rowMark }))
   return { widgets, sources: getAllItem([...rows, widgets]), context, row }
 }
 

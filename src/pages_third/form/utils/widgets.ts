@@ -53,6 +53,8 @@ export interface Widget extends FormWidget {
   min?: number
   max?: number
   subFormId?: Id
+  /** Tells the row of a sub-table that it edits from the others. */
+  rowMark?: string
 }
 
 export type FieldWidget = Widget & { field: string; customField: FormField; formId: Id }
@@ -89,7 +91,8 @@ export type RelationRow = RelationCell[]
 export const owningFormId = (widget: FieldWidget) => widget.subFormId || widget.formId
 
 /** Tells a field from all others that its page may show, such as those of a sub-table's row. */
-export const nameOf = (widget: FieldWidget) => [owningFormId(widget), widget.recordId, widget.field].join('/')
+export const nameOf = (widget: FieldWidget) =>
+  [owningFormId(widget), widget.recordId, widget.rowMark, widget.field].join('/')
 
 /** A value that should be a list; anything else is an empty one. */
 export const listOf = <T = unknown>(value: unknown): T[] => (Array.isArray(value) ? value : [])
