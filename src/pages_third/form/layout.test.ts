@@ -125,9 +125,13 @@ describe('a form that a company has designed', () => {
   })
 
   it.each([
-    ['refuses it', { code: 1, msg: '公式有误' }],
-    ['breaks down over it', { status: 500, body: '' }],
-  ])('saves no amount that belongs to another count, unless the server %s', async (_, last) => {
+    ['the server refuses it', { code: 1, msg: '公式有误' }, ['已提交']],
+    [
+      'the server breaks down over it, and the user knows',
+      { status: 500, body: '' },
+      ['有数据未能重新算出，请核对，再次点击可继续', '已提交'],
+    ],
+  ])('saves no amount that belongs to another count, unless %s', async (_, last, told) => {
     vi.useFakeTimers()
     const replies: Record<string, object> = {
       4: { data: { result: 50 } },
@@ -156,8 +160,9 @@ describe('a form that a company has designed', () => {
     expect(await submit()).toBe('大单说明不能为空')
     expect(sentTo(SAVE)).toEqual([])
     await enter(element, 'count', '4')
-    // The server has said that there is nothing to wait for.
-    expect(await submit('5')).toBe('已提交')
+    await enter(element, 'count', '5')
+    for (const text of told) expect(await submit()).toBe(text)
+    expect(sentTo(SAVE)).toHaveLength(1)
   })
 
   it('comes back with what was entered, over the record as others have left it', async () => {

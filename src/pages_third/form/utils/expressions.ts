@@ -17,13 +17,15 @@ const LONGEST_CHAIN = 10
 
 interface Work {
   underWay: Set<Promise<unknown>>
-  /** The formulas that got no answer: how to ask again, and why there was none. */
-  unanswered: Map<() => void, Failure>
+  /** The formulas that got no answer: how to ask again, why there was none, and whether an older result stands. */
+  unanswered: Map<() => void, { failure: Failure; isBehind: boolean }>
+  /** The user knows of the older results. */
+  isWarned?: boolean
 }
 const works = new WeakMap<WidgetMap, Work>()
 
 function workOn(allItem: WidgetMap): Work {
-  const work = works.get(allItem) ?? { underWay: new Set(), unanswered: new Map() }
+  const work: Work = works.get(allItem) ?? { underWay: new Set(), unanswered: new Map() }
   works.set(allItem, work)
   return work
 }
@@ -40,17 +42,22 @@ export function expectChange(allItem: WidgetMap, work: Promise<unknown>) {
  * asked again: if there is none now either, the user is told, and it rejects.
  */
 export async function settled(allItem: WidgetMap) {
-  const { underWay, unanswered } = workOn(allItem)
+  const work = workOn(allItem)
+  const { underWay, unanswered } = work
   await nextTick()
   for (const ask of [...unanswered.keys()]) ask()
   for (let round = 0; round < LONGEST_CHAIN && underWay.size; round++) {
     await Promise.all(underWay)
     await nextTick()
   }
-  for (const failure of unanswered.values()) {
+  for (const { failure, isBehind } of unanswered.values()) {
     if (failure.isCut) platform.feedback.toast('有数据未能算出，请检查网络后重试', { duration: 3000 })
-    // A server that breaks down over a formula each time would never let the form be saved.
-    else if (isUnanswered(failure)) continue
+    else if (isUnanswered(failure)) {
+      // A server that breaks down over a formula each time would never let the form be saved.
+      if (!isBehind || work.isWarned) continue
+      work.isWarned = true
+      platform.feedback.toast('有数据未能重新算出，请核对，再次点击可继续', { duration: 3000 })
+    }
     throw failure
   }
 }
@@ -104,7 +111,9 @@ export function useExpressions(
         // A reload has brought back what the user has entered over the result.
         if (last === undefined && isEntered?.()) return
         if (isEntered) widget.given = widget.value
-        const { unanswered } = workOn(allItem())
+        const work = workOn(allItem())
+        const { unanswered } = work
+        work.isWarned = false
         const body = {
           formId: widget.formId ?? '',
           expressionId: expressionConfig.id,
@@ -124,7 +133,10 @@ export function useExpressions(
             .catch(noneIfRefused(services))
             .then(
               (answer) => answer?.data && isNewest && take(answer.data.result),
-              (failure) => isNewest && unanswered.set(ask, failure),
+              (failure) => {
+                const isBehind = !!isEntered && !isEntered() && !isEmpty(widget.value)
+                if (isNewest) unanswered.set(ask, { failure, isBehind })
+              },
             )
           expectChange(allItem(), Promise.allSettled([taken]))
         }
