@@ -3,7 +3,11 @@ import { choiceKey } from '../market/units'
 import type { Services } from '../services'
 import type { Person } from './person'
 import type { State } from './state'
-import type { RootMutations } from './types'
+import type { RootMutations, RootState } from './types'
+
+/** In storage: what a checkout is opened with, until it has opened and keeps that itself. */
+export const TO_SETTLE = 'toSettle'
+export type ToSettle = Pick<RootState, 'nowList' | 'shareCode'>
 
 /** State that survives a restart. */
 const PERSISTED = ['hasDing', 'onGoshop', 'workplace']
@@ -40,8 +44,11 @@ export function createMutations(services: Services, state: State, person: Person
     setCartList(list) {
       services.store.cartList = list
     },
-    setNowList(list) {
-      services.store.nowList = list
+    setNowList(nowList) {
+      const { store } = services
+      store.nowList = nowList
+      const toSettle: ToSettle = { nowList, shareCode: store.shareCode }
+      platform.windowStorage.set(TO_SETTLE, toSettle)
     },
     changLogin(on) {
       services.store.hasLogin = on

@@ -149,6 +149,7 @@ export interface RootMutations {
   setUserInfoPhone(phone: string): void
   removeCartList(ids: (number | string)[]): void
   setCartList(list: CartList): void
+  /** Hands the lines to the checkout that is opened next. */
   setNowList(list: CheckoutLine[]): void
   changLogin(on: boolean): void
   setSession(session: unknown): void

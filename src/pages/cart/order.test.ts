@@ -634,6 +634,15 @@ test('a page that the phone has dropped finds its goods again until it is left, 
   expect(kept()).toBeUndefined()
 })
 
+test('a page that is loaded anew before its code had come finds its goods and their inviter, too', async () => {
+  const { services, kept } = freshServices()
+  services.store.shareCode = 'A1'
+  services.store.setNowList([line(1)])
+  const { shows, bodies } = await open({ stored: Object.fromEntries(kept) })
+  await shows('合计：50')
+  expect(bodies('preview')).toMatchObject([{ items: [{ goods_id: 1 }], share_code: 'A1' }])
+})
+
 async function choosePickUp({ element, bodies, tap }: Awaited<ReturnType<typeof open>>) {
   await takeOffCoupon(element)
   await tap('自提')

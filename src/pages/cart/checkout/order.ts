@@ -8,7 +8,9 @@ import { serverDate } from '@/common/clock'
 import { isSameId } from '@/common/method/record'
 import { useApp } from '@/common/services'
 import { type BuyingPlace, placeOf } from '@/common/store/buyingPlace'
+import { TO_SETTLE, type ToSettle } from '@/common/store/mutations'
 import { useKept } from '@/components/page/kept'
+import { platform } from '@/platform'
 import { usePage } from '@/platform/pages'
 import { deliveryOf, slotDays } from './delivery'
 import { cartTypeOf, firstOf, orderTypeOf, type Purchase } from './kind'
@@ -18,6 +20,10 @@ import { noSummary } from './summary'
 function createOrder() {
   const services = useApp()
   const { store, warehouse, $ajax } = services
+
+  // It is loaded anew before its code had come.
+  if (!store.nowList.length) Object.assign(store, platform.windowStorage.get<ToSettle>(TO_SETTLE))
+  platform.windowStorage.remove(TO_SETTLE)
 
   const choice = reactive({
     /** Reserved for a pick-up or virtual goods. */
@@ -57,7 +63,7 @@ function createOrder() {
     get: () => ownLines.value ?? store.nowList,
     set(list) {
       if (ownLines.value) ownLines.value = list
-      else store.setNowList(list)
+      else store.nowList = list
     },
   })
   usePage({
@@ -66,7 +72,7 @@ function createOrder() {
     },
     onShow() {
       // Whoever has logged in meanwhile finds none.
-      if (ownLines.value && store.memories === memories) store.setNowList(ownLines.value)
+      if (ownLines.value && store.memories === memories) store.nowList = ownLines.value
       ownLines.value = undefined
     },
   })
