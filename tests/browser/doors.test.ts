@@ -34,7 +34,7 @@ interface Door {
   /** The open pages after the login. Missing: only the linked one. */
   ends?: string[]
   /** A later request, and the shop and the code that it carries. */
-  carries: [path: string, params: Record<string, string>]
+  carries: [path: string, params: Record<string, string | number>]
 }
 
 const inner = (url: string, more: string) => `/pages/index?${more}&url=${encodeURIComponent(url)}`
