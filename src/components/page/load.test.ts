@@ -61,6 +61,20 @@ it('waits, fails with a retry, and keeps what it holds through a failed reload',
   expect(page.state.refreshing).toBe(false)
 })
 
+it('leads whoever updates what a lapsed login has left to the next one', async () => {
+  const { asked, ask } = requests()
+  const { element, load, shows } = open(ask)
+  asked[0]?.resolve({ data: '茶' })
+  await shows('茶')
+  load.reload()
+  asked[1]?.reject({ code: -23, msg: '请先登录' })
+  await shows('更新失败')
+  expect(platform.pages.navigateTo).not.toHaveBeenCalled()
+  element.querySelector('button')?.click()
+  asked[2]?.reject({ code: -23, msg: '请先登录' })
+  await vi.waitFor(() => expect(platform.pages.navigateTo).toHaveBeenCalledWith('/pages/login/index?back=1'))
+})
+
 it('loads again on a return after which the server may have changed, and fills a form only once', async () => {
   const { asked, ask } = requests()
   const [fill, done] = [vi.fn(), vi.fn()]
