@@ -61,7 +61,8 @@ it('uploads the pictures before one that is too large, for this field alone', as
   expect(pickers.images).toHaveBeenCalledWith(expect.objectContaining({ count: 3 }))
   expect(feedback.toast).toHaveBeenCalledWith('图片大小不能超过5.0MB', { duration: 3000 })
 
-  for (const other of [{ formId: 4 }, { recordId: '32' }, { recordId: undefined }, { fieldKey: 'papers' }])
+  const others = [{ formId: 4 }, { recordId: '32' }, { recordId: undefined }, { rowMark: 'a' }]
+  for (const other of [...others, { fieldKey: 'papers' }])
     expect(takeHandOver({ ...FIELD, ...other })).toBeUndefined()
   expect(takeHandOver(FIELD)).toMatchObject({
     status: 'changed',

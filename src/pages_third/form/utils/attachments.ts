@@ -98,6 +98,8 @@ export function toAttachment(stored: StoredObject | null): AttachmentItem | unde
 export interface AttachmentField {
   formId: Id
   recordId?: Id
+  /** For a field in a sub-table's row. */
+  rowMark?: string
   fieldKey: string
 }
 
@@ -127,9 +129,9 @@ export function openAttachPage({ goPage }: Pick<Services, 'goPage'>, handOver: A
 }
 
 /** Takes the hand-over out of storage, if it is for this field of this page. */
-export function takeHandOver({ formId, recordId, fieldKey }: AttachmentField, page?: number) {
+export function takeHandOver({ formId, recordId, rowMark, fieldKey }: AttachmentField, page?: number) {
   const held = readHandOver()
-  if (held?.fieldKey !== fieldKey || held.page !== page) return
+  if (held?.fieldKey !== fieldKey || held.rowMark !== rowMark || held.page !== page) return
   if (!isSameId(held.formId, formId) || !isSameId(held.recordId ?? '', recordId ?? '')) return
   platform.windowStorage.remove(KEY)
   return held

@@ -16,6 +16,7 @@ export function useAttachPage(editor: FieldEditor) {
   const field = () => ({
     formId: owningFormId(editor.widget),
     recordId: editor.widget.recordId,
+    rowMark: editor.widget.rowMark,
     fieldKey: editor.widget.field,
   })
 
