@@ -36,6 +36,8 @@ test('a scanned count is booked once, and shows in the records and the log', asy
   await press(app, '确认')
   await reads(app, '操作成功！')
   await app.page.evaluate(() => document.querySelector<HTMLElement>('.category-frame .btn.main')?.click())
+  await top(app).getByText('操作人：').first().waitFor()
+  expect(await app.page.locator('[data-route$=inventory_record]').count()).toBe(1)
   await top(app).getByText('操作人：').first().click()
   await app.page.locator('.spec-table').getByText('+12').waitFor()
   expect(await sentTo(app, '/api/stock/count/add')).toHaveLength(1)
