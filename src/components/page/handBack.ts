@@ -4,7 +4,7 @@ import type { AppEvents, EventHandler } from '@/platform/events'
 import { type PageEntry, useHostPage } from '@/platform/pages'
 import { useEvents } from '../time/events'
 
-const keyOf = (name: keyof AppEvents, { id }: PageEntry) => `${name}_${id}`
+const keyOf = (name: keyof AppEvents, { id }: PageEntry) => `handed_${name}_${id}`
 
 /**
  * Gives what was chosen here to the page below: by the event, or, while the phone has dropped that page, by the
