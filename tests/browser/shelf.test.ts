@@ -59,6 +59,7 @@ test("a freight template's rule takes its amounts from the rule page, and shares
   await press(app, '运费设置 请设置')
   const amounts = { 首重重量: '0.5', 运费金额: '8', 续重重量: '1', 续费金额: '2.5' }
   for (const [name, text] of Object.entries(amounts)) await fill(app, name, text)
+  await app.page.reload()
   await press(app, '保存')
   await reads(app, '0.5kg内8元')
   await app.page.getByRole('textbox', { name: '模板名称' }).press('Enter')

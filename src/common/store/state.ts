@@ -32,7 +32,6 @@ export const createPersonalState = (): PersonalState => ({
   goodsComment: [],
   communityObj: null,
   shareCode: null,
-  freight: null,
   selectAddress: null,
   session: null,
   wxcode: null,

@@ -1,7 +1,16 @@
 import type { ChargingType } from '@/common/api/freight'
 import { firstFault } from '@/common/method/checks'
 import { testMoney, testNumber, testSanwei } from '@/common/method/tests'
-import type { FreightAmounts } from '@/common/store/types'
+
+/** The amounts of a rule, as they are typed: pieces or kilograms, and yuan. */
+export type FreightAmounts = Record<'num' | 'carriage' | 'num_added' | 'carriage_added', string>
+
+declare module '@/platform/events' {
+  interface AppEvents {
+    /** The amounts of the rule at this place have been entered. */
+    freightAmounts: [at: number, amounts: FreightAmounts]
+  }
+}
 
 const exact = (value: number) => Number(value.toPrecision(12))
 

@@ -1,8 +1,7 @@
 import type { Id } from '@/common/api'
 import type { ExpressTemplate, ExpressTerms } from '@/common/api/freight'
 import { firstFault } from '@/common/method/checks'
-import type { FreightAmounts } from '@/common/store/types'
-import { CHARGING, checkAmounts, FEN, toScreen, toWire } from './amounts'
+import { CHARGING, checkAmounts, FEN, type FreightAmounts, toScreen, toWire } from './amounts'
 
 export interface RuleRow extends FreightAmounts {
   region_id: Id[]
