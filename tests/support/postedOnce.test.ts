@@ -344,6 +344,7 @@ const RELOADED = [
   "an invoice's title",
   "an invoice's request",
   'a customer',
+  'a real name',
 ]
 test.each(RELOADED)('%s stands once though the phone drops the page after a lost answer', async (name) => {
   const road = ROADS[name] as Road
