@@ -15,6 +15,26 @@ afterEach(() => void vi.useRealTimers())
 const TO_SHIP = 2
 const SHIPPED = 3
 
+test('a waybill number that was typed is still there when the phone has dropped the page', async () => {
+  const { services } = freshServices({
+    token: 'token',
+    answers: {
+      '/api/order/detail': { data: { order_id: 7, order_state: TO_SHIP, items: [] } },
+      '/api/logistics/company/list': { data: [] },
+    },
+  })
+  async function openField() {
+    const { element } = mountComponent(Scan, services, { url: '/pages_sub/fake/scan?id=7' })
+    await pass(100)
+    return element.querySelector<HTMLInputElement>('[placeholder=请输入物流单号]') ?? expect.unreachable()
+  }
+  const field = await openField()
+  field.value = 'SF1234567'
+  field.dispatchEvent(new Event('input'))
+  await pass()
+  expect((await openField()).value).toBe('SF1234567')
+})
+
 test('a waybill number that is corrected after a lost answer is not said to be kept', async () => {
   const order = { order_id: 7, order_state: TO_SHIP, items: [], logistics: { no: '' } }
   let isCut = false

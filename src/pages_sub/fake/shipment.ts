@@ -16,6 +16,7 @@ import { useAction } from '@/components/action/action'
 import { usePostOnce } from '@/components/action/postOnce'
 import { useUnsaved } from '@/components/action/unsaved'
 import type VModal from '@/components/dialog/vModal.vue'
+import { useKept } from '@/components/page/kept'
 import { useLoad } from '@/components/page/load'
 import type { Placed } from '@/components/page/placed'
 import { platform } from '@/platform'
@@ -52,6 +53,7 @@ export function useShipment(modal: Placed<typeof VModal>) {
   const stage = ref<Stage>('scan')
   const sent = ref<Sent>('nothing')
   const form = reactive<WaybillForm>({ isSelfDelivery: false, number: '' })
+  Object.assign(form, useKept('waybill', () => form).held)
 
   const { lines, scan, start, remove, settled } = useOrderCodes<OrderLine>((codeValue, lines, held) =>
     $ajax(
@@ -127,7 +129,7 @@ export function useShipment(modal: Placed<typeof VModal>) {
     scanAnew(lines.value)
   })
 
-  const postOnce = usePostOnce<Transport, OrderRecord>({ list: askOrder, isIt: hasLeftBy })
+  const postOnce = usePostOnce<Transport, OrderRecord>({ list: askOrder, isIt: hasLeftBy, isKept: true })
 
   async function sendWaybill(transport: Transport, codes: CodeEntry[], binding: CodeLogisticsRequest) {
     const waybill = {
