@@ -40,8 +40,8 @@ test("the phone's own keys stay through a change of user, and clearing them clea
 
 test('a window keeps to itself what a page hands on, and its next user finds nothing of it', () => {
   windowStorage.set('bill', ['by a visitor'])
-  ownStorage.belongTo('1')
   windowSecrets.set('card', ['6222'])
+  ownStorage.belongTo('1')
   expect(windowStorage.get('bill')).toEqual(['by a visitor'])
   expect(ownStorage.get('bill')).toBeUndefined()
   expect([windowSecrets.get('card'), JSON.stringify(sessionStorage)]).toEqual([

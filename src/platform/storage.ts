@@ -47,7 +47,7 @@ export function createUserStorage(): UserStorage {
     },
     belongTo(next) {
       const [from, to] = [prefixOf(user), prefixOf(next)]
-      for (const store of user ? [] : [localStore, sessionStore])
+      for (const store of user ? [] : [localStore, sessionStore, windowCredentials])
         for (const key of store.keys(from)) {
           const text = store.get(key)
           store.remove(key)
