@@ -521,6 +521,33 @@ test.each(['before the buyer pays', 'while the ways stand open', 'behind the key
   },
 )
 
+test.each([
+  // The page has asked for them, too.
+  ['the ways to pay are on their way', '/api/user/pay', 2],
+  ['an earlier payment is asked after', '/api/order/pay/state', 1],
+])('no order goes to the address before, if another is chosen while %s', async (_, path, calls) => {
+  const late = new Deferred<void>()
+  const ways = { data: [{ name: '支付宝', value: 'alipay' }] }
+  const { services, store, sent, feedback, bodies, shows, tap } = await open({
+    answers: {
+      '/api/order/detail': { data: { pay_state: 1 } },
+      '/api/order/pay/state': {},
+      [path]: () => late.promise().then(() => ways),
+    },
+  })
+  await shows('合计：50')
+  services.payments.begin({ subject: 'order:5', name: { order: 5 } })
+  await tap('提交订单')
+  await vi.waitUntil(() => sent.filter((call) => call.path === path).length === calls)
+  store.setAddress({ ...home, addr_id: 2 })
+  await vi.waitUntil(() => bodies('preview').length === 2)
+  late.resolve()
+  await vi.waitUntil(() => feedback.toast.mock.calls.length || bodies('create').length)
+  await tap('提交订单')
+  await shows('库存不足')
+  expect(bodies('create')).toMatchObject([{ addr_id: 2 }])
+})
+
 test('a price that has risen since the tap is shown first, where no sheet shows it', async () => {
   const { element, bodies, shows, tap, feedback } = await open({
     preview: ({ params }) => ({

@@ -87,14 +87,18 @@ export function usePreview(order: Order, { wanted, getBody, isOrdering, onAnswer
     return order.choice.usesPoints && available ? score : 0
   }
 
-  /** The order as it stands. Whatever changes on the page meanwhile, `holds` asks about just that. */
+  const orderNow = () => getBody({ onlySupported: true })
+
+  /** The order as it stands. `holds` asks about just that. */
   function offer() {
-    const body = getBody({ onlySupported: true })
+    const body = orderNow()
     return body && { body, holds: (isAgreed: IsAgreed) => holds(body, isAgreed) }
   }
 
   /** Whether the buyer has agreed to its price of now: if not, the page gets that. Rejects without an answer. */
   async function holds(body: OrderBody, isAgreed: IsAgreed) {
+    // Until the ways to pay have come, the buyer may choose another address.
+    if (JSON.stringify(orderNow()) !== JSON.stringify(body)) return false
     const asked = turn
     const { data } = await ask(body)
       .fail((failure) => {
