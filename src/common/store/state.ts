@@ -32,6 +32,7 @@ export const createPersonalState = (): PersonalState => ({
   goodsComment: [],
   communityObj: null,
   shareCode: null,
+  freight: null,
   selectAddress: null,
   session: null,
   wxcode: null,

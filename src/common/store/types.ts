@@ -75,6 +75,7 @@ export interface PersonalState {
   goodsComment: unknown[]
   communityObj: { type: 'image' | 'video'; image: NoteMedia[] } | null
   shareCode: string | null
+  freight: FreightAmounts | null
   selectAddress: {
     latitude: number
     longitude: number
@@ -313,3 +314,6 @@ export interface GoodsStore {
   setGoods(goods?: GoodsDraft): void
   setCombinedGoods(change: Partial<GoodsDraft>): void
 }
+
+/** The amounts of a freight rule, as they are typed: pieces or kilograms, and yuan. */
+export type FreightAmounts = Record<'num' | 'carriage' | 'num_added' | 'carriage_added', string>

@@ -1,9 +1,7 @@
 import type { ChargingType } from '@/common/api/freight'
 import { firstFault } from '@/common/method/checks'
 import { testMoney, testNumber, testSanwei } from '@/common/method/tests'
-
-/** The amounts of a rule, as they are typed: pieces or kilograms, and yuan. */
-export type FreightAmounts = Record<'num' | 'carriage' | 'num_added' | 'carriage_added', string>
+import type { FreightAmounts } from '@/common/store/types'
 
 declare module '@/platform/events' {
   interface AppEvents {

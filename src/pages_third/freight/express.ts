@@ -1,7 +1,8 @@
 import type { Id } from '@/common/api'
 import type { ExpressTemplate, ExpressTerms } from '@/common/api/freight'
 import { firstFault } from '@/common/method/checks'
-import { CHARGING, checkAmounts, FEN, type FreightAmounts, toScreen, toWire } from './amounts'
+import type { FreightAmounts } from '@/common/store/types'
+import { CHARGING, checkAmounts, FEN, toScreen, toWire } from './amounts'
 
 export interface RuleRow extends FreightAmounts {
   region_id: Id[]
