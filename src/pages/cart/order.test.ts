@@ -52,7 +52,7 @@ async function open(given: Given) {
   const { preview = { data: { amt_total: 5000 } }, answers, lines, purpose, mine, query = '' } = given
   const config: HomeConfig = { app: { purpose: purpose ?? 'social_mall' }, mine }
   const shop = { shop_id: 1, name: '旗舰店', config: given.ships }
-  const { services, sent, feedback, pages, kept } = freshServices({
+  const { services, sent, sentTo, feedback, pages, kept } = freshServices({
     token: 'test',
     stored: given.stored,
     answers: {
@@ -85,7 +85,7 @@ async function open(given: Given) {
     button.click()
   }
   if (store.nowList.length) await vi.waitUntil(() => bodies('preview').length)
-  return { services, sent, kept, store, element, page, pages, feedback, bodies, shows, tap }
+  return { services, sent, sentTo, kept, store, element, page, pages, feedback, bodies, shows, tap }
 }
 
 test('an address chosen during the first preview is priced, and only its answer counts', async () => {
@@ -254,23 +254,37 @@ test('an order waits for its price, carries its context, and tells why it was re
   ])
 })
 
-test('picked-up goods are booked into the store that is named', async () => {
-  const { element, bodies, shows, tap } = await open({
+test('picked-up goods are booked into the store that is named last', async () => {
+  const late = new Deferred<void>()
+  const ways = { data: [{ name: '支付宝', value: 'alipay' }] }
+  const shops = [8, 9].map((shop_id) => ({ shop_id, shop_name: `${shop_id}号店` }))
+  const { element, sentTo, feedback, bodies, shows, tap } = await open({
     mine: { order: { showSelectStore: 1 } },
     lines: [line(1, { _specilObj: { order_type: 'agent' } })],
-    answers: { '/api/manager/shops': { data: [{ shop_id: 8, shop_name: '城西店' }] } },
+    answers: {
+      '/api/manager/shops': { data: shops },
+      '/api/user/pay': () => late.promise().then(() => ways),
+    },
   })
+  async function choose(at: number) {
+    await shows('9号店')
+    element.querySelectorAll<HTMLElement>('[role=radio]')[at]?.click()
+    await tap('确定')
+  }
   await shows('确认收货入库到门店')
-  const control = await vi.waitUntil(() => element.querySelector<HTMLElement>('[role=switch]'))
-  control.click()
+  element.querySelector<HTMLElement>('[role=switch]')?.click()
   await tap('提交订单')
   await shows('请选择入库门店')
-  await shows('城西店')
-  element.querySelector<HTMLElement>('[role=radio]')?.click()
-  await tap('确定')
+  await choose(0)
+  await tap('提交订单')
+  await vi.waitUntil(() => sentTo('/api/user/pay').length === 2)
+  await tap('8号店')
+  await choose(1)
+  late.resolve()
+  await vi.waitUntil(() => feedback.toast.mock.calls.length || bodies('create').length)
   await tap('提交订单')
   await vi.waitUntil(() => bodies('create').length)
-  expect(bodies('create')).toMatchObject([{ inStockShopId: 8 }])
+  expect(bodies('create')).toMatchObject([{ inStockShopId: 9 }])
 })
 
 test.each<[string, Given['preview']]>([

@@ -87,18 +87,16 @@ export function usePreview(order: Order, { wanted, getBody, isOrdering, onAnswer
     return order.choice.usesPoints && available ? score : 0
   }
 
-  const orderNow = () => getBody({ onlySupported: true })
-
-  /** The order as it stands. `holds` asks about just that. */
+  /** The order as it stands. `holds` asks about just that, and the buyer may change it until the ways to pay come. */
   function offer() {
-    const body = orderNow()
-    return body && { body, holds: (isAgreed: IsAgreed) => holds(body, isAgreed) }
+    const body = getBody({ onlySupported: true })
+    const chosen = () => JSON.stringify([getBody({ onlySupported: true }), order.choice.stockIn])
+    const taken = chosen()
+    return body && { body, holds: async (isAgreed: IsAgreed) => chosen() === taken && holds(body, isAgreed) }
   }
 
   /** Whether the buyer has agreed to its price of now: if not, the page gets that. Rejects without an answer. */
   async function holds(body: OrderBody, isAgreed: IsAgreed) {
-    // Until the ways to pay have come, the buyer may choose another address.
-    if (JSON.stringify(orderNow()) !== JSON.stringify(body)) return false
     const asked = turn
     const { data } = await ask(body)
       .fail((failure) => {

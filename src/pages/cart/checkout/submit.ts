@@ -112,7 +112,7 @@ export function useSubmit(order: Order, host: SubmitHost) {
     await ask(host.auth.value?.subscribe('order', { noMoal: true }), { busy: true })
     // What is ordered must be what was priced.
     await ask(preview.atRest(), { busy: true })
-    // From here on, the order goes as it is, whatever the page makes of it behind a dialog.
+    // From here on, the order goes as it is or not at all, whatever the page makes of it behind a dialog.
     const offer = preview.offer()
     const { isReserve, policyId, result } = order
     const total = shown ?? result.total
