@@ -1,3 +1,5 @@
+import { watch } from 'vue'
+import { platform } from '@/platform'
 import { NO_REASON } from '../ajax/answer'
 import type { Failure, Id, ResponseEnvelope } from '../api'
 import type { CartLine, CartType } from '../api/cart'
@@ -5,6 +7,7 @@ import { fillPictures } from '../goodsPictures'
 import { choiceKey } from '../market/units'
 import type { Services } from '../services'
 import { watchLogin } from './login'
+import type { State } from './state'
 import type { CartItem, CartList, RootActions, RootState } from './types'
 
 const choiceOf = ({ spec_id, spec, buy_unit }: CartLine) => choiceKey(spec?.spec_id ?? spec_id, buy_unit)
@@ -17,9 +20,18 @@ const quantitiesOf = (lines: CartList) => lines.map(({ id, num }) => `${id}x${nu
 export const cartInUse = ({ store, warehouse }: Pick<Services, 'store' | 'warehouse'>) =>
   keyOf(store.cart_type, store.shop?.shop_id, warehouse.policy?.policyId)
 
+const TICKS = 'cart_ticks'
+
+const ticksOf = (list: CartList) => ({
+  cart: list._cart,
+  choices: list.filter(({ _check }) => _check).map(choiceOf),
+})
+
 /** The server's lines as the screens edit them. Ticks survive by spec and unit, within one cart. */
 function toCartList(lines: CartLine[], cart: string, held: CartList, chosen?: string): CartList {
-  const ticked = new Set(held._cart === cart ? held.filter(({ _check }) => _check).map(choiceOf) : [])
+  const kept = held._one ? undefined : platform.windowStorage.get<ReturnType<typeof ticksOf>>(TICKS)
+  const ticks = kept ?? ticksOf(held)
+  const ticked = new Set(ticks.cart === cart ? ticks.choices : [])
   if (chosen) ticked.add(chosen)
   const list = lines.map((line): CartItem => {
     const { spec } = line
@@ -51,7 +63,16 @@ export function holdQuantity(store: Pick<RootState, 'cartList' | 'cartObj'>, id:
   return line
 }
 
-export function createCartLoader(services: Services): Pick<RootActions, 'getCartList'> {
+export function createCartLoader(
+  services: Services,
+  { cartList }: Pick<State, 'cartList'>,
+): Pick<RootActions, 'getCartList'> {
+  // A phone may drop the app, and the cart with it.
+  watch(
+    () => (cartList.value._one ? ticksOf(cartList.value) : undefined),
+    (ticks) => ticks && platform.windowStorage.set(TICKS, ticks),
+  )
+
   async function askLines(cart_type: CartType, shop_id: number, policyId: Id): Promise<CartLine[]> {
     const { $ajax } = services
     const params = { shop_id, cart_type }

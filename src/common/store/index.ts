@@ -39,7 +39,7 @@ export function createStores(services: Services, pinia: Pinia): Stores {
       ...createProfileLoaders(services),
       ...createDeliveryAddress(services, state),
       ...createShopLoaders(services, launch),
-      ...createCartLoader(services),
+      ...createCartLoader(services, state),
       ...createUpload(services),
       ...createPlaceLookups(services),
       ...createStartupChecks(services),

@@ -1,4 +1,5 @@
 import { describe, expect, it, vi } from 'vitest'
+import { nextTick } from 'vue'
 import { HttpFailure } from '@/platform/http'
 import { freshServices, malformed, type SentRequest } from '../../../tests/support/services'
 import type { ResponseEnvelope } from '../api'
@@ -381,9 +382,10 @@ describe('getCartList', () => {
     spec: { spec_id, price: 100, img: [{ pic_origin: 'own' }] },
   })
 
-  function withCart(policyId?: number, isDown = () => false) {
+  function withCart(policyId?: number, isDown = () => false, stored = {}) {
     const fresh = freshServices({
       token: 't',
+      stored,
       answers: {
         '/api/cart/goods/list': () =>
           isDown() ? new HttpFailure('network') : { data: [line(1, 7), line(2, 8)] },
@@ -415,6 +417,21 @@ describe('getCartList', () => {
     await store.getCartList()
     expect(store.cartList.some(({ _check }) => _check)).toBe(false)
     expect(sent.map(({ params }) => params.cart_type)).toEqual(['purchase', 'purchase', 'reserve'])
+  })
+
+  it.each([
+    [5, [true, false]],
+    [6, [false, false]],
+  ])('finds the ticks of shop 5 after a reload in shop %i', async (shop_id, ticks) => {
+    const before = withCart()
+    await before.services.store.getCartList({ id: 7 })
+    await nextTick()
+    const { store } = withCart(undefined, () => false, Object.fromEntries(before.kept)).services
+    // Before the shop is known, the cart is empty.
+    store.shop = null
+    await store.getCartList()
+    store.shop = { shop_id }
+    expect((await store.getCartList()).map(({ _check }) => _check)).toEqual(ticks)
   })
 
   it('passes no tick on to the same spec in another unit', async () => {
