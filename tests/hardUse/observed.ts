@@ -21,8 +21,9 @@ export async function observe({ page }: App, step: () => Promise<unknown>): Prom
     const { pathname, searchParams } = new URL(request.url())
     const isRead = request.method() === 'GET' || pathname.endsWith('/preview')
     if (!isRead || !pathname.startsWith('/api/')) return
-    // An empty text says no more than none.
-    const given = request.postData()?.replace(/,"\w+":""/g, '') ?? [...searchParams].join('&')
+    // An empty text says no more than none, and a claim's lines, once proposed, are named.
+    const given =
+      request.postData()?.replace(/,"(\w+":""|itemList":\[[^\]]*\])/g, '') ?? [...searchParams].join('&')
     const headers = request.headers()
     const asker = ['x-user-token', 'x-platform', 'x-policy'].map((name) =>
       (headers[name] ?? '').replace(ISSUED, 'issued'),
@@ -32,6 +33,10 @@ export async function observe({ page }: App, step: () => Promise<unknown>): Prom
   page.on('request', note)
   await step()
   page.off('request', note)
+  // A dialog goes with a reload.
+  await page.evaluate(
+    `for (const { style } of document.querySelectorAll('[aria-modal=true]')) style.visibility = 'hidden'`,
+  )
   return { shown: await page.evaluate<string[]>(`[location.hash, ...${shownLines}]`), asked }
 }
 

@@ -181,6 +181,8 @@ const TRIALS: Record<string, Trial> = {
         if (lost.length) found.push(`${address}, ${name}, lacks after a reload: ${lost.join(' | ')}`)
       }
 
+      // What an earlier page has left would be found only once the app knows its user.
+      await page.evaluate('sessionStorage.clear()')
       await visit(app, { ...given, address: link }, 'data')
       await reload('opened', () => open(app, address))
       for (const name of await listTargets(app)) {
