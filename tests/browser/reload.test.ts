@@ -82,6 +82,16 @@ test.for([
   },
 )
 
+test("who looks up the login's code in another app finds their number again", async ({ app }) => {
+  const phone = app.page.getByPlaceholder('输入手机号')
+  await app.open('/pages/login/index', { user: 'none' })
+  await tap(app, '使用手机号登录')
+  await phone.fill('13912345678')
+  await comeBack(app)
+  await tap(app, '使用手机号登录')
+  await expect.poll(() => phone.inputValue()).toBe('13912345678')
+})
+
 test("a live's plan and the coupons chosen for it meet again after a reload", async ({ app }) => {
   await app.open('/pages_sub/live/start_play?type=2', { user: 'main' })
   await fill(app, '直播间名称', '周末专场')

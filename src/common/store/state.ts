@@ -53,7 +53,7 @@ export function createState(): Refs<SharedState> & ToRefs<PersonalState> & Pick<
     appCheck: ref(true),
     location: ref(null),
     queryVal: ref(null),
-    loginCodeItem: ref(null),
+    loginCodeItem: ref(platform.windowStorage.get('loginCodeItem') ?? null),
     titleObj: ref(null),
     companyConfig: ref({}),
     ...toRefs(reactive(createPersonalState())),

@@ -2,6 +2,7 @@ import { computed, reactive, ref } from 'vue'
 import { phoneDigits } from '@/areas/account/phoneCountry'
 import type { ValidationRule } from '@/common/method'
 import { useApp } from '@/common/services'
+import { useKept } from '@/components/page/kept'
 import { platform } from '@/platform'
 
 export type FormRules = { key: string; val: ValidationRule[] }[]
@@ -17,6 +18,9 @@ export function useLoginForm() {
     password: '',
     valid_code: '',
   })
+  // The code is looked up in another app.
+  const { held } = useKept('login', () => form.phone)
+  if (held !== undefined) form.phone = held
   /** The field that has to be put right. */
   const wrong = ref('')
   const phoneLogined = ref(false)

@@ -34,3 +34,13 @@ it('brings the touched letter into view, after a search too and as often as it i
     element.querySelector('.letters')?.dispatchEvent(new MouseEvent('pointerdown', { clientY }))
   expect(shown).toEqual(['D', 'D', 'F'])
 })
+
+it('the chosen country outlasts a reload', async () => {
+  const { services, kept } = freshServices({ answers: { '/api/wx_app/international/sms': { data } } })
+  const { element } = mountComponent(CodePage, services)
+  await vi.waitUntil(() => element.querySelector('.letters'))
+  const buttons = [...element.querySelectorAll('button')]
+  buttons.find(({ textContent }) => textContent.includes('法国'))?.click()
+  const { store } = freshServices({ stored: Object.fromEntries(kept) }).services
+  expect(store.loginCodeItem).toMatchObject({ countryCode: 'FR' })
+})
