@@ -1,10 +1,12 @@
 import { expect, test, vi } from 'vitest'
+import { nextTick } from 'vue'
 import type { Services } from '@/common/services'
 import { emit } from '@/platform/pages'
 import { tapIn } from '../../../tests/support/hands'
 import { mountComponent } from '../../../tests/support/mount'
 import { freshServices } from '../../../tests/support/services'
 import Add from './add.vue'
+import AddCommission from './add_commission.vue'
 
 const specList = [{ specId: 7, specName: '大瓶', price: 9900, stockList: [{ stockType: 'local', num: 3 }] }]
 const start = (stored?: Record<string, unknown>) =>
@@ -71,4 +73,40 @@ test('a change of the stock outlasts a reload, unless it may have been saved', a
   await reads(await stockOf(open()), '8')
   services.payments.begin({ subject: 'stock:own:5' })
   await reads(await stockOf(open()), '3')
+})
+
+test('a commission that was typed outlasts a reload, and brings no older price back', async () => {
+  let price = 9900
+  const { services, sentTo } = freshServices({
+    token: 'test',
+    answers: {
+      '/api/user/profile': { data: { info: { user_id: 1 } } },
+      '/api/home/conf': { data: { shop: { shop_id: 1 } } },
+      '/api/shop/goods/getDetailToUpdate': () => ({
+        data: {
+          goodsId: 5,
+          specList: [{ specId: 7, specName: '大瓶', price, profitType: 0, profitValue: 500 }],
+        },
+      }),
+      '/api/shop/goods/updateGoodsSet': {},
+    },
+  })
+  async function open() {
+    const { element } = mountComponent(AddCommission, services, {
+      url: '/pages_sub/goods/add_commission?id=5',
+    })
+    const ratio = await vi.waitUntil(() => element.querySelector('input'))
+    return { element, ratio }
+  }
+  const { ratio } = await open()
+  Object.assign(ratio, { value: '12.5' }).dispatchEvent(new Event('input'))
+  await nextTick()
+  price = 12_900
+  const after = await open()
+  expect(after.ratio.value).toBe('12.5')
+  tapIn(after.element, '确认')
+  await vi.waitFor(() => expect(sentTo('/api/shop/goods/updateGoodsSet')).toHaveLength(1))
+  expect(sentTo('/api/shop/goods/updateGoodsSet')).toMatchObject([
+    { specSet: [{ specId: 7, price: 12_900, profitValue: 1250 }] },
+  ])
 })
