@@ -218,6 +218,26 @@ describe('a form that a company has designed', () => {
     expect(sentTo('/api/form/record/edit')[1]?.fieldData).toMatchObject({ count: 2 })
   })
 
+  it('closes unasked once what was entered has been taken out again', async () => {
+    vi.useFakeTimers()
+    const options = [{ name: '加急', value: 'a' }]
+    const { services, pages } = freshServices({
+      token: 'test',
+      answers: {
+        '/api/form/:formId': { data: formOf([sample('check', 'marks', { multiply: true, options })]) },
+      },
+    })
+    const isFree = vi.fn()
+    pages.hold.mockReturnValue(isFree)
+    mountComponent(Layout, services, { url: '/pages_third/form/layout?formId=1' })
+    await pass()
+    await tapText('加急')
+    expect(pages.hold).toHaveBeenCalledOnce()
+    expect(isFree).not.toHaveBeenCalled()
+    await tapText('加急')
+    expect(isFree).toHaveBeenCalledOnce()
+  })
+
   it('goes on with the row that was being filled, wherever others have moved it', async () => {
     vi.useFakeTimers()
     const rows = (...names: string[]) => names.map((name) => ({ name }))
