@@ -12,7 +12,6 @@ import type {
   RuleItem,
 } from '@/common/api/form'
 import type { WriteField } from '@/common/api/form/buttons'
-import { isEmpty } from '@/common/method/form'
 import { isGiven } from '@/common/method/record'
 
 /** Who runs the form logic. Empty: the form page, opened to add or edit. */
@@ -115,12 +114,10 @@ export function cellsOf<W extends { widgets?: W[] | null }>(elements?: W[] | nul
   return (elements ?? []).flatMap((element) => (element.widgets ? cellsOf(element.widgets) : [element]))
 }
 
-const isEntered = ({ value, given }: Widget) => value !== given && !(isEmpty(value) && isEmpty(given))
-
 /** What the user has entered, by field key. */
 export const enteredIn = (widgets: Widget[]): FieldData =>
   Object.fromEntries(
-    widgets.flatMap((widget) => (widget.field && isEntered(widget) ? [[widget.field, widget.value]] : [])),
+    widgets.flatMap(({ field, value, given }) => (field && value !== given ? [[field, value]] : [])),
   )
 
 export function putBack(widgets: Widget[], entered: FieldData = {}) {
