@@ -39,7 +39,7 @@ export const STATES = {
 
 export type State = keyof typeof STATES
 
-export const topScroller = `[...document.querySelectorAll('.page-frame:not(.covered) .page-scroller')].at(-1)`
+export const topScroller = `[...document.querySelectorAll('.page-frame:not(.covered) .page-scroller')].pop()`
 
 export const pullDown = `(() => {
   const target = ${topScroller}

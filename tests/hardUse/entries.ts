@@ -17,7 +17,7 @@ const FITTING = [
 /** What the page on top lets its user change, by names that hold when its rows move. */
 const fields = `(() => {
   const found = new Map()
-  for (const element of ${topPage}?.querySelectorAll('input:not([type=file]), textarea, [aria-checked], .chooser') ?? []) {
+  for (const element of ${topPage}?.querySelectorAll('input:not([type=file], [aria-label=播放进度]), textarea, [aria-checked], .chooser') ?? []) {
     if (element.disabled || element.readOnly || !${isSeen}(element)) continue
     const { ariaLabel, inputMode, type, placeholder, textContent } = element
     const label = element.closest('.field')?.querySelector('.field-label')?.textContent
@@ -54,6 +54,9 @@ const askedPaths = `(() => {
   return [...new Set(paths)].filter((path) => path.startsWith('/api/'))
 })()`
 
+/** Another page may have taken the place of the one that led there. Going back would then leave the app. */
+const isAbove = 'history.state.pages.length > 1'
+
 /** Opens another page, where something changes. */
 const visitAnother = `(() => {
   const { provides } = document.querySelector('#app').__vue_app__._context
@@ -67,7 +70,7 @@ const visitAnother = `(() => {
 async function submit(app: App) {
   const { page } = app
   await settleAct(app, () =>
-    page.evaluate(`[...${topPage}.querySelectorAll('.btn.main')].filter(${isSeen}).at(-1)?.click()`),
+    page.evaluate(`[...${topPage}.querySelectorAll('.btn.main')].filter(${isSeen}).pop()?.click()`),
   )
   await settleAct(app, () => page.evaluate(confirm))
   await page.evaluate(closeDialogs)
@@ -88,7 +91,7 @@ const DISTURBANCES: Record<string, (app: App) => Promise<unknown>> = {
   },
   async 'a change on another page'({ page }) {
     await settle(page, () => page.evaluate(visitAnother))
-    await page.evaluate('history.back()')
+    await page.evaluate(`${isAbove} && history.back()`)
   },
   'a refused submit': (app) => submitInVain(app, 'refuse'),
   async 'a submit without an answer'(app) {
@@ -100,9 +103,12 @@ const DISTURBANCES: Record<string, (app: App) => Promise<unknown>> = {
 
 type Entries = Record<string, string>
 
+/** What is empty or off may go: it came with a dialog, or with a mode of the page. */
+const isEntered = (value: string) => value !== '' && value !== 'false'
+
 const lost = (before: Entries, after: Entries, step: string) =>
   Object.entries(before)
-    .filter(([name, value]) => after[name] !== value)
+    .filter(([name, value]) => after[name] !== value && (name in after || isEntered(value)))
     .map(([name, value]) => `${step}: ${name} "${value}" is "${after[name]}"`)
 
 export const hasEntries = `${fields}.size > 0`
@@ -136,7 +142,9 @@ export async function disturbEntries(app: App, open: () => Promise<unknown>): Pr
     // It may wait until the keyboard has gone.
     await page.waitForSelector('[aria-modal=true]', { timeout: 500 }).catch(() => {})
     await settle(page, () => page.evaluate(`${hasWheel} ? ${confirm} : (() => { ${closeDialogs} })()`))
-    if ((await address()) !== own) await settle(page, () => page.evaluate('history.back()'))
+    if ((await address()) === own) continue
+    const canReturn = await page.evaluate<boolean>(isAbove)
+    await settle(page, () => (canReturn ? page.evaluate('history.back()') : open()))
   }
   await settle(page, () => page.evaluate(enter))
   await page.evaluate(closeDialogs)

@@ -6,7 +6,7 @@ const PARTING = /退出|注销/
 
 /** The page on top, over which the one before may still slide away. */
 export const topPage = `[...document.querySelectorAll('.page-frame:not(.covered)')]
-  .filter(({ dataset }) => location.hash.startsWith('#/' + dataset.route)).at(-1)`
+  .filter(({ dataset }) => location.hash.startsWith('#/' + dataset.route)).pop()`
 
 /** What answers a tap on the page on top, by a name. Of rows that are alike, the first stands for all. */
 const targets = `(() => {
@@ -48,9 +48,9 @@ export const closeDialogs = `for (let layer = 0; layer < 3; layer++)
 
 /** Says yes in the dialog on top, if there is one, to its first choice or to what its wheel shows. */
 export const confirm = `(() => {
-  const dialog = [...document.querySelectorAll('[aria-modal=true]')].filter(${isSeen}).at(-1)
+  const dialog = [...document.querySelectorAll('[aria-modal=true]')].filter(${isSeen}).pop()
   dialog?.querySelector('[aria-pressed=false]')?.click()
-  dialog && [...dialog.querySelectorAll('.confirm, .btn.main')].filter(${isSeen}).at(-1)?.click()
+  dialog && [...dialog.querySelectorAll('.confirm, .btn.main')].filter(${isSeen}).pop()?.click()
 })()`
 
 /** A button stays busy under the dialog that it has opened. */
