@@ -25,26 +25,33 @@ async function open(withdrawType: 1 | 2, more: Answers = {}, query = '') {
   const { services, sent, pages } = freshServices({ token: 'token', answers })
   vi.spyOn(services.store, 'getProfile').mockResolvedValue({} as never)
   vi.spyOn(services.store, 'permission', 'get').mockReturnValue({ operate: true } as never)
-  const { page } = mountComponent(Withdraw, services, {
-    url: `/pages_sub/account/withdraw?m=19.99${query}`,
-  })
+  const url = `/pages_sub/account/withdraw?m=19.99${query}`
+  const { page, element } = mountComponent(Withdraw, services, { url })
   await pass()
   return {
     page,
+    /** The phone had dropped the page. */
+    async loadAnew() {
+      element.remove()
+      mountComponent(Withdraw, services, { url })
+      await pass()
+    },
     pages,
     paid: () => sent.filter(({ path }) => /cash_?out$/.test(path)).map(({ params }) => params),
   }
 }
 
 test.each([
-  ['2222', '3333 1111 2222', '2222'],
-  ['2222', '3333 1111', '3333'],
-  ['1111', '3333 1111 2222', ''],
+  ['2222', '3333 1111 2222', '2222', false],
+  ['2222', '3333 1111', '3333', false],
+  ['1111', '3333 1111 2222', '', false],
+  ['2222', '3333 1111 2222', '2222', true],
+  ['1111', '3333 1111 2222', '', true],
 ])(
-  'with %s tapped and the cards %s on the return, the money goes to "%s"',
-  async (tapped, later, expected) => {
+  'with %s tapped and the cards %s on the return, the money goes to "%s" (loaded anew: %s)',
+  async (tapped, later, expected, isAnew) => {
     let cards = '1111 2222'
-    const { page, paid } = await open(1, {
+    const { page, paid, loadAnew } = await open(1, {
       '/api/bank/account_info': { data: { withdrawType: 3, amtAvailable: 5000 } },
       '/api/bank/card/list/V2': () => ({
         data: cards.split(' ').map((bankCardNo) => ({ id: Number(bankCardNo), bankCardNo })),
@@ -53,6 +60,7 @@ test.each([
     await tapText('1111')
     await tapText(tapped)
     cards = later
+    if (isAnew) await loadAnew()
     emit(page, 'onShow')
     await pass()
     await tapText('立即提现')
