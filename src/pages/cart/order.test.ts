@@ -754,3 +754,21 @@ test.each([
     expect(bodies('create')).toHaveLength(orders)
   },
 )
+
+test('fields that come only at the tap go with the order at once', async () => {
+  const answers = [new HttpFailure('timeout'), { data: [{ fieldName: 'wrap', frontFieldName: '包装' }] }]
+  const { sentTo, bodies, shows, tap } = await open({
+    answers: {
+      '/api/page/extends/fields': () => {
+        const answer = answers.shift()
+        if (answer instanceof Error) throw answer
+        return answer ?? {}
+      },
+    },
+  })
+  await shows('合计：50')
+  await tap('提交订单')
+  await shows('库存不足')
+  expect(sentTo('/api/page/extends/fields')).toHaveLength(2)
+  expect(bodies('create')).toMatchObject([{ order_profile: {} }])
+})

@@ -112,14 +112,15 @@ export function useSubmit(order: Order, host: SubmitHost) {
     await ask(host.auth.value?.subscribe('order', { noMoal: true }), { busy: true })
     // What is ordered must be what was priced.
     await ask(preview.atRest(), { busy: true })
+    if (!(await validateGoods(steps))) return
     // From here on, the order goes as it is or not at all, whatever the page makes of it behind a dialog.
     const offer = preview.offer()
+    if (!offer) return
     const { isReserve, policyId, result } = order
     const total = shown ?? result.total
     const { select, shop } = order.choice.stockIn
     const isBookedIn = order.isShowStoreSelect && select
     const needsIdentity = order.lines.some(({ id_required, _disabled }) => id_required && !_disabled)
-    if (!(await validateGoods(steps)) || !offer) return
     if (isBookedIn && !shop) return showError('请选择入库门店')
     if (isReserve && !mayReserve(store.mine.warehouse, warehouse.agent?.level))
       return platform.feedback.toast('该等级不可使用云仓备货')
