@@ -91,6 +91,8 @@ test("a goods' delivery is kept through a refusal, and saved once", async ({ app
   await selfTake.click()
   await press(app, '请选择运费模板')
   await press(app, '确定')
+  await reads(app, '普通快递')
+  await app.page.reload()
   await app.setFaults({ path, kind: 'refuse', code: 1, msg: '暂时不能保存' })
   await press(app, '确认')
   await reads(app, '暂时不能保存')
