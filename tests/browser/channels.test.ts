@@ -37,7 +37,8 @@ async function stockUp(app: App, pool: string, count: number) {
   await chooser.waitFor({ state: 'hidden' })
   await app.open('/pages/cart/index')
   await app.page.getByRole('button', { name: '120g' }).waitFor()
-  await tap(app, '全选')
+  // What was just put in may be ticked already.
+  await app.page.getByRole('checkbox', { name: '全选' }).check()
   await tap(app, '去结算')
 }
 
