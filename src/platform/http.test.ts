@@ -52,6 +52,18 @@ test('what has been sent ahead answers the same request, once and while it is fr
   expect(await ask('mine')).toBe('7')
 })
 
+test('a request that a reload cuts fails only if the page is shown again', async () => {
+  vi.stubGlobal('fetch', () => Promise.reject(new TypeError('Failed to fetch')))
+  const failed = vi.fn()
+  window.dispatchEvent(new Event('pagehide'))
+  const cut = http.request(asked).catch(failed)
+  await new Promise((resolve) => setTimeout(resolve))
+  expect(failed).not.toHaveBeenCalled()
+  window.dispatchEvent(new Event('pageshow'))
+  await cut
+  expect(failed).toHaveBeenCalledOnce()
+})
+
 test('each way to get no answer has its reason', async () => {
   vi.useFakeTimers()
   vi.stubGlobal('fetch', silence)

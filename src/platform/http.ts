@@ -55,6 +55,12 @@ export interface Http {
 /** Between two pieces of a download: a large file may take longer as a whole. */
 const DOWNLOAD_TIMEOUT = 60_000
 
+/** A reload cuts what is under way. The page that goes must not act on that, as on an answer that was lost. */
+let shownAgain: Promise<unknown> | undefined
+window.addEventListener('pagehide', () => {
+  shownAgain = new Promise((resolve) => window.addEventListener('pageshow', resolve, { once: true }))
+})
+
 /** Runs a fetch, its body included, within the time given. The reader can ask for the same time again. */
 export async function fetchWithin<T>(
   { url, timeout, signal, ...init }: RequestInit & { url: string; timeout: number },
@@ -77,6 +83,7 @@ export async function fetchWithin<T>(
   try {
     return await read(await fetch(url, { ...init, signal: controller.signal }), restart)
   } catch (error) {
+    await shownAgain
     throw new HttpFailure(reason, reason === 'network' ? String(error) : reason)
   } finally {
     clearTimeout(timer)
