@@ -42,3 +42,16 @@ test('an order is not sent without the required fields that the network had kept
   await new Promise((resolve) => setTimeout(resolve))
   expect(await exposed.validateFields()).toBe('请选择用途')
 })
+
+test('an order is not sent without the required fields that are still on their way', async () => {
+  const answer = { data: [{ fieldName: '用途', frontFieldName: '用途', visible: 1, required: 1 }] }
+  const { services, sentTo } = freshServices({
+    token: 'test',
+    answers: { '/api/page/extends/fields': answer },
+  })
+  const { exposed } = mountComponent<InstanceType<typeof ExtFields>>(ExtFields, services, {
+    props: { modelValue: {} },
+  })
+  expect(await exposed.validateFields()).toBe('请选择用途')
+  expect(sentTo('/api/page/extends/fields')).toHaveLength(1)
+})
