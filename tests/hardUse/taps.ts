@@ -17,7 +17,7 @@ const targets = `(() => {
     return [element.tagName, element.className, text.length < 9 ? text : ''].join(' ')
   }
   const found = [...${topPage}.querySelectorAll('*')]
-    .filter((element) => (isHeard(element) || element.type === 'submit') && ${isSeen}(element))
+    .filter((element) => (isHeard(element) || element.type === 'submit') && !element.disabled && ${isSeen}(element))
   return new Map(found.reverse().map((element) => [nameOf(element), element]))
 })()`
 
