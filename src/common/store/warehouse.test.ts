@@ -21,6 +21,18 @@ describe('the stock mode', () => {
   })
 })
 
+it('the member chosen for a shift outlasts a reload, and is none of the next user', () => {
+  const { services, kept } = freshServices()
+  const { warehouse } = services
+  warehouse.setMember({ user_id: 2, shop_id: 8 })
+  warehouse.forget()
+  expect(warehouse.shiftMember).toEqual({ user_id: 2, shop_id: 8 })
+  // The next user's storage holds none.
+  kept.clear()
+  warehouse.forget()
+  expect(warehouse.shiftMember).toBeNull()
+})
+
 describe('getAgent', () => {
   it.each<[string, CompanyType, object, string, string | undefined]>([
     ['an active agent', 'dealer', { data: { activated: 1 } }, 'resolved', undefined],

@@ -14,7 +14,7 @@ import type { PolicyList, StockMode, WarehouseState, WarehouseStore } from './ty
 /** All of it is the user's: the next one begins with a fresh one. */
 const createState = (): WarehouseState => ({
   agent: null,
-  shiftMember: null,
+  shiftMember: platform.windowStorage.get('shiftMember') ?? null,
   shiftGoods: null,
   hasEnterPick: false,
   dhType: 'offline',
@@ -197,6 +197,7 @@ export function createWarehouseStore(services: Services, pinia: Pinia): Warehous
       setAgent,
       setMember(member: ShiftMember | null) {
         shiftMember.value = member
+        platform.windowStorage.set('shiftMember', member)
       },
       setGoods(goods: AgentStockGoods[] | null) {
         shiftGoods.value = goods
