@@ -104,7 +104,8 @@ test('a box under a discount has one price on its way to the checkout, and a tic
   await sheet.waitFor({ state: 'hidden' })
 
   await app.open('/pages/cart/index')
-  await page.locator('.cart-line', { hasText: '草莓味 箱' }).getByRole('checkbox').click()
+  // Both are ticked since they were put in.
+  await page.locator('.cart-line', { hasText: '草莓味 件' }).getByRole('checkbox').click()
   await page.locator('.bar-total', { hasText: '81.6' }).waitFor()
   await page.getByRole('button', { name: '去结算' }).click()
   await page.waitForURL(/pages\/cart\/order/)
