@@ -8,11 +8,11 @@ const VALUES = ['%E0%A4%A', 'null', '', 'constructor']
  * "watched" tells it from other such records.
  */
 export const noteAskedKeys = `{
-  const { create, hasOwn } = Object
+  const { create, getOwnPropertyDescriptor: has } = Object
   globalThis.askedKeys = []
   const watcher = new Proxy(create(null), {
     get(_, key, record) {
-      if (hasOwn(record, 'watched') && typeof key === 'string' && !key.startsWith('__')) askedKeys.push(key)
+      if (has(record, 'watched') && typeof key === 'string' && !key.startsWith('__')) askedKeys.push(key)
     },
   })
   Object.create = (prototype, fields) =>
