@@ -36,10 +36,11 @@ test('visits are filtered by a customer from its chooser, keep that entry across
   await page.keyboard.press('Enter')
   const found = () => cards.locator('h3').allTextContents()
   await expect.poll(found).toEqual(['端架陈列检查', '端架陈列检查'])
+  const asked = await sentTo(app, '/api/form/record/list')
   await cards.first().click()
   await page.locator('[data-route="pages_third/form/detail"]').waitFor()
   await page.goBack()
-  await expect.poll(() => sentTo(app, '/api/form/record/list')).toHaveLength(6)
+  await expect.poll(() => sentTo(app, '/api/form/record/list')).toHaveLength(asked.length + 1)
   expect(await found()).toEqual(['端架陈列检查', '端架陈列检查'])
 })
 
