@@ -4,13 +4,23 @@ import { handBack } from '@/components/page/handBack'
 import { HttpFailure } from '@/platform/http'
 import { parseAddress } from '@/platform/pages'
 import { CLAIM, LEAVE, ORDER, ORDER_OF_LINES, QUESTIONS } from '../../../tests/support/designedForms'
-import { formOf, sample } from '../../../tests/support/forms'
+import { formOf, type Sample, sample } from '../../../tests/support/forms'
 import { pass, tapIn, tapText } from '../../../tests/support/hands'
 import { mountComponent } from '../../../tests/support/mount'
 import { freshServices } from '../../../tests/support/services'
 import Layout from './layout.vue'
 
 const SAVE = '/api/form/record/save'
+
+/** A record whose only field is a sub-table. */
+const withRows = (value: FieldData[], row: Sample[]) =>
+  formOf([
+    sample('subTable', 'lines', {
+      type: 'SUB_TABLE',
+      value,
+      subTableConfigDto: { formId: 9, ...formOf(row) },
+    }),
+  ])
 
 async function enter(element: HTMLElement, key: string, text: string) {
   const field = [...element.querySelectorAll<HTMLInputElement>(`[data-field=${key}] input`)].at(-1)
@@ -246,13 +256,7 @@ describe('a form that a company has designed', () => {
       token: 'test',
       answers: {
         '/api/form/record/detail': () => ({
-          data: formOf([
-            sample('subTable', 'lines', {
-              type: 'SUB_TABLE',
-              value: lines,
-              subTableConfigDto: { formId: 9, ...formOf([sample('text', 'name'), sample('text', 'note')]) },
-            }),
-          ]),
+          data: withRows(lines, [sample('text', 'name'), sample('text', 'note')]),
         }),
         '/api/form/record/edit': {},
       },
@@ -282,18 +286,12 @@ describe('a form that a company has designed', () => {
   ])('takes what was chosen for a row %s', async (_, names, trade) => {
     vi.useFakeTimers()
     let lines = [{ name: '甲' }, { name: '乙' }]
-    const row = formOf([sample('text', 'name'), sample('cascader', 'trade', { type: 'LAYER_RELATION' })])
+    const row = [sample('text', 'name'), sample('cascader', 'trade', { type: 'LAYER_RELATION' })]
     const { services, pages } = freshServices({
       token: 'test',
       answers: {
         '/api/form/record/detail': () => ({
-          data: formOf([
-            sample('subTable', 'lines', {
-              type: 'SUB_TABLE',
-              value: lines,
-              subTableConfigDto: { formId: 9, ...row },
-            }),
-          ]),
+          data: withRows(lines, row),
         }),
       },
     })
