@@ -1,4 +1,4 @@
-import type { Locator } from 'playwright-core'
+import type { CDPSession, Locator } from 'playwright-core'
 import { expect } from 'vitest'
 import type { App } from './phone'
 
@@ -146,4 +146,30 @@ export async function swipe(target: Locator, right: number, down = 0, grip = tar
   // The finger rests before it lifts: after a fling, the browser takes the next tap for stopping it.
   await target.page().waitForTimeout(150)
   await session.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] })
+}
+
+const sessions = new WeakMap<App['page'], Promise<CDPSession>>()
+function sessionOf(page: App['page']) {
+  const session = sessions.get(page) ?? page.context().newCDPSession(page)
+  sessions.set(page, session)
+  return session
+}
+
+/**
+ * The phone's own back key. The browser passes over what the app has added since the last touch, which `goBack` never
+ * does. Look with `glimpses` in between: whatever else a test does to a page counts as a touch.
+ */
+export async function backKey({ page }: App) {
+  const session = await sessionOf(page)
+  await session.send('Input.dispatchMouseEvent', { type: 'mouseReleased', button: 'back', x: 1, y: 1 })
+}
+
+/** Waits until an expression holds on the page, without touching it. */
+export async function glimpses({ page }: App, expression: string) {
+  const session = await sessionOf(page)
+  const look = async () => {
+    const { result } = await session.send('Runtime.evaluate', { expression, returnByValue: true })
+    return result.value
+  }
+  await expect.poll(look, { message: expression }).toBeTruthy()
 }
