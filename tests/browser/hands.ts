@@ -130,13 +130,20 @@ export async function uploadTo({ page }: App, name: string, file = 'public/stati
   await (await chooser).setFiles(file)
 }
 
+const sessions = new WeakMap<App['page'], Promise<CDPSession>>()
+function sessionOf(page: App['page']) {
+  const session = sessions.get(page) ?? page.context().newCDPSession(page)
+  sessions.set(page, session)
+  return session
+}
+
 /** Draws a finger from the middle of an element, or of its grip. */
 export async function swipe(target: Locator, right: number, down = 0, grip = target) {
   // Waits as a tap would: until the element stands still, and no page that is leaving lies over it.
   await target.hover({ trial: true })
   const box = await grip.boundingBox()
   if (!box) throw new Error('Nothing to swipe')
-  const session = await target.page().context().newCDPSession(target.page())
+  const session = await sessionOf(target.page())
   const at = (share: number) => [
     { x: box.x + box.width / 2 + right * share, y: box.y + box.height / 2 + down * share },
   ]
@@ -148,11 +155,20 @@ export async function swipe(target: Locator, right: number, down = 0, grip = tar
   await session.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] })
 }
 
-const sessions = new WeakMap<App['page'], Promise<CDPSession>>()
-function sessionOf(page: App['page']) {
-  const session = sessions.get(page) ?? page.context().newCDPSession(page)
-  sessions.set(page, session)
-  return session
+/** Two quick taps of a finger. The second lands on whatever lies there by then. */
+export async function tapTwice(target: Locator) {
+  await target.hover({ trial: true })
+  const box = await target.boundingBox()
+  if (!box) throw new Error('Nothing to tap')
+  const session = await sessionOf(target.page())
+  const touchPoints = [{ x: box.x + box.width / 2, y: box.y + box.height / 2 }]
+  const tapOnce = async () => {
+    await session.send('Input.dispatchTouchEvent', { type: 'touchStart', touchPoints })
+    await session.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] })
+  }
+  await tapOnce()
+  await target.page().waitForTimeout(150)
+  await tapOnce()
 }
 
 /**
