@@ -21,13 +21,19 @@ export const album: Album = {
   openSettings: () => permissions.openSettings(),
 }
 
+/** WebKit drops a download that another one follows at once. */
+const APART_MS = 300
+
 let lastSave: Promise<unknown> = Promise.resolve()
 
 /** Files are fetched side by side, but enter the album in the order in which they were handed over. */
 function save(url: string, extension: string): Promise<void> {
   const file = readFile(url)
   const saved = Promise.allSettled([file, lastSave]).then(async () => write(await file, extension))
-  lastSave = saved.catch(() => {})
+  lastSave = saved.then(
+    () => new Promise((next) => setTimeout(next, APART_MS)),
+    () => {},
+  )
   return saved
 }
 
