@@ -1,4 +1,8 @@
-const LONGEST_SIDE = 1920
+/** Of a photo the longer side is limited. Of a long screenshot the shorter one is, as it must stay legible. */
+const LONGER_SIDE = 1920
+const SHORTER_SIDE = 1080
+/** An iPhone's canvas holds little more, and stays empty beyond that. */
+const MOST_PIXELS = 16_000_000
 const SMALL_ENOUGH = 300 * 1024
 const QUALITY = 0.8
 
@@ -20,20 +24,26 @@ function isTransparent(context: CanvasRenderingContext2D, { width, height }: HTM
   return false
 }
 
+export function drawnSize({ width, height }: { width: number; height: number }) {
+  const scale = Math.min(
+    1,
+    Math.max(LONGER_SIDE / Math.max(width, height), SHORTER_SIDE / Math.min(width, height)),
+    Math.sqrt(MOST_PIXELS / (width * height)),
+  )
+  return { width: Math.round(width * scale), height: Math.round(height * scale) }
+}
+
 async function shrink(file: File): Promise<File> {
   if (file.size <= SMALL_ENOUGH || /gif|svg/.test(file.type)) return file
   const picture = await createImageBitmap(file).catch(() => undefined)
   if (!picture) return file
-  const scale = Math.min(1, LONGEST_SIDE / Math.max(picture.width, picture.height))
   const canvas = document.createElement('canvas')
-  canvas.width = Math.round(picture.width * scale)
-  canvas.height = Math.round(picture.height * scale)
+  Object.assign(canvas, drawnSize(picture))
   const context = canvas.getContext('2d')
   context?.drawImage(picture, 0, 0, canvas.width, canvas.height)
   picture.close()
   // A JPEG would show as black what is transparent.
-  const staysAsItIs =
-    file.type === 'image/png' || (context && file.type !== 'image/jpeg' && isTransparent(context, canvas))
+  const staysAsItIs = context && file.type !== 'image/jpeg' && isTransparent(context, canvas)
   const type = staysAsItIs ? file.type : 'image/jpeg'
   const content = await new Promise<Blob | null>((resolve) => canvas.toBlob(resolve, type, QUALITY))
   if (!content || content.size >= file.size) return file
