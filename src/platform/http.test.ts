@@ -1,5 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { freshServices } from '../../tests/support/services'
+import { keepFile } from './files'
 import { HttpFailure, http, sendAhead } from './http'
 
 const asked = { url: 'http://server/x', method: 'GET', headers: {}, timeout: 1000 }
@@ -117,4 +118,44 @@ test('a body that stops half-way counts as no answer', async () => {
   const late = http.request(asked).catch((error) => error)
   await vi.advanceTimersByTimeAsync(1000)
   expect(await late).toMatchObject({ reason: 'timeout' })
+})
+
+test('an upload may take its time as long as it goes on, and the server over what has arrived', async () => {
+  vi.useFakeTimers()
+  const line = {
+    upload: {} as Record<'onprogress' | 'onload', (event?: object) => void>,
+    open: vi.fn(),
+    send: vi.fn(),
+    abort: vi.fn(),
+  }
+  vi.stubGlobal('XMLHttpRequest', function XMLHttpRequest() {
+    return line
+  })
+  const settled = vi.fn()
+  const send = () =>
+    http
+      .upload({
+        url: 'http://server/x',
+        headers: {},
+        filePath: keepFile(new Blob(['film']), 'a.mp4'),
+        name: 'file',
+        timeout: 30_000,
+      })
+      .catch(settled)
+
+  send()
+  for (let part = 1; part <= 3; part++) {
+    await vi.advanceTimersByTimeAsync(29_000)
+    line.upload.onprogress({ loaded: part, total: 3 })
+  }
+  line.upload.onload()
+  await vi.advanceTimersByTimeAsync(59_000)
+  expect(settled).not.toHaveBeenCalled()
+  await vi.advanceTimersByTimeAsync(1000)
+  expect(settled).toHaveBeenCalledWith(expect.objectContaining({ reason: 'timeout' }))
+
+  send()
+  await vi.advanceTimersByTimeAsync(30_000)
+  expect(settled).toHaveBeenCalledTimes(2)
+  expect(line.abort).toHaveBeenCalledTimes(2)
 })

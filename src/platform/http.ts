@@ -21,6 +21,7 @@ export interface HttpUpload {
   /** The form field that carries the file. */
   name: string
   formData?: Record<string, string>
+  /** The longest pause while it is sent, in milliseconds. */
   timeout: number
   signal?: AbortSignal
   /** Per cent. */
@@ -52,8 +53,8 @@ export interface Http {
   download(url: string): Promise<{ status: number; path: string }>
 }
 
-/** Between two pieces of a download: a large file may take longer as a whole. */
-const DOWNLOAD_TIMEOUT = 60_000
+/** Between two pieces of a download, and until the server has taken in an upload: a large file takes its time. */
+const FILE_TIMEOUT = 60_000
 
 /** A reload cuts what is under way. The page that goes must not act on that, as on an answer that was lost. */
 let shownAgain: Promise<unknown> | undefined
@@ -142,31 +143,41 @@ export const http: Http = {
   async upload({ url, headers, filePath, name, formData = {}, timeout, signal, onProgress }) {
     const form = new FormData()
     for (const [field, value] of Object.entries(formData)) form.append(field, value)
-    const file = await readSentFile(filePath).catch((error) => {
-      throw new HttpFailure('network', String(error))
+    const file = await readSentFile(filePath).catch(() => {
+      throw new HttpFailure('network', '无法读取文件')
     })
     form.append(name, file, file.name)
     return new Promise((resolve, reject) => {
       const call = new XMLHttpRequest()
-      const fail = (reason: HttpFailure['reason']) => () => reject(new HttpFailure(reason))
+      let timer: ReturnType<typeof setTimeout> | undefined
+      function allow(pause: number) {
+        clearTimeout(timer)
+        timer = setTimeout(() => {
+          reject(new HttpFailure('timeout', '网络超时'))
+          call.abort()
+        }, pause)
+      }
       call.open('POST', url)
       for (const [header, value] of Object.entries(headers)) call.setRequestHeader(header, value)
-      call.timeout = timeout
       call.onload = () => resolve({ status: call.status, body: call.responseText })
-      call.onerror = fail('network')
-      call.ontimeout = fail('timeout')
-      call.onabort = fail('abort')
-      call.upload.onprogress = ({ loaded, total }) =>
+      call.onerror = () => reject(new HttpFailure('network', '网络异常'))
+      call.onabort = () => reject(new HttpFailure('abort'))
+      call.onloadend = () => clearTimeout(timer)
+      call.upload.onprogress = ({ loaded, total }) => {
+        allow(timeout)
         onProgress?.({ progress: total ? Math.round((loaded / total) * 100) : 0 })
+      }
+      call.upload.onload = () => allow(FILE_TIMEOUT)
       if (signal?.aborted) return reject(new HttpFailure('abort'))
       signal?.addEventListener('abort', () => call.abort(), { once: true })
       call.send(form)
+      allow(timeout)
     })
   },
 
   download(url) {
     const page = platform.pages.current()
-    return fetchWithin({ url, timeout: DOWNLOAD_TIMEOUT }, async (answer, restart) => ({
+    return fetchWithin({ url, timeout: FILE_TIMEOUT }, async (answer, restart) => ({
       status: answer.status,
       path: answer.ok ? keepFile(await readPieces(answer, restart), fileName(url), { page }) : '',
     }))
