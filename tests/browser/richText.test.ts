@@ -7,11 +7,13 @@ test('markup from outside can neither run nor ask nor leave its place', async ({
   await text.getByText('柔软').waitFor()
   expect(await text.locator('[onerror], [href^="javascript"], style, form, input, script').count()).toBe(0)
   const place = await text.boundingBox()
-  const [picture, fixed] = await Promise.all([
+  const [picture, table, fixed] = await Promise.all([
     text.locator('img').first().boundingBox(),
+    text.locator('table').boundingBox(),
     text.getByText('stays inside').boundingBox(),
   ])
   expect(picture?.width).toBe(place?.width)
+  expect(table?.width).toBeLessThanOrEqual(place?.width ?? 0)
   expect(fixed?.y).toBe(place?.y)
 
   await text.getByText('用户须知').click()
