@@ -103,6 +103,23 @@ test('nothing is guessed while the stores are unknown', async () => {
   expect([await ask(), told()]).toEqual(['refused', []])
 })
 
+test('the last user’s late list of stores doesn’t decide where the next one works', async () => {
+  let reply = () => {}
+  const late = new Promise<object>((resolve) => {
+    reply = () => resolve({ data: [{ shop_id: 4 }] })
+  })
+  const shops = ({ headers }: SentRequest) =>
+    headers['X-User-Token'] === 't' ? late : { data: [{ shop_id: 5 }] }
+  const { services, sentTo } = visit({ shops })
+  const last = services.workplace.find()
+  await vi.waitFor(() => expect(sentTo('/api/seller/shops')).toHaveLength(1))
+  services.token.set('next')
+  expect(await services.workplace.find()).toBe(5)
+  reply()
+  await last
+  expect(await services.workplace.find()).toBe(5)
+})
+
 test('the owner of a closed store works in the one that has taken them on', async () => {
   const { ask, told } = visit({ own: 3, is_delete: 1 })
   expect([await ask(), told()]).toEqual(['answered', [4]])
