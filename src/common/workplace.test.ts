@@ -1,10 +1,11 @@
-import { beforeEach, expect, test, vi } from 'vitest'
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { HttpFailure } from '@/platform/http'
 import { type Answer, freshServices, type SentRequest } from '../../tests/support/services'
 import { POST_JSON } from './ajax/options'
 import { serverPath } from './ajax/path'
 
 beforeEach(() => localStorage.clear())
+afterEach(() => void vi.useRealTimers())
 
 const GUIDES = '/api/worker/guide/list'
 const IN_SHOP = '/api/user/in_shop'
@@ -37,6 +38,7 @@ function visit({
       '/api/radar/action': {},
       '/api/seller/shops': shops,
       [GUIDES]: { data: [] },
+      '/api/shop/manage/guide/delete': {},
       [IN_SHOP]: answer,
     },
   })
@@ -153,10 +155,26 @@ test('the store is named after whichever call still tells the server of another'
   expect([told(), named.at(-2)?.path, named.at(-1)?.path]).toEqual([[5], IN_SHOP, GUIDES])
 })
 
+test('at work the store is named again after a while: another phone of the user may have named one', async () => {
+  vi.useFakeTimers()
+  const { services, ask, told } = visit({ own: 3 })
+  await services.store.getShop({ flag: true, shop_id: 3 })
+  await ask()
+  vi.advanceTimersByTime(5000)
+  await services.workplace.leave()
+  expect(told(), 'by nobody who only buys').toEqual([])
+  await Promise.all([ask(), ask()])
+  await ask()
+  expect(told()).toEqual([3])
+  await services.$ajax('/api/shop/manage/guide/delete', { userId: 1 }, POST_JSON).promise()
+  expect(told(), 'and before each change').toEqual([3, 3])
+})
+
 test.each([
   ['whoever has worked in another store waits to be taken back', true],
-  ['a buyer waits for nothing', false],
+  ['a buyer waits for the answer, but for a second at most', false],
 ])('after a look at another app, %s', async (_, hasWorked) => {
+  vi.useFakeTimers()
   let reply: (() => void) | undefined
   const hold = (request: SentRequest) =>
     new Promise<object>((resolve) => {
@@ -166,13 +184,20 @@ test.each([
   const { services, ask, told } = visit({ own: 3, answer: (request) => answer(request) })
   await services.store.getShop({ flag: true, shop_id: 9 })
   if (hasWorked) await ask()
+  services.workplace.forget()
+  await services.workplace.leave()
+  expect(told().at(-1)).toBe(9)
+
+  if (hasWorked) await ask()
   answer = hold
   services.workplace.forget()
   let isBack = false
   const leaving = services.workplace.leave().then(() => {
     isBack = true
   })
-  await vi.waitFor(() => expect(told().at(-1)).toBe(9))
+  await vi.advanceTimersByTimeAsync(900)
+  expect([isBack, !!reply]).toEqual([false, true])
+  await vi.advanceTimersByTimeAsync(100)
   expect(isBack).toBe(!hasWorked)
   reply?.()
   await leaving

@@ -52,6 +52,11 @@ const NAMED_BY = 'shop_named_by'
 /** There, too: the server may still take the user to be at work, and not in the shop that is shown. */
 const IS_AWAY = 'is_at_work'
 
+/** At work, what was named counts for so long: the user's other phone may have named another shop since. */
+const TRUSTED_MS = 2000
+/** For so long a buyer waits until the server knows of the shop that is shown. */
+const PATIENCE_MS = 1000
+
 /** Whether the server must know in which of the company's shops a user is. */
 export const hasStores = ({ companyType, mine }: Pick<RootStore, 'companyType' | 'mine'>) =>
   companyType === 'agent' || !!mine.agent?.mutipleShop
@@ -64,6 +69,8 @@ interface Naming {
   /** Nothing, while that can't be known. */
   shopId?: Id | null
   answer: Promise<unknown>
+  /** When the answer came: never, until then. */
+  toldAt: number
   /** Neither another user nor another window has named one since. */
   isLast(): boolean
 }
@@ -87,11 +94,11 @@ export interface Workplace {
   find(): Promise<Id>
   /** The user has chosen the store in which they work, or has gone back to their own. */
   choose(shopId: Id | null): void
-  /** Has the server know the store before a call at work. Nothing for any other. */
-  enterFor(path: string, params: object): Promise<unknown> | undefined
+  /** Has the server know the store before a call at work, and anew before one that changes something there. */
+  enterFor(path: string, params: object, changes: boolean): Promise<unknown> | undefined
   /**
-   * Takes the server back to the shop that is shown: a visitor's calls name none, either. Only whoever has worked in
-   * another one has to wait for that.
+   * Takes the server back to the shop that is shown: a visitor's calls name none, either. Whoever has worked in
+   * another one waits until that is done, and a buyer for a moment.
    */
   leave(): Promise<void>
   /** Notes a call that tells the server where the user is. */
@@ -117,9 +124,11 @@ export function createWorkplace(services: Services): Workplace {
     platform.storage.set(NAMED_BY, mark)
     const naming: Naming = {
       shopId: asked,
+      toldAt: Number.POSITIVE_INFINITY,
       answer: request.promise().then(
         ({ data }) => {
           const answered = data as { shop?: ShopRecord; shopId?: Id } | undefined
+          naming.toldAt = performance.now()
           naming.shopId = path === '/api/user/in_shop' ? answered?.shopId : (answered?.shop?.shop_id ?? asked)
         },
         (failure) => {
@@ -181,11 +190,13 @@ export function createWorkplace(services: Services): Workplace {
     return workplaceOf(store) ?? (await shop).shop_id
   }
 
-  async function enter() {
+  async function enter(trustedMs: number) {
     const { store, token } = services
     await store.getHomeConfig().catch(() => {})
     if (!token.token || !hasStores(store)) return
-    await tell(await find())
+    const shopId = await find()
+    if (last && performance.now() - last.toldAt >= trustedMs) last = undefined
+    await tell(shopId)
   }
 
   return {
@@ -195,15 +206,18 @@ export function createWorkplace(services: Services): Workplace {
       asked = undefined
     },
     // A call that names an order is about the store of that order.
-    enterFor: (path, params) =>
-      Object.hasOwn(AT_WORK, path) && !('orderId' in params) ? enter() : undefined,
+    enterFor: (path, params, changes) =>
+      Object.hasOwn(AT_WORK, path) && !('orderId' in params) ? enter(changes ? 0 : TRUSTED_MS) : undefined,
     async leave() {
       const { store, token } = services
       const shopId = store.shop?.shop_id
       if (!shopId || !token.token || !hasStores(store) || !(last || wasHidden)) return
       const telling = tell(shopId)
-      if (platform.storage.get(IS_AWAY)) await telling
-      else telling.catch(() => {})
+      if (platform.storage.get(IS_AWAY)) return telling
+      await Promise.race([
+        telling.catch(() => {}),
+        new Promise((resolve) => setTimeout(resolve, PATIENCE_MS)),
+      ])
     },
     hear,
     forget() {
