@@ -127,6 +127,21 @@ it("loads an agent's goods from the company and buys it in the shop", async () =
   expect(store.nowList).toMatchObject([{ shop_id: 9, spec_id: 11, num: 1 }])
 })
 
+it('has the price of the shop that is shown, also after a look at another one in another window', async () => {
+  let remembered = 4
+  const { sheet, services } = await mountSheet({
+    '/api/app/config/template': { data: { app: { purpose: 'agent' } } },
+    '/api/user/in_shop': async ({ params }) => {
+      await new Promise((resolve) => setTimeout(resolve, 10))
+      remembered = Number(params.shopId)
+      return { data: { shopId: remembered } }
+    },
+    '/api/goods/detail': () => ({ data: { ...goods, spec: [{ ...small, price: remembered * 100 }] } }),
+  })
+  services.workplace.forget()
+  expect(await sheet.show(query).promise()).toMatchObject({ spec: [{ price: 900 }] })
+})
+
 it('buys a goods in its own pool and stock, and leaves the dealer where something lies in the cart', async () => {
   const policyList = [1, 2].map((policyId) => ({ policyId, policyEnable: 1 }))
   const { sheet, tap, sentTo, closes, services, onClose } = await mountSheet({

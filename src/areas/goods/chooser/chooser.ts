@@ -79,7 +79,11 @@ export function useChooser(props: ChooserProps) {
   /** Rejects when it fails, and when the sheet has moved on meanwhile. */
   async function load({ ...query }: ChooserQuery, known?: GoodsDetail) {
     const asked = ++turn
-    if (store.companyType === 'agent') query.shop_id = props.specilObj?.shop_id
+    if (store.companyType === 'agent') {
+      query.shop_id = props.specilObj?.shop_id
+      // Asked without one, the server answers for the shop in which it takes the user to be.
+      await services.workplace.leave().catch(() => {})
+    }
     const goods = await getGoodsDetail({ ...query, loading: true }, services, known)
       .promise()
       .catch((failure?: Failure) => {
