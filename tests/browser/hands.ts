@@ -108,10 +108,13 @@ export const loseAnswers = ({ page }: App, path: string) =>
 
 /** Looks at another app for a moment, as at a texted code or the album. */
 export const lookAway = ({ page }: App) =>
-  page.evaluate(`for (const state of ['hidden', 'visible']) {
-    Object.defineProperty(document, 'visibilityState', { value: state, configurable: true })
-    document.dispatchEvent(new Event('visibilitychange'))
-  }`)
+  page.evaluate(`(async () => {
+    for (const state of ['hidden', 'visible']) {
+      Object.defineProperty(document, 'visibilityState', { value: state, configurable: true })
+      document.dispatchEvent(new Event('visibilitychange'))
+      await new Promise((resolve) => setTimeout(resolve))
+    }
+  })()`)
 
 /** Opens a page as a tapped notification does, without a restart of the app. */
 export async function push({ page }: App, target: string) {

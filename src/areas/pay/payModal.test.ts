@@ -1,5 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import type { Channel, PayWayEntry } from '@/common/api/pay'
+import { HttpFailure } from '@/platform/http'
 import { emit } from '@/platform/pages'
 import { pass, tapText } from '../../../tests/support/hands'
 import { mountComponent } from '../../../tests/support/mount'
@@ -110,6 +111,20 @@ test.each([
   await pass()
   expect(await ended).toBe(end)
   expect(services.payments.find('recharge')).toBeUndefined()
+})
+
+test.each<[string, { data: string } | HttpFailure, string]>([
+  ['still tells', { data: 'successful' }, 'paid'],
+  ["can't be reached any more", new HttpFailure('timeout'), 'open'],
+])('is not paid twice when the app hears of it first, and the server %s', async (_, later, end) => {
+  const answers = [{ data: 'waiting' }, { data: 'successful' }]
+  const { sheet, services } = place({ answers: { [RESULT]: () => answers.shift() ?? later } })
+  const ended = sheet.toPay({ paymentProcessType: 'zhongjin' }, trade, sending)
+  await pass()
+  await services.payments.askAll()
+  expect(services.payments.find('recharge')).toBeUndefined()
+  await pass(10_000)
+  expect([await ended, !!services.payments.find('recharge')]).toEqual([end, end === 'open'])
 })
 
 test.each([

@@ -105,7 +105,10 @@ export async function confirm(run: Run, requestTimes: number): Promise<Outcome> 
   return run.poll({ requestTimes, requestFn, loading: true }).then(
     (outcome) => finish(run, outcome),
     async () => {
-      const outcome = await conclude(run, known ? await run.services.payments.ask(known.subject) : 'unpaid')
+      const outcome = await conclude(
+        run,
+        known ? await run.services.payments.ask(known.subject, known.name) : 'unpaid',
+      )
       return outcome.end === 'open' ? { ...outcome, isDue: standing === 'due' } : outcome
     },
   )
@@ -120,7 +123,7 @@ async function giveUp(run: Run, isUnpaid = false): Promise<Outcome> {
   const known = payment(run)
   if (!known) return { end: 'unpaid' }
   if (known.name.order) return conclude(run, await payments.withdraw(known.name.order, isUnpaid))
-  const state = await payments.ask(known.subject)
+  const state = await payments.ask(known.subject, known.name)
   if (state !== 'open' || !isUnpaid) return conclude(run, state)
   payments.end(known.subject)
   return { end: 'unpaid' }

@@ -1,3 +1,4 @@
+import type { Id } from '@/common/api'
 import type { Channel, Trade, WxpayRecord } from '@/common/api/pay'
 import { type PaymentState, STILL_OPEN } from '@/common/payments'
 import { useApp } from '@/common/services'
@@ -23,9 +24,12 @@ export function tellEnd(end: TradeEnd) {
   if (text) platform.feedback.toast(text, { duration: 3000 })
 }
 
-type Road = (trade: Trade, sending: Sending) => Promise<TradeEnd> | TradeEnd
+/** The payment as it is noted. */
+interface Noted extends Sending {
+  name: { trade: Id }
+}
 
-const withName = (sending: Sending, { transId = '' }: Trade) => ({ ...sending, name: { trade: transId } })
+type Road = (trade: Trade, noted: Noted) => Promise<TradeEnd> | TradeEnd
 
 /** The channels of business payments. Each tells how its payment ended. */
 export function useChannels(askHow: AskHow) {
@@ -34,45 +38,48 @@ export function useChannels(askHow: AskHow) {
   const poll = usePolling()
   const hearPhone = usePhoneWord()
 
-  const confirm = ({ subject }: Sending): Promise<TradeEnd> =>
+  /** By its name: the app asks, too, whenever it is shown again, and forgets what has ended. */
+  const ask = ({ subject, name }: Noted) => payments.ask(subject, name)
+
+  const confirm = (noted: Noted): Promise<TradeEnd> =>
     poll<TradeEnd>({
       async requestFn() {
-        const state = await payments.ask(subject)
+        const state = await ask(noted)
         return state === 'open' ? Promise.reject() : state
       },
       loading: true,
     }).catch(() => 'open')
 
   /** The user has broken it off. No call withdraws it, so it may be tried again only if it surely isn't paid. */
-  async function giveUp({ subject }: Sending, isUnpaid: boolean): Promise<TradeEnd> {
-    const state = await payments.ask(subject)
+  async function giveUp(noted: Noted, isUnpaid: boolean): Promise<TradeEnd> {
+    const state = await ask(noted)
     if (state !== 'open' || !isUnpaid) return state
-    payments.end(subject)
+    payments.end(noted.subject)
     return 'unpaid'
   }
 
   const onPhone =
     (pay: (trade: Trade) => Promise<unknown>): Road =>
-    async (trade, sending) => {
+    async (trade, noted) => {
       const word = await hearPhone(pay(trade))
-      if (word === 'cancelled' || word === 'failed') return giveUp(sending, word === 'cancelled')
-      if (word === 'paid') payments.begin({ ...withName(sending, trade), isTold: true })
-      return confirm(sending)
+      if (word === 'cancelled' || word === 'failed') return giveUp(noted, word === 'cancelled')
+      if (word === 'paid') payments.begin({ ...noted, isTold: true })
+      return confirm(noted)
     }
 
-  async function onAlipayPage({ transId, jumpUrl: url }: Trade, sending: Sending): Promise<TradeEnd> {
-    if (!url) return giveUp(sending, true)
+  async function onAlipayPage({ transId, jumpUrl: url }: Trade, noted: Noted): Promise<TradeEnd> {
+    if (!url) return giveUp(noted, true)
     if (needsRelay(services)) {
       platform.pages.navigateTo(relayPage({ chargeId: transId, url }))
       return 'relayed'
     }
     const told = askHow(askAfter('支付宝'))
     openAlipayPage(services, url)
-    return (await told) === 'trouble' ? giveUp(sending, false) : confirm(sending)
+    return (await told) === 'trouble' ? giveUp(noted, false) : confirm(noted)
   }
 
   /** The request that opened the payment has carried the password. */
-  const atOnce: Road = (_, sending) => confirm(sending)
+  const atOnce: Road = (_, noted) => confirm(noted)
 
   /** Null: it pays orders only. */
   const roads: Record<Channel, Road | null> = {
@@ -102,8 +109,11 @@ export function useChannels(askHow: AskHow) {
       platform.feedback.toast('该方式暂不支持')
       return Promise.reject()
     }
-    payments.begin(withName(sending, trade))
-    const end = await road(trade, sending)
+    const noted = { ...sending, name: { trade: trade.transId } }
+    payments.begin(noted)
+    const end = await road(trade, noted)
+    // The app may have heard how it ended, and forgotten it, before the network was gone.
+    if (end === 'open' && !payments.find(noted.subject)) payments.begin(noted)
     tellEnd(end)
     return end
   }
