@@ -183,6 +183,30 @@ describe('who may look', () => {
     await sees(told)
   })
 
+  it('a deposit whose payment has just ended is not demanded again', async () => {
+    const { answers } = owing(0)
+    let isKnown = false
+    const { services, element, sentTo } = openPage({
+      purpose: 'dealer',
+      mine: { warehouse: { hasPolicy: true } },
+      answers: {
+        async '/api/agent/detail'() {
+          const answer = isKnown ? { data: { activated: 1 } } : answers['/api/agent/detail']
+          // The app asks as well.
+          await services.payments.askAll()
+          return answer
+        },
+        '/api/scan/recharge/result'() {
+          isKnown = true
+          return { data: 'successful' }
+        },
+      },
+    })
+    services.payments.begin({ subject: rechargeSubject(6), name: { trade: 5 } })
+    await vi.waitFor(() => expect(sentTo('/api/policy/bank/allaccount')).toHaveLength(2))
+    expect(element.textContent).not.toContain('保证金')
+  })
+
   it('a deposit that is paid through the company is looked up again', async () => {
     const { sees, tap, sentTo } = openPage(owing(1))
     await sees('，请联系公司进行充值。')
