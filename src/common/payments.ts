@@ -33,6 +33,8 @@ export interface PaymentUnderWay {
   isBrokenOff?: boolean
   /** How its user knows it again: "转账 ¥500". */
   note?: string
+  /** Fen, for the page that tells of it. */
+  amount?: number
   since: number
 }
 

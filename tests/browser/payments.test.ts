@@ -1,7 +1,19 @@
+import { setTimeout as sleep } from 'node:timers/promises'
 import { type App, expect, test } from './app'
 import { buyNow, chooseWay, priced } from './buying'
 import { lineOf, typeCount } from './dealing'
-import { decide, fill, loseAnswers, press, reads, sentTo, showCode, tap, typePassword } from './hands'
+import {
+  decide,
+  fill,
+  lookAway,
+  loseAnswers,
+  press,
+  reads,
+  sentTo,
+  showCode,
+  tap,
+  typePassword,
+} from './hands'
 import { scan } from './selling'
 
 // What happens to payments on phones: an answer gets lost, the server hears late of what was paid, the phone
@@ -34,6 +46,15 @@ async function billForMember(app: App) {
   await press(app, '选好了')
   await tap(app, '散客')
   await tap(app, '吴桐')
+}
+
+async function rechargeByWechat(app: App) {
+  await app.open('/pages_sub/account/recharge?type=1', { company: 'dealer', user: 'main' })
+  await fill(app, '充值金额', '19.99')
+  await tap(app, '微信支付')
+  await tap(app, '立即充值')
+  await reads(app, '取消支付')
+  await decide(app, '微信支付', '确认付款')
 }
 
 const ROADS: Record<string, Road> = {
@@ -226,6 +247,29 @@ const ROADS: Record<string, Road> = {
       await tap(app, '去查看')
     },
     reads: '+19.99',
+  },
+  'a recharge is paid in WeChat, which is left by the list of apps': {
+    pays: '/api/recharge/pay',
+    async walk(app) {
+      await rechargeByWechat(app)
+      await lookAway(app)
+    },
+    reads: '充值金额 19.99元',
+  },
+  'the phone drops the page while a recharge is paid in WeChat': {
+    pays: '/api/recharge/pay',
+    async walk(app) {
+      await rechargeByWechat(app)
+      // The server answers before the page is there again.
+      await app.page.route('**/recharge-*.js', async (route) => {
+        await sleep(500)
+        await route.continue()
+      })
+      await app.page.reload()
+      await reads(app, '充值成功')
+      await app.page.reload()
+    },
+    reads: '充值金额 19.99元',
   },
   'a deposit that is paid while the app is gone is not demanded again': {
     pays: '/api/recharge/pay',

@@ -51,6 +51,8 @@ test('money is rolled out into the chosen account', async ({ app }) => {
   await button(app, '确定').click()
   await typePassword(app)
   await reads(app, '转出成功')
+  await app.page.reload()
+  await reads(app, '转出金额 0.07元')
   expect(await sentTo(app, '/api/bank/transfer')).toMatchObject([{ amount: '7', toAccountType: '3' }])
 })
 

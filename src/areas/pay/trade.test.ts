@@ -37,7 +37,7 @@ function open() {
     const trade = useTrade(ref({ toPay }), { subject: () => 'recharge', ...look })
     const recharge = useAction(async (steps) => {
       await trade.clear(steps)
-      await trade.pay(steps, way, '充值 ¥5', () =>
+      await trade.pay(steps, way, 500, () =>
         $ajax(PAY, { accountType: 0, amount: 500, ...codes }, { type: 'post' }),
       )
     })

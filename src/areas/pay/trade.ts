@@ -1,5 +1,7 @@
 import { computed, reactive, ref } from 'vue'
+import type { Id } from '@/common/api'
 import type { Trade } from '@/common/api/pay'
+import { getYuan } from '@/common/filters/money'
 import { useApp } from '@/common/services'
 import type { Steps } from '@/components/action/action'
 import { type Look, type Sending, useSendOnce } from '@/components/action/sendOnce'
@@ -9,11 +11,18 @@ import type PayModal from './payModal.vue'
 import type { BusinessWay } from './types'
 import { usePaymentUnderWay } from './underWay'
 
+/** What a page tells of the money that has gone. */
+export interface PaidTrade {
+  /** Fen. */
+  amount?: number
+  transId?: Id
+}
+
 interface TradeOptions extends Look {
   /** What is paid for, by which another visit finds it again. */
   subject(): string
-  /** Also later, when the server has heard of it. */
-  paid(): unknown
+  /** Also later, when the server has heard of it: the phone may have dropped the page that has opened it. */
+  paid(trade: PaidTrade): unknown
 }
 
 /** A payment that is no order, from the request that opens it to its end. */
@@ -25,13 +34,13 @@ export function useTrade(
   const sendOnce = useSendOnce(look)
   const isPaying = ref(false)
 
-  const settle = (end: string) => (end === 'paid' ? paid() : look.reload?.())
+  const settle = (end: string, trade: PaidTrade) => (end === 'paid' ? paid(trade) : look.reload?.())
 
   usePaymentUnderWay(
     () => (isPaying.value ? undefined : subject()),
-    (state) => {
+    (state, { amount, name }) => {
       tellEnd(state)
-      return settle(state)
+      return settle(state, { amount, transId: name && 'trade' in name ? name.trade : undefined })
     },
   )
 
@@ -41,14 +50,15 @@ export function useTrade(
   async function pay(
     steps: Pick<Steps, 'ask'>,
     way: BusinessWay,
-    note: string,
+    amount: number,
     open: () => { promise(): Promise<{ data: Trade | null }> },
   ) {
-    const sending: Sending = { subject: subject(), note }
+    const sending: Sending = { subject: subject(), note: `充值 ¥${getYuan(amount)}`, amount }
     isPaying.value = true
     try {
       const { data } = await sendOnce(steps, sending, open)
-      await settle((await sheet.value?.toPay(way, data, sending)) ?? 'open')
+      const end = (await sheet.value?.toPay(way, data, sending)) ?? 'open'
+      await settle(end, { amount, transId: data?.transId })
     } finally {
       isPaying.value = false
     }
@@ -58,7 +68,7 @@ export function useTrade(
     /** The last one is still being confirmed: the button says so, and a tap on it runs `clear`. */
     isOpen: computed(() => !isPaying.value && !!payments.find(subject())),
     clear: (steps: Pick<Steps, 'ask'>) => sendOnce.clear(steps, subject()),
-    /** `open` posts what opens the payment; `note` is what its user calls it. */
+    /** Recharges with so many fen; `open` posts what opens the payment. */
     pay,
   })
 }

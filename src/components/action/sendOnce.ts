@@ -13,6 +13,8 @@ export interface Sending {
   subject: string
   /** In the user's words: "转账 ¥500". */
   note: string
+  /** Fen, for the page that tells of it. */
+  amount?: number
 }
 
 export interface Look {
