@@ -6,23 +6,22 @@ import type { Services } from '@/common/services'
 import { platform } from '@/platform'
 import { unparkBill } from './bill'
 
-/**
- * Cancels an order unless it is paid, so that its goods can be sold again. "unpaid": it is cancelled. "open": its
- * payment may still come, or no answer has told; another try will.
- */
-export async function withdrawOrder({ $ajax, payments }: Services, order_id: Id): Promise<PaymentState> {
+/** "open": its payment may still come, or no answer has told; another try will. */
+type Withdrawal = Exclude<PaymentState, 'unpaid'> | 'cancelled'
+
+/** Cancels an order unless it is paid, so that its goods can be sold again. */
+export async function withdrawOrder({ $ajax, payments }: Services, order_id: Id): Promise<Withdrawal> {
   const state = await payments.withdraw(order_id)
-  if (state === 'unpaid') {
-    const cancelling = $ajax('/api/order/cancel', { order_id }, { type: 'post', noAlert: true }).promise()
+  if (state === 'closed') dropCodes(order_id)
+  if (state !== 'unpaid') return state
+  try {
+    await $ajax('/api/order/cancel', { order_id }, { type: 'post', noAlert: true }).promise()
+  } catch {
     // A refusal may tell of a payment that was quicker.
-    const isCancelled = await cancelling.then(
-      () => true,
-      () => false,
-    )
-    if (!isCancelled) return 'open'
+    return 'open'
   }
-  if (state === 'unpaid' || state === 'closed') dropCodes(order_id)
-  return state
+  dropCodes(order_id)
+  return 'cancelled'
 }
 
 /** The customer's code is no longer shown: the bill is back once its order surely won't be paid. */
