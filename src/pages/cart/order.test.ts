@@ -675,6 +675,19 @@ test('a page that the phone has dropped finds its goods again until it is left, 
   expect(kept()).toBeUndefined()
 })
 
+test('what is kept of an order for a reload holds no number of the card that is to pay it', async () => {
+  const bindCardInfo = { bank_card_no: '6228480402560001' }
+  const ways = { data: [{ name: '银行卡', value: 'zhongjin' as const, bindCardInfo }] }
+  const { element, kept, shows } = await open({ answers: { '/api/user/pay': ways } })
+  await shows('银行卡')
+  const remark = element.querySelector<HTMLInputElement>('input[placeholder*="特殊要求"]')
+  if (remark) remark.value = '放门口'
+  remark?.dispatchEvent(new Event('input'))
+  const written = () => JSON.stringify([...kept])
+  await vi.waitFor(() => expect(written()).toContain('放门口'))
+  expect(written()).not.toContain(bindCardInfo.bank_card_no)
+})
+
 test('a page that is loaded anew before its code had come finds its goods and their inviter, too', async () => {
   const { services, kept } = freshServices()
   services.store.shareCode = 'A1'
