@@ -1,3 +1,4 @@
+import { passOverSecondTap } from './secondTap'
 import { endToast, listenIn } from './toast'
 
 const STOPS = 'a[href], :is(button, input, textarea, select):not(:disabled), [tabindex="0"]'
@@ -17,6 +18,7 @@ export function holdFocus(dialog: HTMLElement, opener = document.activeElement):
     stops[0]?.focus()
   }
 
+  passOverSecondTap()
   endToast()
   const stopListening = listenIn(dialog)
   dialog.tabIndex = -1

@@ -1,5 +1,5 @@
 import { expect, test } from './app'
-import { leaves, press, reads, sentTo, tap, typePassword } from './hands'
+import { leaves, press, reads, sentTo, tap, tapTwice, typePassword } from './hands'
 import { logInByCode } from './loggingIn'
 
 test('Enter three times saves once, and no key reaches the page under the mask', async ({ app }) => {
@@ -25,6 +25,39 @@ test('Enter three times saves once, and no key reaches the page under the mask',
   await field.waitFor({ state: 'detached' })
   expect(await sentTo(app, SAVE)).toHaveLength(1)
   expect(await page.locator('.page-frame[inert]').count()).toBe(0)
+})
+
+const hurried = test.extend({ isHurried: true })
+
+hurried('whoever taps everything twice buys once, by the way to pay that they chose', async ({ app }) => {
+  const { page } = app
+  const button = (name: string) => page.getByRole('button', { name, exact: true }).last()
+  await app.open('/pages/goods/detail?goods_id=10000', { user: 'main' })
+  await tapTwice(button('查看大图'))
+  // By then the second tap would have closed them.
+  await page.evaluate('new Promise((resolve) => setTimeout(resolve, 600))')
+  expect(await page.getByRole('dialog', { name: '查看图片' }).isVisible()).toBe(true)
+  await page.keyboard.press('Escape')
+
+  await tapTwice(page.getByRole('button', { name: '5斤装' }))
+  for (const name of ['立即下单', '提交订单']) await tapTwice(button(name))
+  await page.getByRole('checkbox', { name: '余额支付', checked: true }).waitFor()
+  expect(await sentTo(app, '/api/order/create')).toEqual([])
+  await tapTwice(button('立即支付'))
+  await typePassword(app)
+  await reads(app, '您已成功下单')
+  expect(await sentTo(app, '/api/order/create')).toHaveLength(1)
+})
+
+hurried("two quick taps on the title bar's arrow leave one page", async ({ app }) => {
+  const { page } = app
+  const button = (name: string) => page.getByRole('button', { name, exact: true }).last()
+  await app.open('/pages/me/order_detail?id=100003', { user: 'main' })
+  await tapTwice(button('申请售后'))
+  await tapTwice(button('返回'))
+  await tapTwice(button('确认收货'))
+  await tapTwice(button('已收货'))
+  await reads(app, '已完成')
 })
 
 test('a form whose login has lapsed is saved after signing in again, with nothing retyped', async ({

@@ -11,13 +11,18 @@ import { platform } from '../current'
 import { holdFocus } from '../focus'
 import { screen } from '../screen'
 
+/** Vant waits for a second tap on a picture before the first one closes it. */
+const SECOND_TAP_MS = 700
+
 export function showPictures(urls: string[], current: number) {
+  const openedAt = performance.now()
   const preview = showImagePreview({
     images: urls,
     startPosition: current,
     showIndex: urls.length > 1,
     teleport: screen(),
     closeOnPopstate: false,
+    beforeClose: () => performance.now() - openedAt > SECOND_TAP_MS,
     onClose() {
       stopBack()
       releaseFocus?.()
