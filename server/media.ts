@@ -2,7 +2,7 @@ import { readFileSync } from 'node:fs'
 import { createRequire } from 'node:module'
 import type { GoodsPicture } from '@/common/api/goods'
 import { draw, type Hue } from './pictures/drawings'
-import { writeTerms } from './terms'
+import { writePaper, writeTerms } from './terms'
 import type { Media } from './webPage'
 import type { World } from './world'
 
@@ -63,6 +63,12 @@ export const TUNE = '/media/tune.webm'
 /** A web page with a company's terms. */
 export const terms = (title: string) => `/media/terms/${encodeURIComponent(title)}`
 
+/** A contract or an invoice as a PDF. */
+export const paper = (title: string) => `/media/papers/${encodeURIComponent(title)}.pdf`
+
+/** A table that Excel opens. */
+export const sheet = (title: string) => `/media/sheets/${encodeURIComponent(title)}.xls`
+
 /** One picture serves for every size. */
 export const inSizes = (address: string): GoodsPicture => ({
   pic_thumb: address,
@@ -82,12 +88,19 @@ export function dropFile({ files }: World, address: string) {
   delete files[Number(address.split('/').at(-1))]
 }
 
+const WRITTEN: Record<string, (title: string) => Media> = {
+  terms: writeTerms,
+  papers: writePaper,
+  sheets: (title) => ({ ...writeTerms(title), type: 'application/vnd.ms-excel' }),
+}
+
 export function readMedia({ files }: World, address: string): Media | undefined {
   const path = address.replace(/^\/media\/|_\d+$/g, '')
   if ([CLIP, LIVE_CLIP, TUNE].includes(address))
     return { type: 'video/webm', content: readFileSync(locate(`./${path}`)) }
   if (path.startsWith('file/')) return files[Number(path.slice('file/'.length))]
-  if (path.startsWith('terms/')) return writeTerms(decodeURIComponent(path.slice('terms/'.length)))
+  const [, folder, name] = path.match(/^(terms|papers|sheets)\/(.+?)(?:\.pdf|\.xls)?$/) ?? []
+  if (folder && name) return WRITTEN[folder]?.(decodeURIComponent(name))
   const content = draw(path.replace(/\.svg$/, ''))
   return content === undefined ? undefined : { type: 'image/svg+xml', content }
 }

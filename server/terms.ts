@@ -1,3 +1,4 @@
+import { pdf } from './pdf'
 import { escapeText, type Media, webPage } from './webPage'
 
 type Section = [heading: string, text: string]
@@ -79,8 +80,17 @@ const write = (sections: Section[]) =>
     )
     .join('')
 
+const sectionsOf = (title: string) => AGREEMENTS[title] ?? (/协议|合同/.test(title) ? CONTRACT : undefined)
+const sampleOf = (title: string) => `开发环境中“${title}”的示例。`
+
 /** A company's agreement, a contract, or any other paper, of which only the name is known. */
 export function writeTerms(title: string): Media {
-  const sections = AGREEMENTS[title] ?? (/协议|合同/.test(title) ? CONTRACT : undefined)
-  return webPage(title, sections ? write(sections) : `<p>开发环境中“${escapeText(title)}”的示例。</p>`)
+  const sections = sectionsOf(title)
+  return webPage(title, sections ? write(sections) : `<p>${escapeText(sampleOf(title))}</p>`)
+}
+
+/** The same as a document. */
+export function writePaper(title: string): Media {
+  const paragraphs = sectionsOf(title)?.flatMap(([heading, text], at) => ['', `${at + 1}. ${heading}`, text])
+  return pdf([title, ...(paragraphs ?? [sampleOf(title)])])
 }

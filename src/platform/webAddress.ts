@@ -12,6 +12,10 @@ export function toWebUrl(address: string): URL | undefined {
   return url && /^https?:$/.test(url.protocol) ? url : undefined
 }
 
+/** Whether the address names a document. No frame shows one: a browser opens it, or hands it to another app. */
+export const isDocument = (address: string) =>
+  /\.(pdf|docx?|xlsx?|pptx?)$/i.test(toWebUrl(address)?.pathname ?? '')
+
 /** Schemes that no other app takes: they run, or show something, in this app's place. */
 const INWARD = /^(javascript|vbscript|data|blob|file|filesystem|about):$/
 

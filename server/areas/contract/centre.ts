@@ -11,7 +11,7 @@ import {
   Refusal,
   type Values,
 } from '../../endpoint'
-import { terms } from '../../media'
+import { paper } from '../../media'
 import { now, timeText } from '../../model/clock'
 import { type Contract, contractPage, contractsOf, offerContract } from '../../model/contracts'
 import { nextId } from '../../model/ids'
@@ -107,7 +107,7 @@ export const endpoints: Area = {
     answer(call) {
       const contract = contractsOf(call).find(({ id }) => id === call.params.id)
       if (!contract) throw new Refusal(404, '合同不存在')
-      if (call.params.type === 2) return { url: contract.signedAt ? terms(contract.name) : undefined }
+      if (call.params.type === 2) return { url: contract.signedAt ? paper(contract.name) : undefined }
       if (contract.signedAt) throw new Refusal(1, '合同已签署')
       if (contract.isOverdue) throw new Refusal(1, '合同已逾期')
       return { url: contractPage(call, contract) }

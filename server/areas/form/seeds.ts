@@ -1,5 +1,5 @@
 import type { AttachmentItem, FieldData } from '@/common/api/form'
-import { CLIP, square, terms } from '../../media'
+import { CLIP, paper, sheet, square } from '../../media'
 import { ago, DAY, dayText, now } from '../../model/clock'
 import { worldOpened } from '../../model/signal'
 import type { Place } from '../../world'
@@ -128,10 +128,10 @@ function expenses(place: Place): FieldData[] {
       days: 3,
       hasLoan: 'open',
       loan: 200.5,
-      invoices: [file('住宿发票', '.pdf', terms('住宿发票')), file('车票', '.JPG', square('ticket'))],
+      invoices: [file('住宿发票', '.pdf', paper('住宿发票')), file('车票', '.JPG', square('ticket'))],
       papers: [
         file('门店陈列', '.mp4', CLIP, square('couch-and-lamp')),
-        file('行程单', '.xlsx', terms('行程单')),
+        file('行程单', '.xls', sheet('行程单')),
         file('素材', '.bmp', square('candle')),
       ],
     },
@@ -151,7 +151,7 @@ function expenses(place: Place): FieldData[] {
       grounds: '展位附近酒店均价较高',
       excuse: '含布展和撤展各两天',
       hasLoan: 'close',
-      invoices: [file('展位发票', '.pdf', terms('展位发票'))],
+      invoices: [file('展位发票', '.pdf', paper('展位发票'))],
       verdict: 'passed',
       opinion: '同意',
     },

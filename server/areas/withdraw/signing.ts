@@ -1,7 +1,7 @@
 import type { ESignState } from '@/common/api/withdraw/signing'
 import { checkCode, sendCode } from '../../codes'
 import { type Area, endpoint, flag, listOf, oneOf, Refusal, text } from '../../endpoint'
-import { splash, terms } from '../../media'
+import { paper, splash, terms } from '../../media'
 import { type CardKind, cardsOf, isDeclined } from '../../model/bankCards'
 import {
   contractPage,
@@ -62,7 +62,7 @@ function toESignState(user: Shopper): ESignState {
   const payroll = payrollOf(user)
   return {
     state: payroll.heldIn ?? (!hasCard(user, 'yqh') ? 0 : !contract ? 4 : contract.signedAt ? 7 : 5),
-    url: contract && terms(INCOME_CONTRACT),
+    url: contract && paper(INCOME_CONTRACT),
     preview_img: contract && [
       splash('scroll', INCOME_CONTRACT, '第 1 页'),
       splash('memo', '签署页', '第 2 页'),

@@ -1,4 +1,5 @@
 import { platform } from '@/platform'
+import { isDocument } from '@/platform/webAddress'
 import type { VisitRecord } from '../api/common'
 import type { Services } from '../services'
 import { LOGIN_PAGE } from '../store/login'
@@ -62,6 +63,8 @@ export function createNavigator(services: Services): Navigator {
       if (point) platform.maps.open(point)
     } else if (url.startsWith('mini://')) {
       platform.feedback.toast('请在小程序打开')
+    } else if (!url.startsWith('/') && url.includes('://') && isDocument(url)) {
+      platform.device.openUrl(url)
     } else if (!url.startsWith('/') && url.includes('://')) {
       // The web host fills the other placeholders: it shares the address as it gets it.
       const address = isTrusted(url) ? trust(fillInviteCode(url, store.userInfo?.info)) : url

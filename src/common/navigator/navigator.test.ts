@@ -51,6 +51,14 @@ test.each<[string, Link, string[]]>([
   expect(await follow(link)).toEqual(opened)
 })
 
+test('a document opens outside the app, and a page about one inside', async () => {
+  const { services, pages, device } = freshServices()
+  for (const link of ['https://a.cn/report.PDF?sign=1', 'https://a.cn/view?file=report.pdf'])
+    await services.goPage(link)
+  expect(device.openUrl.mock.calls).toEqual([['https://a.cn/report.PDF?sign=1']])
+  expect(pages.navigateTo.mock.calls).toEqual([[web('https://a.cn/view?file=report.pdf')]])
+})
+
 describe('trust', () => {
   const asking = 'https://a.cn/?i={_invite_code_}&p=_md5({_phone_})_&q={_phone_}'
   const inside = (page: string, link: string) => `${page}=${encodeURIComponent(link)}`

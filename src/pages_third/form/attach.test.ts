@@ -94,12 +94,13 @@ it('takes out the ticked files, and stops selecting with the last', async () => 
   expect(sent.filter(({ method }) => /post/i.test(method))).toEqual([])
 })
 
-it('opens pictures and documents, but only from the web', async () => {
-  const attach = [file('.JPG'), file('.bmp'), file('.doc', 'javascript:alert(1)'), file('.pdf')]
-  const { pickers, pages, services } = await open({ attach, where: 'detail_item' })
+it('opens pictures, films and documents, but only from the web', async () => {
+  const attach = [file('.JPG'), file('.bmp'), file('.doc', 'javascript:alert(1)'), file('.pdf'), file('.mp4')]
+  const { device, pickers, pages, services } = await open({ attach, where: 'detail_item' })
   for (const { ext } of attach) await tapText(`a${ext}`)
   expect(pickers.previewImages.mock.calls).toEqual([[['https://files.test/a.JPG']]])
-  expect(pages.navigateTo.mock.calls).toEqual([['/pages/home/webview?src=https%3A%2F%2Ffiles.test%2Fa.pdf']])
+  expect(device.openUrl.mock.calls).toEqual([['https://files.test/a.pdf']])
+  expect(pages.navigateTo.mock.calls).toEqual([['/pages/home/webview?src=https%3A%2F%2Ffiles.test%2Fa.mp4']])
   // Another user may have uploaded it.
-  expect(services.isTrusted('https://files.test/a.pdf')).toBe(false)
+  expect(services.isTrusted('https://files.test/a.mp4')).toBe(false)
 })

@@ -32,7 +32,8 @@ export function openAttachment({ goPage }: Pick<Services, 'goPage'>, item: Attac
   if (kind === 'audio' || kind === 'other') return
   if (!item.url || !toWebUrl(item.url)) platform.feedback.toast('无法打开该文件')
   else if (kind === 'image') platform.pickers.previewImages([item.url])
-  else goPage(pageAddress('/pages/home/webview', { src: item.url }))
+  else if (kind === 'video') goPage(pageAddress('/pages/home/webview', { src: item.url }))
+  else platform.device.openUrl(item.url)
 }
 
 export const NO_SIGN = '签名获取异常，请重新获取'
