@@ -183,12 +183,12 @@ export async function backKey({ page }: App) {
   await session.send('Input.dispatchMouseEvent', { type: 'mouseReleased', button: 'back', x: 1, y: 1 })
 }
 
-/** Waits until an expression holds on the page, without touching it. */
-export async function glimpses({ page }: App, expression: string) {
+/** Waits until an expression holds on the page, or has that value, without touching it. */
+export async function glimpses({ page }: App, expression: string, value: unknown = true) {
   const session = await sessionOf(page)
   const look = async () => {
     const { result } = await session.send('Runtime.evaluate', { expression, returnByValue: true })
     return result.value
   }
-  await expect.poll(look, { message: expression }).toBeTruthy()
+  await expect.poll(look, { message: expression }).toEqual(value)
 }

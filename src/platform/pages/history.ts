@@ -34,12 +34,6 @@ const MOST_STEPS = 10
 const FRESH = 9000
 
 /**
- * The way back in Apple's browsers passes over an entry that was added long after the last tap, and over the page
- * below it.
- */
-export const passesOver = () => navigator.vendor.startsWith('Apple')
-
-/**
  * Keeps the browser's history in step with the page stack: one history entry a page, each holding the whole
  * stack, so that the back and forward buttons and a reload do what people expect. `onTravel` gets the stack
  * that belongs to the entry where the user went.
@@ -62,12 +56,23 @@ export function createPageHistory(onTravel: (pages: SavedPage[]) => void): PageH
   const placeNow = () => state.place ?? window.history.length
   /** Where that of the open pages stands. */
   let place = placeNow()
+  /** That of the last entry which the user has left by going back since their last tap. */
+  let left = 0
   let lastTap = Number.NEGATIVE_INFINITY
-  function add(pages: SavedPage[], isGuard: boolean) {
-    const isLate = performance.now() - lastTap > FRESH
-    place = placeNow() + 1
+
+  /**
+   * Once the user has gone back, Chromium passes over all entries of an app that adds one before the next tap. So
+   * what comes until then takes the entry that the user has left.
+   */
+  async function add(pages: SavedPage[], isGuard: boolean) {
+    const next = placeNow() + 1
+    if (next <= left) await travel(1)
+    const isTaken = placeNow() === next
+    const isLate = isTaken ? state.isLate : performance.now() - lastTap > FRESH
+    place = next
     state = { pages, isGuard, isLate, place }
-    window.history.pushState(state, '', address(pages))
+    if (isTaken) window.history.replaceState(state, '', address(pages))
+    else window.history.pushState(state, '', address(pages))
   }
 
   const travel = (steps: number) =>
@@ -82,14 +87,19 @@ export function createPageHistory(onTravel: (pages: SavedPage[]) => void): PageH
       window.history.go(steps)
     })
 
-  /** What was added too late gets one above it that the way back doesn't pass over. */
+  /**
+   * The way back in Apple's browsers passes over an entry that was added long after the last tap, and over the page
+   * below it: such an entry gets one above it that counts.
+   */
+  const passesOverLate = navigator.vendor.startsWith('Apple')
   function followTap() {
     lastTap = performance.now()
+    left = 0
     later(() => {
-      if (state.isLate) add(read(), true)
+      if (passesOverLate && state.isLate) return add(read(), true)
     })
   }
-  if (passesOver()) window.addEventListener('click', followTap, true)
+  window.addEventListener('click', followTap, true)
 
   function read() {
     const named = window.location.hash.slice(1)
@@ -112,7 +122,10 @@ export function createPageHistory(onTravel: (pages: SavedPage[]) => void): PageH
     state = event.state ?? {}
     if (arrive) arrive()
     // On a slow phone, the way back to the open pages may end after the wait for it.
-    else if (state.place !== place) onTravel(read())
+    else if (state.place !== place) {
+      left = Math.max(left, place)
+      onTravel(read())
+    }
   })
 
   return {
@@ -120,14 +133,13 @@ export function createPageHistory(onTravel: (pages: SavedPage[]) => void): PageH
     push: (pages) => later(() => add(pages, false)),
     guard(pages) {
       later(() => {
-        if (!isGuarded()) add(pages, true)
+        if (!isGuarded()) return add(pages, true)
       })
     },
     stay() {
-      later(() => {
-        const steps = place - placeNow()
-        // No steps would load the page anew.
-        if (steps) return travel(steps)
+      later(async () => {
+        // More than once, if the user goes back again meanwhile.
+        for (let turn = 0; turn < MOST_STEPS && placeNow() !== place; turn++) await travel(place - placeNow())
       })
     },
     replace(pages) {

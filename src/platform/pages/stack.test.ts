@@ -159,30 +159,44 @@ test('going back asks the page on top alone, the last of its handlers first', as
   const { pages, stack, open } = start()
   const asked: string[] = []
   const handle = (name: string) => pages.onBackPress(() => void asked.push(name), pages.current())
-  /** What the browser does when the user goes back. */
-  const goBack = async () => {
-    const { pages: saved } = await vi.waitFor(() => {
-      expect(window.history.state?.pages).toHaveLength(pages.entries.length)
-      return window.history.state
-    })
-    const isGuarded = window.history.state.isGuard
-    const state = { pages: isGuarded ? saved : saved.slice(0, -1) }
-    window.history.replaceState(state, '')
-    window.dispatchEvent(new PopStateEvent('popstate', { state }))
+  const goBack = async (name: string) => {
+    window.history.back()
+    await vi.waitFor(() => expect(asked).toContain(name))
+    await vi.waitFor(() => expect(window.history.state.pages).toHaveLength(pages.entries.length))
   }
   handle('home')
   open('/list')
   handle('list')
   const forget = handle('sheet')
-  await goBack()
+  await vi.waitFor(() => expect(window.history.state?.pages).toHaveLength(2))
+  await goBack('sheet')
   forget()
-  await goBack()
+  await goBack('list')
   expect(asked).toEqual(['sheet', 'list'])
   expect(stack()).toEqual(['/home', '/list'])
   pages.navigateBack()
   await vi.waitFor(() => expect(window.history.state?.isGuard).toBe(true))
-  await goBack()
+  await goBack('home')
   expect(asked).toEqual(['sheet', 'list', 'home'])
+})
+
+test('a page asks each time, and no entry is added that the way back would pass over', async () => {
+  const { pages, stack, open } = start()
+  open('/list')
+  open('/detail')
+  const ask = vi.fn()
+  const release = pages.hold(pages.current() as PageEntry, ask)
+  await vi.waitFor(() => expect(window.history.state?.pages).toHaveLength(3))
+  const add = vi.spyOn(window.history, 'pushState')
+  for (const times of [1, 2, 3]) {
+    window.history.back()
+    await vi.waitFor(() => expect(ask).toHaveBeenCalledTimes(times))
+    await vi.waitFor(() => expect(window.history.state?.pages).toHaveLength(3))
+  }
+  expect([stack(), add.mock.calls]).toEqual([['/home', '/list', '/detail'], []])
+  release()
+  window.history.back()
+  await vi.waitFor(() => expect(stack()).toEqual(['/home', '/list']))
 })
 
 test('a page that is held closes neither by hand nor by Escape, but by what the app does', async () => {
@@ -209,25 +223,6 @@ test('a page that is held closes neither by hand nor by Escape, but by what the 
 describe("in Apple's browsers", () => {
   beforeEach(() => void Object.defineProperty(navigator, 'vendor', { value: 'Apple', configurable: true }))
   afterEach(() => void Reflect.deleteProperty(navigator, 'vendor'))
-
-  test('a page asks each time, and no entry is added that the way back would pass over', async () => {
-    const { pages, stack, open } = start()
-    open('/list')
-    open('/detail')
-    const ask = vi.fn()
-    const release = pages.hold(pages.current() as PageEntry, ask)
-    await vi.waitFor(() => expect(window.history.state?.pages).toHaveLength(3))
-    const add = vi.spyOn(window.history, 'pushState')
-    for (const times of [1, 2, 3]) {
-      window.history.back()
-      await vi.waitFor(() => expect(ask).toHaveBeenCalledTimes(times))
-      await vi.waitFor(() => expect(window.history.state?.pages).toHaveLength(3))
-    }
-    expect([stack(), add.mock.calls]).toEqual([['/home', '/list', '/detail'], []])
-    release()
-    window.history.back()
-    await vi.waitFor(() => expect(stack()).toEqual(['/home', '/list']))
-  })
 
   test('a page that has opened by itself gets an entry at the next tap, which going back leaves with the page', async () => {
     const { stack, open } = start()

@@ -1,7 +1,7 @@
 import { type Component, markRaw, shallowReactive, shallowRef } from 'vue'
 import { isComposingKey } from '../composing'
 import { type PageQuery, parseAddress } from './address'
-import { createPageHistory, passesOver, type SavedPage } from './history'
+import { createPageHistory, type SavedPage } from './history'
 import type { PageHooks } from './hooks'
 
 export interface NavigationButton {
@@ -176,11 +176,9 @@ export function createPages(): Pages {
     const position = entries.findIndex(({ id }) => id === pages.at(-1)?.id)
     const handler = backHandler()
     if (position >= 0 && handler) {
-      // One added now would be passed over.
-      if (passesOver()) history.stay()
-      else if (position < entries.length - 1) history.push(saved())
-      else history.guard(saved())
-      handler()
+      history.stay()
+      // Afterwards: what it draws takes time, and a quick second touch would leave the page.
+      queueMicrotask(handler)
     } else {
       const isHeldBack = position >= 0 && position === entries.length - 1
       restore(pages, position >= 0 ? 'pop' : 'push')
