@@ -165,13 +165,15 @@ export async function tapTwice(target: Locator) {
   if (!box) throw new Error('Nothing to tap')
   const session = await sessionOf(target.page())
   const touchPoints = [{ x: box.x + box.width / 2, y: box.y + box.height / 2 }]
-  const tapOnce = async () => {
-    await session.send('Input.dispatchTouchEvent', { type: 'touchStart', touchPoints })
-    await session.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] })
-  }
-  await tapOnce()
+  const tapOnce = () =>
+    Promise.all([
+      session.send('Input.dispatchTouchEvent', { type: 'touchStart', touchPoints }),
+      session.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] }),
+    ])
+  const first = tapOnce()
+  // Fingers don't wait for a busy phone.
   await target.page().waitForTimeout(150)
-  await tapOnce()
+  await Promise.all([first, tapOnce()])
 }
 
 /**
