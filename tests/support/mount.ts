@@ -48,7 +48,7 @@ export function mountComponent<Exposed = Record<string, never>>(
   app.mount(root)
 
   function unmount() {
-    if (element.isConnected) app.unmount()
+    app.unmount()
     element.remove()
   }
   onTestFinished(unmount)

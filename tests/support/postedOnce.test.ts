@@ -260,9 +260,15 @@ async function begin(road: Road, breaks: boolean) {
   store.followLink({})
   await Promise.all([store.getProfile(), store.getShop(), store.getHomeConfig()])
 
+  let drop = () => {}
   async function show() {
-    document.body.replaceChildren()
-    const { page } = mountComponent((await road.page()).default, services, { url: road.url })
+    drop()
+    const { page, unmount } = mountComponent((await road.page()).default, services, { url: road.url })
+    drop = () => {
+      // Nobody has left it.
+      page.listeners.clear()
+      unmount()
+    }
     emit(page, 'onLoad', page.query)
     emit(page, 'onShow')
   }
