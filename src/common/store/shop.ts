@@ -61,16 +61,13 @@ export function createShopLoaders(services: Services, launch: Pick<Launch, 'keep
     const isSameLogin = watchLogin(services)
     const params = { shop_id: store.mine.agent?.shopId || options.shop_id, company_id: options.company_id }
     const shop =
-      store.companyType === 'agent'
-        ? await askAgentShop(params, options.toMyShop)
-        : (options.shop ?? (await askHomeShop(params)))
+      store.companyType === 'agent' ? await askAgentShop(params, options.toMyShop) : await askHomeShop(params)
     if (!isSameTenant() || (shop?.my_shop && !isSameLogin())) return askShop(options)
     return shop ?? Promise.reject()
   }
 
   /** At the start several parts of the app want the shop. Only a reload asks beside a load of the same. */
   function askShopOnce(options: ShopOptions): Promise<ShopRecord> {
-    if (options.shop) return askShop(options)
     const key = [options.shop_id, options.company_id, options.toMyShop].join()
     const asked = (!options.flag && underWay.get(key)) || askShop(options)
     underWay.set(key, asked)
@@ -112,7 +109,7 @@ export function createShopLoaders(services: Services, launch: Pick<Launch, 'keep
       await store.getHomeConfig().catch(() => Promise.reject())
       if (store.shop && !options.flag) return admit(store.shop)
       // After a reload, the address of a page may still name a shop that the user has left.
-      const kept = !options.flag && !options.toMyShop && !options.shop && shownShopId(store)
+      const kept = !options.flag && !options.toMyShop && shownShopId(store)
       const wanted = kept ? { ...options, shop_id: kept } : options
       const isNamed = kept
         ? !!store.queryVal?.shopId

@@ -187,7 +187,6 @@ export interface RootActions {
     shop_id?: number | string
     company_id?: number | string
     toMyShop?: boolean
-    shop?: ShopRecord
     /** The server has picked `shop_id`, and nobody has chosen it. */
     isPicked?: boolean
   }): Promise<ShopRecord>

@@ -2,9 +2,8 @@ import type { AddressRecord } from '@/common/api/address'
 import type { ValidationRule } from '@/common/method'
 
 /** What the user fills in. */
-type AddressForm = Pick<
-  AddressRecord,
-  'name' | 'phone' | 'province' | 'city' | 'county' | 'detail' | 'default' | 'addr_type'
+type AddressForm = Required<
+  Pick<AddressRecord, 'name' | 'phone' | 'province' | 'city' | 'county' | 'detail' | 'default' | 'addr_type'>
 >
 
 export const emptyForm = (): AddressForm => ({
