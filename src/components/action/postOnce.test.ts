@@ -17,7 +17,7 @@ type Fate = 'done' | 'lost' | 'dropped' | 'refused'
 /** A list that shows its newest rows, two of `total`. */
 function setUp(rows: string[], more: Partial<Shelf<string, string>> = {}) {
   const server = { fate: 'done' as Fate, list: {} as { code?: number; msg?: string }, isHanging: false }
-  const { services, feedback, sentTo } = freshServices({
+  const { services, feedback, kept, sentTo } = freshServices({
     token: 't',
     answers: {
       [LIST]: () =>
@@ -54,7 +54,7 @@ function setUp(rows: string[], more: Partial<Shelf<string, string>> = {}) {
         return told
       }
     }).made
-  return { rows, server, services, open, feedback, sentTo, visit }
+  return { rows, server, services, open, feedback, kept, sentTo, visit }
 }
 
 it.each([
@@ -137,4 +137,13 @@ it.each([
   rows.unshift('怎么选？')
   await pass(later)
   expect([await visit()('怎么选？'), rows.length]).toEqual(['success', count])
+})
+
+it('knows after a reload what was sent of an identity, but keeps no word of it in the clear', async () => {
+  const identity = '110101199003070011'
+  const { rows, kept, visit } = setUp([], { isKept: true })
+  await visit()(identity, 'dropped')
+  expect(JSON.stringify([...kept])).not.toContain(identity)
+  rows.unshift(identity)
+  expect([await visit()(identity), rows.length]).toEqual(['success', 1])
 })

@@ -175,6 +175,29 @@ describe('a form that a company has designed', () => {
     expect(sentTo(SAVE)).toHaveLength(1)
   })
 
+  it('saves the amount of the last count, although that of an earlier one comes later', async () => {
+    vi.useFakeTimers()
+    const { services, sentTo } = freshServices({
+      token: 'test',
+      answers: {
+        '/api/form/:formId': { data: ORDER },
+        async '/api/form/expression/result'({ params }) {
+          const count = Number((params.preData as FieldData).count)
+          await new Promise((resolve) => setTimeout(resolve, count === 4 ? 500 : 0))
+          return { data: { result: count * 10 } }
+        },
+        [SAVE]: {},
+      },
+    })
+    const { element } = mountComponent(Layout, services, { url: '/pages_third/form/layout?formId=1' })
+    await pass()
+    await enter(element, 'count', '4')
+    await enter(element, 'count', '5')
+    await tapText('提交')
+    await pass(500)
+    expect(sentTo(SAVE)[0]?.fieldData).toMatchObject({ count: '5', amount: 50 })
+  })
+
   it('comes back with what was entered, over the record as others have left it', async () => {
     vi.useFakeTimers()
     const product = { useExpression: true, expressionConfig: { id: 'e', referenceKeys: ['price', 'count'] } }
