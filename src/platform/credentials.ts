@@ -8,6 +8,8 @@ export interface Credentials {
   /** Leaves what another window has stored in the place of this one's value. */
   remove(key: string): void
   keys(prefix: string): string[]
+  /** Another page has stored or removed one since this one did. */
+  isOutdated(): boolean
 }
 
 const PREFIX = 'velmora-credentials:'
@@ -74,6 +76,13 @@ export function createCredentials(
       drop(key)
     },
     keys: (prefix) => [...held.keys()].filter((key) => key.startsWith(prefix)),
+    isOutdated() {
+      const names = store.keys(PREFIX)
+      return (
+        names.length !== texts.size ||
+        names.some((name) => store.get(name) !== texts.get(name.slice(PREFIX.length)))
+      )
+    },
   }
 }
 

@@ -1,4 +1,4 @@
-import { beforeEach, expect, test } from 'vitest'
+import { beforeEach, expect, test, vi } from 'vitest'
 import {
   createUserStorage,
   storage as ownStorage,
@@ -50,4 +50,24 @@ test('a window keeps to itself what a page hands on, and its next user finds not
   ])
   ownStorage.belongTo('2')
   expect([windowStorage.get('bill'), windowSecrets.get('card')]).toEqual([undefined, undefined])
+})
+
+test.each([
+  ['stays as it was', () => {}, false],
+  ['is loaded anew after a logout', () => createUserStorage().belongTo(''), true],
+  [
+    'is loaded anew once its user has signed in again',
+    () => localStorage.setItem('velmora-credentials:test_token', 'another'),
+    true,
+  ],
+])('a page that the browser has kept through a visit to another site %s', (_, change, isLoaded) => {
+  const reload = vi.spyOn(window.location, 'reload').mockReturnValue()
+  ownStorage.belongTo('1')
+  change()
+  window.dispatchEvent(new Event('pageshow'))
+  expect(reload).not.toHaveBeenCalled()
+  window.dispatchEvent(Object.assign(new Event('pageshow'), { persisted: true }))
+  expect([reload.mock.calls.length > 0, document.body.hidden]).toEqual([isLoaded, isLoaded])
+  document.body.hidden = false
+  reload.mockRestore()
 })

@@ -1,5 +1,5 @@
 import { localStore, parseKept, sessionStore } from './browserStorage'
-import { type Credentials, windowCredentials } from './credentials'
+import { type Credentials, credentials, windowCredentials } from './credentials'
 
 /** Key-value storage that survives a restart. Values keep their type. */
 export interface KeyValueStorage {
@@ -60,6 +60,17 @@ export function createUserStorage(): UserStorage {
 }
 
 export const storage = createUserStorage()
+
+/**
+ * After a visit to another site, the browser may show a page as it was left. By then, somebody else may have signed
+ * in, or the same user anew.
+ */
+window.addEventListener('pageshow', ({ persisted }) => {
+  const isSameUser = storage.user === (phoneStorage.get(USER) ?? '')
+  if (!persisted || (isSameUser && !credentials.isOutdated())) return
+  document.body.hidden = true
+  window.location.reload()
+})
 
 /** What one page hands to the next. It outlasts a reload, and another window has its own. */
 export const windowStorage = createStorage(() => prefixOf(storage.user), sessionStore)

@@ -49,6 +49,7 @@ export function createPhone({ version, kept, secrets }: PhoneOptions) {
     set: (key, value) => void secrets.set(key, value),
     remove: (key) => void secrets.delete(key),
     keys: (prefix) => [...secrets.keys()].filter((key) => key.startsWith(prefix)),
+    isOutdated: () => false,
   }
   return {
     storage,
