@@ -1,6 +1,7 @@
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest'
 import type { LiveCoupon } from '@/common/api/live/records'
 import { platform } from '@/platform'
+import { HttpFailure } from '@/platform/http'
 import { pass, tapText } from '../../../tests/support/hands'
 import { mountComponent } from '../../../tests/support/mount'
 import { type Answers, freshServices } from '../../../tests/support/services'
@@ -116,12 +117,17 @@ describe('the panel', () => {
   })
 
   test.each([
-    [0, '已领取'],
-    [1, '立即领取'],
-  ])('after a take that answers %s the button reads %s', async (code, button) => {
-    const answers = {
-      '/api/live/coupon/user_list': { data: [coupon(9)] },
-      '/api/live/coupon/fetch': { code },
+    ['succeeds', {}, 9, '已领取'],
+    ['is refused', { code: 1 }, 9, '立即领取'],
+    ['gets no answer, but is done,', new HttpFailure('timeout'), 0, '去使用'],
+  ])('after a take that %s the button tells so', async (_, answer, after, button) => {
+    let state = 9
+    const answers: Answers = {
+      '/api/live/coupon/user_list': () => ({ data: [coupon(state)] }),
+      '/api/live/coupon/fetch'() {
+        state = after
+        return answer
+      },
     }
     const { text } = await open({ streamer: false }, answers, { onlyCoupon: true })
     await tapText('立即领取')
