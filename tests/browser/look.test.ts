@@ -74,6 +74,17 @@ test.for([
   expect(await app.page.evaluate(reach)).toBeGreaterThanOrEqual(43)
 })
 
+test('a keyboard leaves what is typed into clear of the bottom bar', async ({ app }) => {
+  const { page } = app
+  await app.open('/pages_third/shop/add', { user: 'main' })
+  await page.getByPlaceholder('请输入周边品牌').focus()
+  await page.setViewportSize({ width: 375, height: 420 })
+  await page.keyboard.type('老字号')
+  const gap = `document.querySelector('.bottom-bar').getBoundingClientRect().top -
+    document.activeElement.getBoundingClientRect().bottom`
+  await expect.poll(() => page.evaluate(gap)).toBeGreaterThanOrEqual(0)
+})
+
 test('a toast leaves the retry button of a failure in sight', async ({ app }) => {
   await app.logIn()
   await app.setFaults({ path: '/api/user/address/list', kind: 'status' })
