@@ -785,3 +785,26 @@ test('fields that come only at the tap go with the order at once', async () => {
   expect(sentTo('/api/page/extends/fields')).toHaveLength(2)
   expect(bodies('create')).toMatchObject([{ order_profile: {} }])
 })
+
+test('what an address chosen at the last moment rules out is not left off the order unasked', async () => {
+  const FIELDS = '/api/page/extends/fields'
+  const late = new Deferred<object>()
+  const answers = [new HttpFailure('timeout'), late.promise()]
+  const { store, sentTo, bodies, shows, tap, feedback } = await open({
+    lines: [line(1), line(2)],
+    preview({ params: { addr_id, items } }) {
+      if (addr_id !== 2) return { data: { amt_total: 10_000 } }
+      const isWhole = (items as object[]).length > 1
+      return { data: { amt_total: 5000, unsupported: isWhole ? [{ goods_id: 2, spec_id: 20 }] : [] } }
+    },
+    answers: { [FIELDS]: () => answers.shift() ?? {} },
+  })
+  await shows('合计：100')
+  await tap('提交订单')
+  await vi.waitUntil(() => sentTo(FIELDS).length === 2)
+  store.setAddress({ ...home, addr_id: 2 })
+  await shows('合计：50')
+  late.resolve({ data: [] })
+  await vi.waitUntil(() => bodies('create').length || feedback.toast.mock.calls.length)
+  expect(bodies('create')).toEqual([])
+})

@@ -51,13 +51,12 @@ export interface BodyExtras extends Pick<RootState, 'queryVal' | 'shareCode'> {
 export function getOrderObj(
   order: Order,
   { queryVal, shareCode, order_profile }: BodyExtras,
-  which?: { onlySupported?: boolean },
 ): OrderBody | undefined {
   const { choice, specilObj, purchase } = order
   const { logistics_type } = order.delivery
   if (!logistics_type) return undefined
   return {
-    items: toItems(purchase.lines, which),
+    items: toItems(purchase.lines),
     type: order.type,
     logistics_type,
     ...deliveryFields(order),

@@ -20,11 +20,10 @@ function toItem({ shop_id, goods_id, num = 0, remark, spec, buy_unit }: Checkout
 }
 
 /** Each line, and behind it its ticked gifts. */
-export function toItems(lines: Lines, { onlySupported = false } = {}): OrderBodyItem[] {
-  const goes = onlySupported ? isSupported : () => true
-  return lines.filter(goes).flatMap((line) => {
+export function toItems(lines: Lines): OrderBodyItem[] {
+  return lines.flatMap((line) => {
     const market_id = line._common_market?._present?.market_id
-    const gifts = giftsOf(line).filter((gift) => gift._check && goes(gift))
+    const gifts = giftsOf(line).filter((gift) => gift._check)
     return [
       { ...toItem(line), ...(isPresentLine(line) && { is_present: true, market_id: line.market_id }) },
       ...gifts.map((gift) => ({

@@ -19,7 +19,7 @@ import { type CheckoutSummary, standingErrorOf, toSummary, withoutAmounts } from
 interface PreviewHost {
   /** The coupon to choose as soon as an answer lists it, by the user's copy, by its offer or by either. */
   wanted: { couponId: string; offerId?: Id }
-  getBody(which?: { onlySupported: true }): OrderBody | undefined
+  getBody(): OrderBody | undefined
   /** The order is being placed: what it costs is settled. */
   isOrdering(): boolean
   /** An answer has become the order's summary, in place of the one `before`. */
@@ -89,8 +89,8 @@ export function usePreview(order: Order, { wanted, getBody, isOrdering, onAnswer
 
   /** The order as it stands. `holds` asks about just that, and the buyer may change it until the ways to pay come. */
   function offer() {
-    const body = getBody({ onlySupported: true })
-    const chosen = () => JSON.stringify([getBody({ onlySupported: true }), order.choice.stockIn])
+    const body = getBody()
+    const chosen = () => JSON.stringify([getBody(), order.choice.stockIn])
     const taken = chosen()
     return body && { body, holds: async (isAgreed: IsAgreed) => chosen() === taken && holds(body, isAgreed) }
   }

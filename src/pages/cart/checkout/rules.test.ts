@@ -77,7 +77,7 @@ test('a time slot is on offer until it ends, also past midnight', () => {
   ).toEqual([true, true, false])
 })
 
-test('what the server refuses is marked, left out and removed; the same goods as a gift is another thing', () => {
+test('what the server refuses is marked, not counted and removed; the same goods as a gift is another thing', () => {
   const gift = (id: number, _check: boolean): PresentEntry => ({
     ...line(id, { shop_id: 1 }),
     _specs: [],
@@ -102,10 +102,9 @@ test('what the server refuses is marked, left out and removed; the same goods as
     { goods_id: 1, spec_id: 10, present_market_id: 9 },
     { goods_id: 2, spec_id: 20 },
   ])
-  expect(toItems(lines, { onlySupported: true })).toEqual([{ shop_id: 5, goods_id: 1, spec_id: 10, num: 1 }])
   expect(countPieces(lines)).toBe(1)
   expect(removalQuestion(lines)).toBe('部分商品不支持下单，是否移除商品？关联的赠品同时也将移除')
-  expect(toItems(removeGoods(lines))).toHaveLength(1)
+  expect(toItems(removeGoods(lines))).toEqual([{ shop_id: 5, goods_id: 1, spec_id: 10, num: 1 }])
 
   updateGoodsDisabled(lines, [])
   expect(removalQuestion(lines)).toBeUndefined()
