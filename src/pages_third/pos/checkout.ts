@@ -70,11 +70,7 @@ export function useCheckout() {
   )
   const preview = computed(() => previewing.data ?? undefined)
   const sellable = computed(() => sale.lines.filter((line) => !findUnsupported(preview.value, line)))
-
-  let newest = Promise.resolve()
-  function refresh() {
-    newest = previewing.reload()
-  }
+  const refresh = () => previewing.reload()
 
   const ownGuide = useLoad(() => $ajax('/api/worker/guide/curr'), {
     on: 'call',
@@ -96,6 +92,8 @@ export function useCheckout() {
     },
     onShow() {
       if (!sale.lines.length || !readBill().length) close()
+      // Others sell out of the same stock.
+      else if (preview.value) refresh()
     },
   })
 
@@ -116,8 +114,7 @@ export function useCheckout() {
     hasFailed: computed(
       () => !ownGuide.pending && !previewing.pending && (!!previewing.failure || previewing.data === null),
     ),
-    /** Waits for a preview that is under way: no amount is collected on an older one. */
-    settledPreview: () => newest.then(() => preview.value),
-    bodyToCreate: () => bodyOf(sellable.value),
+    /** Of all lines: only the cashier takes one out. */
+    bodyToCreate: () => bodyOf(),
   }
 }

@@ -4,12 +4,13 @@ import { ASK_AGAIN_MS, usePaymentUnderWay } from '@/areas/pay/underWay'
 import { POST_JSON } from '@/common/ajax/options'
 import { isUnanswered } from '@/common/ajax/unanswered'
 import type { Failure, Id } from '@/common/api'
+import type { OrderPreview } from '@/common/api/checkout'
 import type { OfflineMark } from '@/common/api/pos'
 import { serverNow } from '@/common/clock'
 import { getYuan } from '@/common/filters/money'
 import { orderPayment, orderSubject, type PaymentState } from '@/common/payments'
 import { useApp } from '@/common/services'
-import type { Steps } from '@/components/action/action'
+import { type Steps, useAction } from '@/components/action/action'
 import { useRepeat } from '@/components/time/timers'
 import { platform } from '@/platform'
 import { useHostPage } from '@/platform/pages'
@@ -29,7 +30,7 @@ export function useCollecting() {
   const services = useApp()
   const { $ajax, payments } = services
   const page = useHostPage()
-  const { place } = usePlacing(showPrice)
+  const { place } = usePlacing(review)
   const handedOver = readHandOver()
   const state = reactive({
     record: handedOver,
@@ -46,7 +47,11 @@ export function useCollecting() {
     end: undefined as PaymentState | undefined,
   })
 
-  function showPrice(amt_total: number) {
+  const backToCheckout = useAction(({ leave }) => leave())
+
+  /** What can't be sold any more is taken out at checkout. */
+  function review({ amt_total = 0, unsupported }: OrderPreview) {
+    if (unsupported?.length) return backToCheckout()
     state.amount = amt_total
     if (!state.record) return
     state.record.result = { amt_total }

@@ -1,6 +1,8 @@
 import { orderOf } from '@/areas/pay/underWay'
 import { POST_JSON } from '@/common/ajax/options'
 import type { Id } from '@/common/api'
+import type { Unsupported } from '@/common/api/cart'
+import type { OrderPreview } from '@/common/api/checkout'
 import type { OrderRecord } from '@/common/api/order'
 import type { PayAnswer } from '@/common/api/pay'
 import { TOLERANCE_MS } from '@/common/clock'
@@ -18,7 +20,7 @@ import { useApp } from '@/common/services'
 import type { Steps } from '@/components/action/action'
 import { useSendOnce } from '@/components/action/sendOnce'
 import { platform } from '@/platform'
-import { lastAttempt, noteAttempt } from './bill'
+import { findLine, lastAttempt, noteAttempt, readBill } from './bill'
 import type { HandOver, SaleBody } from './sale'
 import { withdrawOrder } from './withdrawing'
 
@@ -36,15 +38,18 @@ export function findUnheard({ find }: Pick<Payments, 'find'>, body: Pick<SaleBod
   return find(saleSubject(body)) ?? find(lastAttempt() ?? '')
 }
 
+const tellRefused = ({ spec_id, msg }: Unsupported) =>
+  `${findLine(readBill(), spec_id)?.goodsName || '商品'}${msg || '已不能销售'}，请重新收款`
+
 /** Made since the sale was sent, as far as two clocks and whole seconds can tell. */
 const isSince = ({ t_created }: OrderRecord, { since }: PaymentUnderWay) =>
   !(readInstant(t_created ?? '') < since - 2 * TOLERANCE_MS)
 
 /**
- * Makes the order of a sale, at the price that the cashier saw: `showPrice` is given the new one. When an answer is
- * lost, the next try first looks for the order that it may have made.
+ * Makes the order of a sale, of the goods and at the price that the cashier saw: `review` is given what has changed.
+ * When an answer is lost, the next try first looks for the order that it may have made.
  */
-export function usePlacing(showPrice: (amount: number) => void) {
+export function usePlacing(review: (now: OrderPreview) => void) {
   const services = useApp()
   const { $ajax, payments, goPage } = services
   const sendOnce = useSendOnce({
@@ -69,15 +74,17 @@ export function usePlacing(showPrice: (amount: number) => void) {
       return made
   }
 
-  /** An offer may have ended while the customer looked for the payment code or the cash. */
-  async function requirePrice(sale: SaleBody, seen?: number) {
+  /** Stock or an offer may have ended while the customer looked for the payment code or the cash. */
+  async function requireOffer(sale: SaleBody, seen?: number) {
     const { payment, payment_detail, reverse_scan_code, union_pay_params, pay_password, ...body } = sale
     if (payment === 'none') return
-    const { data } = await $ajax('/api/order/preview', body, POST_JSON).promise()
-    const amount = data?.amt_total ?? 0
-    if (amount === seen) return
-    showPrice(amount)
-    platform.feedback.toast(`应收金额已变为¥${getSum(amount)}，请确认后再收款`)
+    const now = (await $ajax('/api/order/preview', body, POST_JSON).promise()).data ?? {}
+    const [refused] = now.unsupported ?? []
+    const amount = now.amt_total ?? 0
+    if (!refused && amount === seen) return
+    review(now)
+    const change = refused ? tellRefused(refused) : `应收金额已变为¥${getSum(amount)}，请确认后再收款`
+    platform.feedback.toast(change)
     return Promise.reject()
   }
 
@@ -114,7 +121,7 @@ export function usePlacing(showPrice: (amount: number) => void) {
   ): Promise<PayAnswer> {
     const sold = await findSold(steps, body)
     if (sold) return sold
-    await requirePrice(body, amt_total)
+    await requireOffer(body, amt_total)
     const subject = saleSubject(body)
     noteAttempt(subject)
     const note = `收款 ¥${getYuan(amt_total)}`

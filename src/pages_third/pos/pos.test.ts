@@ -328,6 +328,50 @@ test("a price that changes while the customer's code is scanned is not charged b
   expect(feedback.toast).toHaveBeenCalledWith('应收金额已变为¥42.80，请确认后再收款')
 })
 
+const SOLD_OUT = { amt_total: 1250, unsupported: [{ spec_id: 2, msg: '库存仅剩0件' }] }
+
+test.each([
+  ['at checkout', true],
+  ['while the payment code is scanned', false],
+])('what sells out %s is left off the order only if the cashier agrees', async (_, isOutBefore) => {
+  const stock = { isOut: false }
+  const { sentTo } = await openCheckout(TWO_LINES, {
+    '/api/order/preview': ({ params: { items } }) => ({
+      data: stock.isOut && (items as object[]).length > 1 ? SOLD_OUT : { amt_total: 1250 },
+    }),
+    [CREATE]: { data: { order_id: 7 } },
+  })
+  vi.mocked(platform.scanner.scan).mockImplementation(async () => {
+    stock.isOut = true
+    return '134567'
+  })
+  if (isOutBefore) stock.isOut = true
+  else for (const button of ['收款￥', '扫码收款']) await tapText(button)
+  await pass()
+  await tapText('收款￥')
+  expect(document.body.textContent).toContain('是否先移出')
+  expect(sentTo(CREATE)).toEqual([])
+  await tapText('确认')
+  await tapText('扫码收款')
+  await pass()
+  expect(sentTo(CREATE)).toMatchObject([{ items: [{ spec_id: 1 }] }])
+})
+
+test('cash for what has sold out meanwhile is not taken: checkout asks first', async () => {
+  const obj = { payment: 'offline', payment_detail: 'offline', items: [{ spec_id: 1 }, { spec_id: 2 }] }
+  const { sentTo, pages, feedback } = await open(Money, '', {
+    stored: {
+      pos_list: [line(1), goods('面膜', { specId: 2 })],
+      pos_pay: { obj, result: { amt_total: 1250 } },
+    },
+    answers: { '/api/order/preview': { data: SOLD_OUT }, [CREATE]: { data: { order_id: 7 } } },
+  })
+  await tapText('确定')
+  await pass()
+  expect(feedback.toast).toHaveBeenCalledWith('面膜库存仅剩0件，请重新收款')
+  expect([sentTo(CREATE), pages.navigateBack.mock.calls.length]).toEqual([[], 1])
+})
+
 test('cash is taken once, and a shortfall only after the question', async () => {
   const obj = { payment: 'offline', payment_detail: 'offline', items: [{ spec_id: 1 }] }
   const { sentTo, element } = await open(Money, '', {
