@@ -13,9 +13,11 @@ import Barcode from './barcode.vue'
 import {
   addCode,
   type BillTerms,
+  beginBill,
   closeBill,
   keepTerms,
   type PosLine,
+  parkBill,
   readBill,
   readTerms,
   unparkBill,
@@ -635,9 +637,11 @@ test.each([
 })
 
 test.each([
-  ['cancelled', {}, 1],
-  ['still being confirmed', { code: 1, msg: '支付结果确认中' }, 0],
-])('cash is taken beside an earlier order for a code only once that is %s', async (_, cancelled, made) => {
+  ['surely cancelled', {}, {}, 1],
+  ['still being confirmed', {}, { code: 1, msg: '支付结果确认中' }, 0],
+  ['scanned, which the server has yet to hear', { pay_state: 1 }, { code: 1, msg: '没有支付中的订单' }, 0],
+  ['paid while the cashier was asked', { pay_state: 3 }, {}, 0],
+])('cash beside an earlier order for a code that is %s', async (_, meanwhile, cancelled, made) => {
   const obj = { payment: 'offline', payment_detail: 'offline', items: [{ spec_id: 1, num: 1 }] }
   const { order, answers } = payeeOrder()
   const { sentTo } = await open(Money, '', {
@@ -651,6 +655,10 @@ test.each([
       [CANCEL]: cancelled,
       [ORDERS]: { data: [{ ...order, items: [{ spec_id: 1, num: 1 }] }] },
     },
+  })
+  vi.mocked(platform.feedback.modal).mockImplementationOnce(async () => {
+    Object.assign(order, meanwhile)
+    return true
   })
   await tapText('确定')
   await pass()
@@ -678,6 +686,26 @@ test("a bill that comes back behind the camera doesn't mix with the one begun th
   expect([readBill(), readTerms()]).toMatchObject([[{ goodsName: '面膜' }], undefined])
 })
 
+test.each<[string, () => void, number | undefined]>([
+  ['no other was begun', () => {}, 1],
+  ['the next customer has one', () => writeBill([line(2)]), 2],
+  [
+    "the next customer's is parked too",
+    () => {
+      writeBill([line(2)])
+      parkBill(8)
+    },
+    undefined,
+  ],
+  ['the till was opened anew', () => beginBill(2), undefined],
+])('where %s, a bill that comes back replaces none', (_, goOn, onTheBill) => {
+  freshServices({ stored: { pos_visit: 1, pos_list: [line(1)] } })
+  parkBill(7)
+  goOn()
+  unparkBill(7, false)
+  expect(readBill()[0]?.specId).toBe(onTheBill)
+})
+
 test("what was settled for one customer's bill is not the next one's", () => {
   freshServices()
   const terms: BillTerms = {
@@ -701,11 +729,11 @@ test("what was settled for one customer's bill is not the next one's", () => {
 })
 
 test.each([
-  ['zjScanWxPay', 'the same customer', true],
-  ['zjReverseScanWxPay', 'the next customer', false],
+  ['zjScanWxPay', 'the same customer', true, 'code.png'],
+  ['zjReverseScanWxPay', 'the next customer', false, undefined],
 ])(
   'goods that are scanned again while a phone may still pay them (%s) cost %s no cash before the cashier was asked',
-  async (paymentDetail, _, isKnown) => {
+  async (paymentDetail, _, isKnown, scan_img_url) => {
     const { order, answers } = payeeOrder()
     const { services, sentTo, kept, unmount } = await open(Confirm, '', {
       stored: { pos_list: [line(1)] },
@@ -717,6 +745,7 @@ test.each([
             { name: '线下支付', payment: 'offline', paymentDetail: 'offline' },
           ],
         },
+        [CREATE]: { data: { order_id: 7, pay_state: 2, scan_img_url } },
         [CANCEL]: { code: 1, msg: '支付结果确认中' },
         [ORDERS]: { data: [{ ...order, items: [{ spec_id: 1, num: 1 }] }] },
       },
@@ -855,11 +884,12 @@ async function scanPayer() {
 const TWO_LINES = { pos_list: [line(1), line(2)] }
 
 test.each([
-  ['is of that moment', '10:04:57', {}, '是这一单'],
-  ['has no time', undefined, {}, '是这一单'],
-  ['is the customer before', '10:03:00', {}, '没有成功，继续'],
-  ['has one line less than the bill has by now', '10:05:00', TWO_LINES, '没有成功，继续'],
-])('no member pays twice unasked after a lost answer: an order %s', async (_, time, since, confirmText) => {
+  ['is of that moment', { t_created: '2026-12-28 10:04:57' }, {}, '是这一单'],
+  ['has no time', {}, {}, '是这一单'],
+  ['has been cancelled', { order_state: 0 }, {}, '没有成功，继续'],
+  ['is the customer before', { t_created: '2026-12-28 10:03:00' }, {}, '没有成功，继续'],
+  ['has one line less than the bill has by now', {}, TWO_LINES, '没有成功，继续'],
+])('no member pays twice unasked after a lost answer: an order %s', async (_, order, since, confirmText) => {
   vi.setSystemTime('2026-12-28T10:05:00+08:00')
   const first = await openCheckout({ pos_list: [line(1)] }, { [CREATE]: new HttpFailure('timeout') })
   platform.events.emit('setHuiyuan', { userId: 8, vipName: '吴桐' })
@@ -867,10 +897,9 @@ test.each([
   expect(first.sentTo(CREATE)).toMatchObject([{ vip_user_id: 8 }])
   first.unmount()
 
-  const t_created = time && `2026-12-28 ${time}`
   const { element, sentTo } = await openCheckout(
     { ...Object.fromEntries(first.kept), ...since },
-    { [ORDERS]: { data: [{ order_id: 7, t_created, pay_state: 3, items: [{ spec_id: 1, num: 1 }] }] } },
+    { [ORDERS]: { data: [{ order_id: 7, pay_state: 3, items: [{ spec_id: 1, num: 1 }], ...order }] } },
   )
   expect(element.textContent).toContain('吴桐')
   const { modal } = platform.feedback
