@@ -78,6 +78,16 @@ test('a card that was added from the open sheet is in it on the return', async (
   expect(await way.promise()).toMatchObject({ bindCardInfo: two })
 })
 
+test.each([
+  [{ code: -23, msg: '请先登录' }, 'rejected'],
+  [new HttpFailure('timeout'), 'notyet'],
+])('whoever asks for a way hears of %j that it is %s', async (answer, state) => {
+  const { sheet } = place({ answers: { '/api/user/pay': answer } })
+  const way = sheet.show()
+  await pass()
+  expect(way.state()).toBe(state)
+})
+
 const WAITING = Array(10).fill('waiting')
 const sending = { subject: 'recharge', note: '充值 ¥5' }
 const trade = { transId: 5, jumpUrl: 'https://a.test' }

@@ -626,6 +626,22 @@ test('a login that has lapsed is asked for whatever the buyer taps, and once', a
   await vi.waitUntil(() => bodies('create').length)
 })
 
+test('a login that lapses as the ways to pay are asked for is offered at the tap that lacks them', async () => {
+  const ways = [{ code: -23, msg: '请先登录' }, { data: [{ name: '支付宝', value: 'alipay' as const }] }]
+  const { services, page, pages, bodies, shows, tap } = await open({
+    answers: { '/api/user/pay': () => ways.shift() ?? {} },
+  })
+  await vi.waitUntil(() => !services.token.token)
+  expect(pages.navigateTo).not.toHaveBeenCalled()
+  await tap('提交订单')
+  await vi.waitFor(() => expect(pages.navigateTo.mock.calls).toEqual([['/pages/login/index?back=1']]))
+  services.token.set('again')
+  emit(page, 'onShow')
+  await shows('支付宝')
+  await tap('提交订单')
+  await vi.waitUntil(() => bodies('create').length)
+})
+
 test('an order whose price gets no answer stays as it is, and goes at the next tap', async () => {
   let asked = 0
   const { bodies, shows, tap, feedback } = await open({

@@ -1,9 +1,11 @@
 import { computed, nextTick, type Ref, shallowRef, watch } from 'vue'
 import { serverPath } from '@/common/ajax'
-import type { Id } from '@/common/api'
+import type { Failure, Id } from '@/common/api'
 import type { PayWayEntry } from '@/common/api/pay'
 import { Deferred } from '@/common/deferred'
 import { useApp } from '@/common/services'
+import { isLoginMissing } from '@/common/store/login'
+import { useLoginOffer } from '@/components/action/loginOffer'
 import type { ChosenPayment, PayWay, WaysRequest } from '../types'
 import { isOffline, keyOf } from '../ways'
 import { isDisabled, ONLINE, preselect, tap, toChosenPayment, toPayWay } from './choice'
@@ -17,12 +19,13 @@ interface Given {
 
 interface Asked {
   request: WaysRequest
-  loaded: Deferred<{ hasOfflinePay: boolean }>
+  loaded: Deferred<{ hasOfflinePay: boolean }, Failure>
 }
 
 /** The ways on offer, and which of them are chosen. */
 export function useOffer({ payNowObj, totalPay, withOffline }: Given) {
-  const { $ajax } = useApp()
+  const services = useApp()
+  const offerLogin = useLoginOffer()
 
   const payChangeList = shallowRef<PayWay[]>([])
   const online = computed(() => payChangeList.value.filter((way) => !isOffline(way)))
@@ -72,19 +75,25 @@ export function useOffer({ payNowObj, totalPay, withOffline }: Given) {
   function load(asked: Asked) {
     const { request, loaded } = asked
     unanswered = asked
-    $ajax(serverPath(request.url), { ...request.obj }, request.cfg).done(async ({ data }) => {
-      if (asked !== unanswered) return
-      unanswered = undefined
-      payChangeList.value = Array.isArray(data) ? (data as PayWayEntry[]).map(toPayWay) : []
-      isOwnChoice &&= keepChoice()
-      if (!isOwnChoice) chooseOnly(preselect(payArray.value, totalPay.value, request.pt))
-      await nextTick()
-      loaded.resolve({ hasOfflinePay: payChangeList.value.some(isOffline) })
-    })
+    services
+      .$ajax(serverPath(request.url), { ...request.obj }, request.cfg)
+      .done(async ({ data }) => {
+        if (asked !== unanswered) return
+        unanswered = undefined
+        payChangeList.value = Array.isArray(data) ? (data as PayWayEntry[]).map(toPayWay) : []
+        isOwnChoice &&= keepChoice()
+        if (!isOwnChoice) chooseOnly(preselect(payArray.value, totalPay.value, request.pt))
+        await nextTick()
+        loaded.resolve({ hasOfflinePay: payChangeList.value.some(isOffline) })
+      })
+      .fail((failure) => isLoginMissing(services, failure) && loaded.reject(failure))
     return loaded
   }
 
-  /** Loads the ways, and preselects one unless the user has chosen. Stays open when that fails. */
+  /**
+   * Loads the ways, and preselects one unless the user has chosen. Rejects for want of a login; stays open when it
+   * fails otherwise.
+   */
   function initChoose(request: WaysRequest) {
     policyId = request.obj?.policyId
     return load({ request, loaded: new Deferred() })
@@ -92,7 +101,7 @@ export function useOffer({ payNowObj, totalPay, withOffline }: Given) {
 
   /** Asks once more for ways that haven't come. Whoever asked first hears of them too. */
   function whenLoaded(then: () => void) {
-    if (unanswered && !payChangeList.value.length) load(unanswered).done(then)
+    if (unanswered && !payChangeList.value.length) load(unanswered).done(then).fail(offerLogin)
     else nextTick(then)
   }
 

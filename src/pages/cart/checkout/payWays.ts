@@ -29,6 +29,7 @@ export function usePayWays(order: Order, preview: Preview, getSheet: () => Sheet
     hasOfflinePay.value = !!answer?.hasOfflinePay
   }
 
-  usePage({ onShow: () => void load() })
+  // The next tap leads to the login that it lacks.
+  usePage({ onShow: () => void load().catch(() => {}) })
   return { hasOfflinePay }
 }
