@@ -630,6 +630,22 @@ describe('an order that exists', () => {
     expect([outcome.state(), sentTo(ORDER)]).toEqual(['resolved', []])
   })
 
+  test('is known to be paid by its transaction, also when the app has heard of that first', async () => {
+    const answers = { '/api/order/pay/new/getPay': { data: { state: 1 } } }
+    const { show, services, payment } = await place([way('alipay')], {
+      props,
+      answer: { sign_param: 'order' },
+      answers,
+    })
+    payment.pay.mockImplementation(async () => {
+      await services.payments.askAll()
+      throw { errMsg: 'requestPayment:fail' }
+    })
+    const outcome = await show({ ...request, transId: 9 })
+    await pass()
+    expect(outcome.state()).toBe('resolved')
+  })
+
   test('is handed to the cashier when it is a credit sale', async () => {
     const { show, kept, pages, sentTo } = await place([way('offline')], {
       props: { ...props, creditPay: true },
