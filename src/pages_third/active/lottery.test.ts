@@ -1,6 +1,14 @@
-import { expect, it } from 'vitest'
+import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+import { HttpFailure } from '@/platform/http'
+import { pass, tapText } from '../../../tests/support/hands'
+import { mountComponent } from '../../../tests/support/mount'
+import { freshServices } from '../../../tests/support/services'
 import { launchCode } from './lottery/links'
 import { nextAngle } from './lottery/wheel'
+import Lottery from './lottery.vue'
+
+beforeEach(() => void vi.useFakeTimers())
+afterEach(() => void vi.useRealTimers())
 
 const awards = [10, 11, 12, 13, 14, 15].map((id) => ({ id, name: '' }))
 
@@ -19,4 +27,30 @@ it.each([
   [{ sn: 'A1', q: '%E0%A4%A' }, ''],
 ])('finds the code in %o', (query, code) => {
   expect(launchCode(query)).toBe(code)
+})
+
+it('counts a draw whose answer was lost together with the network, once that is back', async () => {
+  const line = { isCut: false, left: 3 }
+  const { services } = freshServices({
+    token: 'token',
+    answers: {
+      '/api/user/profile': { data: { info: { user_id: 1, phone: '13800138001' } } },
+      '/api/company/stat_type': () => (line.isCut ? new HttpFailure('network') : {}),
+      '/api/lottery': () =>
+        line.isCut
+          ? new HttpFailure('network')
+          : { data: { id: 8, state: 1, awards, userLotteryInfo: { todayAvailableCount: line.left } } },
+      '/api/lottery/draw'() {
+        Object.assign(line, { isCut: true, left: 2 })
+        return new HttpFailure('timeout')
+      },
+    },
+  })
+  const { element } = mountComponent(Lottery, services, { url: '/pages_third/active/lottery?id=8' })
+  await pass()
+  await tapText('抽奖')
+  expect(element.textContent).toContain('剩余3次')
+  line.isCut = false
+  await pass(5000)
+  expect(element.textContent).toContain('剩余2次')
 })
