@@ -456,7 +456,9 @@ it("stays in the room when goods are bought in the company's mini program", asyn
 it('lets the slider go after a drag that ends where it began', async () => {
   const { element, asked } = await enter({ record: { videoUrl: 'v' }, query: 'pbId=5' })
   element.querySelector('video')?.dispatchEvent(Object.assign(new Event('loadedmetadata'), { duration: 20 }))
-  for (const type of ['input', 'touchend']) element.querySelector('.slider')?.dispatchEvent(new Event(type))
+  const slider = element.querySelector('.slider')
+  slider?.dispatchEvent(new Event('input'))
+  slider?.dispatchEvent(Object.assign(new Event('touchend'), { changedTouches: [] }))
   expect(asked).toEqual(['player.seek'])
 })
 
