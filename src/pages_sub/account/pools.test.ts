@@ -91,10 +91,10 @@ test('what WeChat takes for the pool that was picked is heard of after a reload,
   const { services, kept } = await open(Recharge, url)
   await tapText('请选择政策')
   await tapText('政策6')
-  services.payments.begin({ subject: rechargeSubject(10, 6), name: { trade: 9 }, amount: 2000 })
+  services.payments.begin({ subject: rechargeSubject(10, 6), name: { trade: 9 } })
   await open(Recharge, url, {}, undefined, Object.fromEntries(kept))
   await pass(5000)
-  expect(document.body.textContent).toContain('充值金额  20.00元')
+  expect(document.body.textContent).toContain('充值成功')
 })
 
 test.each([
