@@ -38,7 +38,6 @@ function visit({
       '/api/radar/action': {},
       '/api/seller/shops': shops,
       [GUIDES]: { data: [] },
-      '/api/shop/manage/guide/delete': {},
       [IN_SHOP]: answer,
     },
   })
@@ -166,8 +165,6 @@ test('at work the store is named again after a while: another phone of the user 
   await Promise.all([ask(), ask()])
   await ask()
   expect(told()).toEqual([3])
-  await services.$ajax('/api/shop/manage/guide/delete', { userId: 1 }, POST_JSON).promise()
-  expect(told(), 'and before each change').toEqual([3, 3])
 })
 
 test.each([

@@ -94,8 +94,8 @@ export interface Workplace {
   find(): Promise<Id>
   /** The user has chosen the store in which they work, or has gone back to their own. */
   choose(shopId: Id | null): void
-  /** Has the server know the store before a call at work, and anew before one that changes something there. */
-  enterFor(path: string, params: object, changes: boolean): Promise<unknown> | undefined
+  /** Has the server know the store before a call at work. Nothing for any other. */
+  enterFor(path: string, params: object): Promise<unknown> | undefined
   /**
    * Takes the server back to the shop that is shown: a visitor's calls name none, either. Whoever has worked in
    * another one waits until that is done, and a buyer for a moment.
@@ -190,12 +190,12 @@ export function createWorkplace(services: Services): Workplace {
     return workplaceOf(store) ?? (await shop).shop_id
   }
 
-  async function enter(trustedMs: number) {
+  async function enter() {
     const { store, token } = services
     await store.getHomeConfig().catch(() => {})
     if (!token.token || !hasStores(store)) return
     const shopId = await find()
-    if (last && performance.now() - last.toldAt >= trustedMs) last = undefined
+    if (last && performance.now() - last.toldAt >= TRUSTED_MS) last = undefined
     await tell(shopId)
   }
 
@@ -206,8 +206,8 @@ export function createWorkplace(services: Services): Workplace {
       asked = undefined
     },
     // A call that names an order is about the store of that order.
-    enterFor: (path, params, changes) =>
-      Object.hasOwn(AT_WORK, path) && !('orderId' in params) ? enter(changes ? 0 : TRUSTED_MS) : undefined,
+    enterFor: (path, params) =>
+      Object.hasOwn(AT_WORK, path) && !('orderId' in params) ? enter() : undefined,
     async leave() {
       const { store, token } = services
       const shopId = store.shop?.shop_id

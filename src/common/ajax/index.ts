@@ -82,7 +82,7 @@ export function createRequests(services: Services): { $ajax: Ajax; $upload: Uplo
 
     async function run() {
       if (!isPath(path)) throw new Refusal({ msg: NO_REASON })
-      const entering = services.workplace.enterFor(declared, given, changes)
+      const entering = services.workplace.enterFor(declared, given)
       if (entering) await entering.catch(refuseWork)
       if (!options.noToken) await addToken(request, options.canNoToken)
       if (!options.cancelRequest) return exchange()
