@@ -129,9 +129,11 @@ it("loads an agent's goods from the company and buys it in the shop", async () =
 
 it('has the price of the shop that is shown, also after a look at another one in another window', async () => {
   let remembered = 4
+  let isSeenWaiting = false
   const { sheet, services } = await mountSheet({
     '/api/app/config/template': { data: { app: { purpose: 'agent' } } },
     '/api/user/in_shop': async ({ params }) => {
+      isSeenWaiting = services.loading.visible
       await new Promise((resolve) => setTimeout(resolve, 10))
       remembered = Number(params.shopId)
       return { data: { shopId: remembered } }
@@ -140,6 +142,7 @@ it('has the price of the shop that is shown, also after a look at another one in
   })
   services.workplace.forget()
   expect(await sheet.show(query).promise()).toMatchObject({ spec: [{ price: 900 }] })
+  expect([isSeenWaiting, services.loading.visible]).toEqual([true, false])
 })
 
 it('buys a goods in its own pool and stock, and leaves the dealer where something lies in the cart', async () => {

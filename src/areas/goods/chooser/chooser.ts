@@ -79,13 +79,15 @@ export function useChooser(props: ChooserProps) {
   /** Rejects when it fails, and when the sheet has moved on meanwhile. */
   async function load({ ...query }: ChooserQuery, known?: GoodsDetail) {
     const asked = ++turn
+    const layer = services.$showLoading({ mask: true })
     if (store.companyType === 'agent') {
       query.shop_id = props.specilObj?.shop_id
       // Asked without one, the server answers for the shop in which it takes the user to be.
       await services.workplace.leave().catch(() => {})
     }
-    const goods = await getGoodsDetail({ ...query, loading: true }, services, known)
+    const goods = await getGoodsDetail(query, services, known)
       .promise()
+      .finally(() => services.$hideLoading(layer))
       .catch((failure?: Failure) => {
         if (asked === turn && failure?.msg) platform.feedback.toast(failure.msg)
         throw failure
