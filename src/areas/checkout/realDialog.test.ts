@@ -1,4 +1,5 @@
 import { expect, test, vi } from 'vitest'
+import { nextTick } from 'vue'
 import type { MineConfig } from '@/common/api/home'
 import { HttpFailure } from '@/platform/http'
 import { mountComponent } from '../../../tests/support/mount'
@@ -50,4 +51,22 @@ test.each([
   ['请上传身份证反面', { idRequiredCard: 1 }],
 ] as const)('a record that the company would refuse is not taken: %s', async (told, real) => {
   expect(await save(real, [{ ...person, realname_id: 1, image_front: '/a' }])).toEqual({ told })
+})
+
+test('what was entered is there after a reload, in place of the record that it completes', async () => {
+  const { services } = freshServices({
+    token: 'test',
+    answers: { '/api/user/realname/list': { data: [{ ...person, realname_id: 1 }] } },
+  })
+  services.store.homeConfig = { mine: { real: { idRequiredCard: 1 } } }
+  async function open() {
+    const { element, exposed } = mountComponent<InstanceType<typeof RealDialog>>(RealDialog, services)
+    exposed.getReal(true)
+    return vi.waitUntil(() => element.querySelector('input'))
+  }
+  const name = await open()
+  name.value = '林晓'
+  name.dispatchEvent(new Event('input'))
+  await nextTick()
+  expect((await open()).value).toBe('林晓')
 })

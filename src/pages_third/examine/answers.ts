@@ -29,6 +29,8 @@ export const PERSONAL_FORM: AuditForm = {
 export const blankEntries = ({ fields }: AuditForm): Entry[] =>
   (fields ?? []).map((field) => ({ ...field, type: Number(field.type), value: '', photoList: [] }))
 
+export const isFilled = ({ value, photoList }: Entry) => value !== '' || photoList.length > 0
+
 const answerOf = ({ type, value, photoList }: Entry) =>
   type === FIELD.photos ? photoList.filter(Boolean).join('&&') : value
 

@@ -1,5 +1,5 @@
 import { expect, it, vi } from 'vitest'
-import { ref } from 'vue'
+import { nextTick, ref } from 'vue'
 import { Deferred } from '@/common/deferred'
 import { mountSetup } from '../../../../tests/support/mount'
 import { freshServices } from '../../../../tests/support/services'
@@ -28,4 +28,15 @@ it.each([
   comments.text = typed
   answer.resolve({})
   expect([await posted, comments.text]).toEqual([true, left])
+})
+
+it('a reply that is half written is still one after a reload', async () => {
+  const { services } = freshServices({ answers: { '/api/comment/list': { data: [] } } })
+  const build = () =>
+    mountSetup(services, () => useComments({ noteId: () => 1, auth: ref(null), isInline: true })).made
+  const comments = build()
+  comments.choose({ id: 5, nickName: '阿依' } as never)
+  comments.text = '我也'
+  await nextTick()
+  expect(build()).toMatchObject({ text: '我也', replyTitle: '回复评论给：阿依' })
 })

@@ -10,6 +10,7 @@ import { typedSince } from '@/common/method/text'
 import { useApp } from '@/common/services'
 import { useAction } from '@/components/action/action'
 import { usePostOnce } from '@/components/action/postOnce'
+import { useKept } from '@/components/page/kept'
 import { useLoad } from '@/components/page/load'
 import type { Placed } from '@/components/page/placed'
 import { platform } from '@/platform'
@@ -89,6 +90,12 @@ export function useComments({
   function choose(remark?: Remark) {
     target.value = remark
     if (remark) answered = commentIdOf(remark)
+  }
+
+  const { held } = useKept('comment', () => ({ text: text.value, target: target.value }))
+  if (held) {
+    text.value = held.text
+    choose(held.target)
   }
 
   const shelf = {
