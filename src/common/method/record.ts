@@ -15,6 +15,11 @@ export const isOff = (flag?: number | boolean | null) => flag === 0 || flag === 
 /** Zero and false count as given. */
 export const isGiven = (value: unknown) => value !== undefined && value !== null && value !== ''
 
+const givenIn = (form: unknown) => JSON.stringify(form, (_, value) => (isGiven(value) ? value : undefined))
+
+/** Whether two forms hold the same. An emptied field is as good as one that was never filled in. */
+export const isSameForm = (one: unknown, other: unknown) => givenIn(one) === givenIn(other)
+
 /** A record without what is empty, 0 or false, as most requests and links want it. */
 export const withValues = <T extends object>(record: T) =>
   Object.fromEntries(Object.entries(record).filter(([, value]) => value)) as {

@@ -33,6 +33,9 @@ const goodsOf = (line?: OrderLine) => ({
 
 const blank = () => ({ desc: '', score: FULL_SCORE, pic: [] })
 
+export const isTouched = ({ desc, score, pic }: WritingEntry) =>
+  !!desc || score !== FULL_SCORE || pic.length > 0
+
 export const firstEntry = (line: OrderLine, orderId: Id): WritingEntry => ({
   subject: {
     goodsId: line.goods_id,

@@ -7,7 +7,7 @@ import { platform } from '@/platform'
 import { useHostPage } from '@/platform/pages'
 
 /** What a page edits: the goods that its address names, else the draft. */
-export function useEditedGoods(fill: (goods: GoodsToUpdate) => void) {
+export function useEditedGoods(fill?: (goods: GoodsToUpdate) => void) {
   const { $ajax, store, goods } = useApp()
   const id = decode(useHostPage().query.id ?? '')
   const load = useLoad(
@@ -16,7 +16,7 @@ export function useEditedGoods(fill: (goods: GoodsToUpdate) => void) {
       if (!id) return goods.createGoods
       return (await wait($ajax('/api/shop/goods/getDetailToUpdate', { goodsId: id }, { loading: true }))).data
     },
-    { pull: false, done: (found) => found && fill(found) },
+    { pull: false, done: (found) => found && fill?.(found) },
   )
   return { id, load }
 }
