@@ -35,6 +35,8 @@ export const toAnswers = (rows: FilledField[]): AgentAnswer[] =>
     value: format === 'number' ? numberOrText(String(value)) : value,
   }))
 
+export const isBegun = (rows: FilledField[]) => toAnswers(rows).some(({ value }) => value !== '')
+
 const VERBS: Record<string, string> = { region: '选择', radio: '选择', image: '上传' }
 
 /** What to tell of the first needed row that is empty. */

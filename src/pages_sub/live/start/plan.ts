@@ -29,7 +29,7 @@ export const holds = (list: LiveGoods[], { goodsId }: LiveGoods) =>
 export const mergeGoods = (...lists: LiveGoods[][]) =>
   lists.flat().filter((goods, at, all) => !holds(all.slice(0, at), goods))
 
-export const planOf = (preview: LivePreview, proposedTime: string): Plan => ({
+export const planOf = (preview: Partial<LivePreview>, proposedTime: string): Plan => ({
   roomTitle: preview.roomTitle ?? '',
   roomPic: preview.roomPic ?? '',
   roomDesc: preview.roomDesc ?? '',

@@ -1,10 +1,11 @@
-import { computed, reactive, ref } from 'vue'
+import { computed, reactive, ref, shallowRef } from 'vue'
 import { useOwnAddress } from '@/areas/address/ownAddress'
 import type { Id } from '@/common/api'
 import type { AddressRecord } from '@/common/api/address'
 import type { AfterSaleAddress, AfterSaleRecord } from '@/common/api/afterSale'
-import { isSameId, sentId } from '@/common/method/record'
+import { isSameForm, isSameId, sentId } from '@/common/method/record'
 import { useApp } from '@/common/services'
+import { useUnsaved } from '@/components/action/unsaved'
 import { useKept } from '@/components/page/kept'
 import { useLoad } from '@/components/page/load'
 import { usePage } from '@/platform/pages'
@@ -46,8 +47,11 @@ export function useDraft() {
   const chosen: Record<number, number> = {}
   /** Of `lastCurrent`, which a reload forgets. */
   const currentId = ref<Id>()
+  /** What the earlier application said. */
+  const earlierWords = shallowRef({ describe: '', images: [] as string[] })
   const { held } = useKept('claim', () => ({
     form,
+    earlierWords: earlierWords.value,
     address: address.value,
     lines: lines.value,
     chosen,
@@ -55,11 +59,13 @@ export function useDraft() {
   }))
   if (held) {
     Object.assign(form, held.form)
+    earlierWords.value = held.earlierWords
     address.value = held.address
     lines.value = held.lines
     Object.assign(chosen, held.chosen)
     currentId.value = held.currentId
   }
+  useUnsaved(() => !isSameForm({ describe: form.describe, images: form.images }, earlierWords.value))
   const isVirtual = computed(() => lines.value.some(({ orderCategory }) => orderCategory))
 
   function takeAddress(given?: AfterSaleAddress | null) {
@@ -84,6 +90,7 @@ export function useDraft() {
     form.reason = earlier.reason ?? ''
     form.describe = earlier.describe ?? ''
     form.images = earlier.extPic ?? []
+    earlierWords.value = { describe: form.describe, images: [...form.images] }
     form.addressId = earlier.addressId || form.addressId
     takeAddress(earlier.address)
   }
