@@ -21,3 +21,15 @@ test.each([
   expect(open.mock.calls.map(([address]) => address)).toEqual(Array(tries).fill(url))
   document.querySelector('.phone-layer')?.remove()
 })
+
+test('two quick taps open one window', async () => {
+  const open = vi.spyOn(window, 'open').mockReturnValue(window)
+  onTestFinished(() => open.mockRestore())
+  const touchEnd = () => {
+    const event = new Event('touchend', { cancelable: true })
+    return window.dispatchEvent(Object.assign(event, { changedTouches: [{ clientX: 9, clientY: 9 }] }))
+  }
+  touchEnd()
+  await openWindow(url)
+  expect(touchEnd()).toBe(false)
+})

@@ -1,3 +1,5 @@
+import { passOverSecondTap } from './secondTap'
+
 /**
  * Shows an address in a window of its own. A browser allows that at a tap, and no longer once the tap had to
  * wait for an answer: then the user is asked for another.
@@ -7,6 +9,7 @@ export async function openWindow(url: string) {
   const opened = window.open(url, '_blank')
   if (opened) {
     opened.opener = null
+    passOverSecondTap()
     return
   }
   // The first request waits for this file, and for none of what draws a dialog.
