@@ -63,12 +63,11 @@ export function createNavigator(services: Services): Navigator {
       if (point) platform.maps.open(point)
     } else if (url.startsWith('mini://')) {
       platform.feedback.toast('请在小程序打开')
-    } else if (!url.startsWith('/') && url.includes('://') && isDocument(url)) {
-      platform.device.openUrl(url)
     } else if (!url.startsWith('/') && url.includes('://')) {
       // The web host fills the other placeholders: it shares the address as it gets it.
       const address = isTrusted(url) ? trust(fillInviteCode(url, store.userInfo?.info)) : url
-      open(`/${WEB_HOST}?src=${encodeURIComponent(address)}`)
+      if (isDocument(address)) platform.device.openUrl(address)
+      else open(`/${WEB_HOST}?src=${encodeURIComponent(address)}`)
     } else if (isHome(url)) {
       platform.pages.reLaunch(url)
     } else if (url.startsWith('page_')) {

@@ -53,9 +53,10 @@ test.each<[string, Link, string[]]>([
 
 test('a document opens outside the app, and a page about one inside', async () => {
   const { services, pages, device } = freshServices()
-  for (const link of ['https://a.cn/report.PDF?sign=1', 'https://a.cn/view?file=report.pdf'])
-    await services.goPage(link)
-  expect(device.openUrl.mock.calls).toEqual([['https://a.cn/report.PDF?sign=1']])
+  services.store.changUserInfo(person)
+  const report = services.trust('https://a.cn/report.PDF?by={_invite_code_}')
+  for (const link of [report, 'https://a.cn/view?file=report.pdf']) await services.goPage(link)
+  expect(device.openUrl.mock.calls).toEqual([['https://a.cn/report.PDF?by=AB12']])
   expect(pages.navigateTo.mock.calls).toEqual([[web('https://a.cn/view?file=report.pdf')]])
 })
 
