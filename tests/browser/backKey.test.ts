@@ -27,6 +27,16 @@ const ROADS: Record<string, Road> = {
     },
     shows: ['pages/goods/detail', 'pages/index'],
   },
+  'a picture, and then its page, which was loaded anew': {
+    async walk(app) {
+      await app.open(overHome('/pages/goods/detail?goods_id=10160'), { user: 'main' })
+      await reads(app, '立即购买')
+      await app.page.reload()
+      await press(app, '查看大图')
+      await app.page.getByLabel('查看图片').waitFor()
+    },
+    shows: ['pages/goods/detail', 'pages/index'],
+  },
   'a question over scanned codes, and never the codes': {
     async walk(app) {
       await app.open('/pages_sub/goods/inventory_record', { company: 'agent', user: 3004 })

@@ -61,16 +61,23 @@ export function createPageHistory(onTravel: (pages: SavedPage[]) => void): PageH
   let lastTap = Number.NEGATIVE_INFINITY
 
   /**
+   * The way back in Apple's browsers passes over an entry that was added long after the last tap, and over the page
+   * below it.
+   */
+  const passesOverLate = navigator.vendor.startsWith('Apple')
+
+  /**
    * Once the user has gone back, Chromium passes over all entries of an app that adds one before the next tap. So
-   * what comes until then takes the entry that the user has left.
+   * what comes until then takes the entry that the user has left. In Apple's browsers only what is late has to: the
+   * entry that was left may be late itself.
    */
   async function add(pages: SavedPage[], isGuard: boolean) {
     const next = placeNow() + 1
-    if (next <= left) await travel(1)
+    const isLate = performance.now() - lastTap > FRESH
+    if (next <= left && (isLate || !passesOverLate)) await travel(1)
     const isTaken = placeNow() === next
-    const isLate = isTaken ? state.isLate : performance.now() - lastTap > FRESH
     place = next
-    state = { pages, isGuard, isLate, place }
+    state = { pages, isGuard, isLate: isTaken ? state.isLate : isLate, place }
     if (isTaken) window.history.replaceState(state, '', address(pages))
     else window.history.pushState(state, '', address(pages))
   }
@@ -87,11 +94,7 @@ export function createPageHistory(onTravel: (pages: SavedPage[]) => void): PageH
       window.history.go(steps)
     })
 
-  /**
-   * The way back in Apple's browsers passes over an entry that was added long after the last tap, and over the page
-   * below it: such an entry gets one above it that counts.
-   */
-  const passesOverLate = navigator.vendor.startsWith('Apple')
+  /** What was added too late gets one above it that the way back doesn't pass over. */
   function followTap() {
     lastTap = performance.now()
     left = 0
