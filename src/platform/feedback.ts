@@ -12,8 +12,8 @@ export interface ModalOptions {
 
 export interface Feedback {
   toast(text: string, options?: { icon?: 'none' | 'success' | 'error'; duration?: number }): void
-  /** Resolves with whether the user confirmed. */
-  modal(options: ModalOptions): Promise<boolean>
+  /** Resolves with whether the user confirmed, and with nothing when they went back without an answer. */
+  modal(options: ModalOptions): Promise<boolean | undefined>
   /** Resolves with the position of the chosen row, or -1 when the user leaves. */
   actionSheet(rows: string[]): Promise<number>
   /** The phone's own loading layer; pages use the app's. */

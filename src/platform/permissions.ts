@@ -17,7 +17,8 @@ export const permissions = {
     const known = answers()[kind]
     if (known !== undefined) return known
     const content = kind === 'album' ? '想访问您的相册' : '想给您发送通知'
-    const allowed = await showModal({ title: '权限申请', content, confirmText: '允许', cancelText: '不允许' })
+    const buttons = { confirmText: '允许', cancelText: '不允许' }
+    const allowed = !!(await showModal({ title: '权限申请', content, ...buttons }))
     permissions.set(kind, allowed)
     return allowed
   },

@@ -31,9 +31,14 @@ it('sends again only after the user has looked whether the first was done', asyn
   expect(await transfer()).toBe(false)
   expect(feedback.modal.mock.lastCall?.[0].content).toContain('没有收到“转账 ¥5”的结果')
 
-  feedback.modal.mockResolvedValueOnce(false)
-  expect(await transfer()).toBe(false)
-  expect([sentTo(PATH).length, look.open.mock.calls.length]).toEqual([1, 1])
+  for (const [answer, looks] of [
+    [undefined, 0],
+    [false, 1],
+  ] as const) {
+    feedback.modal.mockResolvedValueOnce(answer)
+    expect(await transfer()).toBe(false)
+    expect([sentTo(PATH).length, look.open.mock.calls.length]).toEqual([1, looks])
+  }
 
   feedback.modal.mockResolvedValueOnce(true)
   expect(await transfer()).toBe(true)

@@ -62,10 +62,8 @@ export function useSendOnce({ how = '查看', place, open, reload }: Look) {
         cancelText: open ? '去查看' : '取消',
       }),
     )
-    if (!hasLooked) {
-      open?.()
-      return Promise.reject()
-    }
+    if (hasLooked === false) open?.()
+    if (!hasLooked) return Promise.reject()
     payments.end(subject)
   }
 

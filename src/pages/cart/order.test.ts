@@ -764,12 +764,14 @@ test('without goods, the way leads to the cart', async () => {
 })
 
 test.each([
-  [2, true, 1],
-  [2, false, 0],
-  [3, false, 1],
+  [2, true, 1, 0],
+  [2, false, 0, 1],
+  // Who goes back to the checkout isn't led to another page.
+  [2, undefined, 0, 0],
+  [3, false, 1, 0],
 ])(
   'only what is still being paid for takes intent to buy it again: %i, %s',
-  async (pay_state, isSure, orders) => {
+  async (pay_state, isSure, orders, looks) => {
     const answers = { '/api/order/pay/state': {}, '/api/order/detail': { data: { pay_state } } }
     const { services, feedback, pages, bodies, shows, tap } = await open({ answers })
     await shows('支付宝')
@@ -777,10 +779,11 @@ test.each([
       services.payments.begin({ subject: `order:${order}`, name: { order }, covers: ['goods:1'] })
     feedback.modal.mockResolvedValue(isSure)
     await tap('提交订单')
-    await vi.waitUntil(() => bodies('create').length || pages.navigateTo.mock.calls.length)
+    await vi.waitUntil(() => bodies('create').length || feedback.modal.mock.calls.length)
+    await vi.waitFor(() => expect(bodies('create')).toHaveLength(orders))
     const told = feedback.modal.mock.calls.map(([{ content }]) => content)
     expect(told).toEqual(pay_state === 2 ? [expect.stringContaining('“商品1”有一笔支付正在确认中')] : [])
-    expect(bodies('create')).toHaveLength(orders)
+    expect(pages.navigateTo).toHaveBeenCalledTimes(looks)
   },
 )
 

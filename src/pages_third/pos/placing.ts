@@ -70,8 +70,10 @@ export function usePlacing(review: (now: OrderPreview) => void) {
     if (!made) return
     const facts = [`¥${getYuan(made.amt_total)}`, made.t_created].filter(Boolean).join('，')
     const content = `上一次“${before.note}”没有收到结果。POS订单中有一笔商品相同的订单（${facts}），是当前顾客的这一单吗？`
-    if (await ask(platform.feedback.modal({ content, confirmText: '是这一单', cancelText: '不是' })))
-      return made
+    const isIts = await ask(platform.feedback.modal({ content, confirmText: '是这一单', cancelText: '不是' }))
+    // Who only goes back hasn't said that it's another customer's.
+    if (isIts === undefined) return Promise.reject()
+    if (isIts) return made
   }
 
   /** Stock or an offer may have ended while the customer looked for the payment code or the cash. */

@@ -731,6 +731,7 @@ test("what was settled for one customer's bill is not the next one's", () => {
 test.each([
   ['zjScanWxPay', 'the same customer', true, 'code.png'],
   ['zjReverseScanWxPay', 'the next customer', false, undefined],
+  ['zjReverseScanWxPay', 'a cashier who only goes back', undefined, undefined],
 ])(
   'goods that are scanned again while a phone may still pay them (%s) cost %s no cash before the cashier was asked',
   async (paymentDetail, _, isKnown, scan_img_url) => {
@@ -767,7 +768,7 @@ test.each([
     await tapText('线下支付')
     await pass()
     expect(vi.mocked(modal).mock.calls).toMatchObject([[{ confirmText: '是这一单' }]])
-    expect([sentTo(CREATE).length, kept.has('pos_pay')]).toEqual([1, !isKnown])
+    expect([sentTo(CREATE).length, kept.has('pos_pay')]).toEqual([1, isKnown === false])
   },
 )
 

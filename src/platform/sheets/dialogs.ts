@@ -8,8 +8,7 @@ interface Choice {
   note?: string
 }
 
-export const showModal = async (options: ModalOptions) =>
-  (await present<boolean>(ModalDialog, { ...options })) === true
+export const showModal = (options: ModalOptions) => present<boolean>(ModalDialog, { ...options })
 
 /** Resolves with the position of the chosen row, or -1 when the user leaves. */
 export const choose = async (rows: Choice[], title?: string, note?: string) =>

@@ -92,10 +92,9 @@ export function useSubmit(order: Order, host: SubmitHost) {
     const reason = before.name ? '有一笔支付正在确认中' : '上一次下单没有收到结果'
     const content = `“${line.goods_name}”${reason}，请先查看订单，避免重复购买`
     const choice = { content, confirmText: '继续下单', cancelText: '查看订单' }
-    if (!(await ask(platform.feedback.modal(choice)))) {
-      goPage(ORDERS_PAGE)
-      return Promise.reject()
-    }
+    const goesOn = await ask(platform.feedback.modal(choice))
+    if (goesOn === false) goPage(ORDERS_PAGE)
+    if (!goesOn) return Promise.reject()
     if (!before.name) payments.end(before.subject)
   }
 

@@ -20,7 +20,7 @@ interface NotePage {
   kind: 'picture' | 'video'
   auth: Placed<typeof VAuth>
   /** Resolves with whether the user wants to. */
-  confirmRemoval(): Promise<boolean> | undefined
+  confirmRemoval(): Promise<boolean | undefined> | undefined
 }
 
 /** What the two pages of a note share: the note, its comments, and what is done to the note itself. */
