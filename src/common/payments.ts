@@ -55,6 +55,7 @@ export interface Payments {
    * none. `name`: for one that may have been begun on another phone.
    */
   ask(subject: string, name?: PaymentName): Promise<PaymentState>
+  /** Not after a business trade. No record tells of it later: its page does, and may have yet to be built anew. */
   askAll(): Promise<void>
   /**
    * Gives an order's payment up, unless it is paid or may be: "open" is worth another try. `isUnpaid`: the phone
@@ -209,7 +210,8 @@ export function createPayments(services: Services): Payments {
     ask,
     begin,
     async askAll() {
-      await Promise.all(read().map(({ subject }) => ask(subject)))
+      const recorded = read().filter(({ name }) => name && !('trade' in name))
+      await Promise.all(recorded.map(({ subject }) => ask(subject)))
     },
     async withdraw(order, isUnpaid) {
       const subject = orderSubject(order)

@@ -18,6 +18,7 @@ export function startLifecycle(services: Services) {
   runtime.onShow((event) => onShow(services, event))
   runtime.onHide(() => services.$report('post'))
   runtime.onHide(() => services.workplace.forget())
+  runtime.onShow(() => void services.payments.askAll())
   runtime.onShow(() => void settleHeldCodes(services))
   watch(
     () => services.store.shop,

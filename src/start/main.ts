@@ -42,8 +42,6 @@ async function start() {
   const app = createApp(App)
   provideServices(app, services)
   app.mount('#app')
-  // Not before the page is there that a payment has left: it is told how that ended.
-  platform.runtime.onShow(() => void services.payments.askAll())
   fetchAhead(routes)
 }
 

@@ -123,18 +123,17 @@ test.each([
   expect(services.payments.find('recharge')).toBeUndefined()
 })
 
-test.each<[string, { data: string } | HttpFailure, string]>([
-  ['still tells', { data: 'successful' }, 'paid'],
-  ["can't be reached any more", new HttpFailure('timeout'), 'open'],
-])('is not paid twice when the app hears of it first, and the server %s', async (_, later, end) => {
-  const answers = [{ data: 'waiting' }, { data: 'successful' }]
-  const { sheet, services } = place({ answers: { [RESULT]: () => answers.shift() ?? later } })
+test('is known to be paid, also when another window has heard of that first', async () => {
+  const results = ['waiting']
+  const { sheet, services } = place({
+    answers: { [RESULT]: () => ({ data: results.shift() ?? 'successful' }) },
+  })
   const ended = sheet.toPay({ paymentProcessType: 'zhongjin' }, trade, sending)
   await pass()
-  await services.payments.askAll()
+  await services.payments.ask('recharge')
   expect(services.payments.find('recharge')).toBeUndefined()
   await pass(10_000)
-  expect([await ended, !!services.payments.find('recharge')]).toEqual([end, end === 'open'])
+  expect(await ended).toBe('paid')
 })
 
 test.each([

@@ -24,14 +24,16 @@ const way: BusinessWay = {
   bindCardInfo: null,
 }
 
-function open() {
+/** `stored`: what the phone held when it dropped the page. */
+function open(stored = {}) {
   const server = { opens: { data: { transId: 5 } } as unknown, result: 'waiting' }
   const phone = freshServices({
     token: 't',
+    stored,
     answers: { [PAY]: () => server.opens as object, [RESULT]: () => ({ data: server.result }) },
   })
   const look = { place: '流水', open: vi.fn(), reload: vi.fn(), paid: vi.fn() }
-  const { made } = mountSetup(phone.services, () => {
+  const { made, unmount } = mountSetup(phone.services, () => {
     const { $ajax } = useApp()
     const toPay = useChannels(() => Promise.resolve('beside' as const))
     const trade = useTrade(ref({ toPay }), { subject: () => 'recharge', ...look })
@@ -43,7 +45,7 @@ function open() {
     })
     return { trade, recharge }
   })
-  return { ...phone, ...made, look, server }
+  return { ...phone, ...made, look, server, unmount }
 }
 
 it('goes on asking after a payment that nobody has confirmed, and takes no second one meanwhile', async () => {
@@ -73,4 +75,16 @@ it('is paid only once when its answer is lost', async () => {
   recharge()
   await pass()
   expect([sentTo(PAY).length, trade.isOpen]).toEqual([1, true])
+})
+
+it('tells how a payment has ended, though the phone had dropped its page, and the app was shown without it', async () => {
+  const { recharge, kept, unmount } = open()
+  recharge()
+  await pass(6000)
+  unmount()
+  const { look, server, services } = open(Object.fromEntries(kept))
+  server.result = 'successful'
+  await services.payments.askAll()
+  await pass(3000)
+  expect(look.paid.mock.calls).toEqual([[{ amount: 500, transId: 5 }]])
 })

@@ -98,6 +98,21 @@ test('what WeChat takes for the pool that was picked is heard of after a reload,
 })
 
 test.each([
+  ['the result of that', 'm=20', '充值成功', []],
+  ['the next recharge that is being entered', 'm=50', '立即充值', [['“充值 ¥20”已成功']]],
+  ['a transfer', 'forother=1', '立即转账', [['“充值 ¥20”已成功']]],
+])(
+  'a recharge of an earlier visit that has gone through leaves %s on the page',
+  async (_, query, shown, told) => {
+    const { services, feedback } = await open(Recharge, `recharge?type=10&policy_id=6&${query}`)
+    services.payments.begin({ subject: rechargeSubject(10, 6), name: { trade: 9 }, amount: 2000 })
+    await pass(5000)
+    expect(document.body.textContent).toContain(shown)
+    expect(feedback.toast.mock.calls).toEqual(told)
+  },
+)
+
+test.each([
   ['the member who is held', 3, '/pages_sub/account/recharge?type=10&forother=1&ct=&policy_id=6'],
   ['nobody, after a reload', undefined, '/pages_sub/warehouse/choose_sub?type=10&sub=1&ct=&policy_id=6'],
   ['another one', 4, '/pages_sub/warehouse/choose_sub?type=10&sub=1&ct=&policy_id=6'],

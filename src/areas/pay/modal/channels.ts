@@ -38,7 +38,7 @@ export function useChannels(askHow: AskHow) {
   const poll = usePolling()
   const hearPhone = usePhoneWord()
 
-  /** By its name: the app asks, too, whenever it is shown again, and forgets what has ended. */
+  /** By its name: another window may have heard how it ended, and forgotten it. */
   const ask = ({ subject, name }: Noted) => payments.ask(subject, name)
 
   const confirm = (noted: Noted): Promise<TradeEnd> =>
@@ -112,8 +112,6 @@ export function useChannels(askHow: AskHow) {
     const noted = { ...sending, name: { trade: trade.transId } }
     payments.begin(noted)
     const end = await road(trade, noted)
-    // The app may have heard how it ended, and forgotten it, before the network was gone.
-    if (end === 'open' && !payments.find(noted.subject)) payments.begin(noted)
     tellEnd(end)
     return end
   }

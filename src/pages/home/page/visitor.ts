@@ -59,8 +59,6 @@ export function useVisitor(ask: Ask, greet: () => void) {
 
   async function admitDealer() {
     if (!store.userInfo?.info.phone) return redirect(loginInPlace())
-    // A deposit whose payment has ended is in the record then.
-    await payments.askAll()
     await enterPick(await warehouse.getAgent(true))
     await warehouse.getAccountPolicyList(true)
   }
