@@ -190,7 +190,6 @@ const ROADS: Record<string, Road> = {
       await showCode(app, '130000000000008888')
       await press(app, '知道了')
       await press(app, '收款￥19.90')
-      await tap(app, '扫付款码')
       await press(app, '是这一单')
     },
     reads: '收款成功',

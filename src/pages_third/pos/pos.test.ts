@@ -765,7 +765,7 @@ test.each([
     await pass()
     vi.mocked(modal).mockResolvedValueOnce(isKnown)
     await tapText('收款￥')
-    await tapText('线下支付')
+    if (!isKnown) await tapText('线下支付')
     await pass()
     expect(vi.mocked(modal).mock.calls).toMatchObject([[{ confirmText: '是这一单' }]])
     expect([sentTo(CREATE).length, kept.has('pos_pay')]).toEqual([1, isKnown === false])
@@ -875,13 +875,6 @@ const openCheckout = (stored: Record<string, unknown>, answers: FreshOptions['an
     },
   })
 
-async function scanPayer() {
-  vi.mocked(platform.scanner.scan).mockResolvedValue('134567')
-  await tapText('收款￥')
-  await tapText('扫码收款')
-  await pass()
-}
-
 const TWO_LINES = { pos_list: [line(1), line(2)] }
 
 test.each([
@@ -894,18 +887,24 @@ test.each([
   vi.setSystemTime('2026-12-28T10:05:00+08:00')
   const first = await openCheckout({ pos_list: [line(1)] }, { [CREATE]: new HttpFailure('timeout') })
   platform.events.emit('setHuiyuan', { userId: 8, vipName: '吴桐' })
-  await scanPayer()
+  vi.mocked(platform.scanner.scan).mockResolvedValue('134567')
+  for (const button of ['收款￥', '扫码收款']) await tapText(button)
+  await pass()
   expect(first.sentTo(CREATE)).toMatchObject([{ vip_user_id: 8 }])
   first.unmount()
 
   const { element, sentTo } = await openCheckout(
     { ...Object.fromEntries(first.kept), ...since },
-    { [ORDERS]: { data: [{ order_id: 7, pay_state: 3, items: [{ spec_id: 1, num: 1 }], ...order }] } },
+    {
+      [ORDERS]: { data: [{ order_id: 7, pay_state: 3, items: [{ spec_id: 1, num: 1 }], ...order }] },
+      // It was the last piece.
+      '/api/order/preview': { data: { amt_total: 0, unsupported: [{ spec_id: 1, msg: '库存仅剩0件' }] } },
+    },
   )
   expect(element.textContent).toContain('吴桐')
   const { modal } = platform.feedback
   vi.mocked(modal).mockReturnValue(new Promise(() => {}))
-  await scanPayer()
+  await tapText('收款￥')
   expect(vi.mocked(modal).mock.lastCall?.[0]).toMatchObject({ confirmText })
   expect(vi.mocked(modal).mock.lastCall?.[0].content).not.toContain('undefined')
   expect(sentTo(CREATE)).toEqual([])
