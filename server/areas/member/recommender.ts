@@ -8,7 +8,7 @@ export const recommenders = memory(() => new Map<number, number>())
 
 /** Another agent, as somebody who may have recommended the user. */
 function toRecommender(call: Call, person: Person | undefined) {
-  if (!person?.agent) throw new Refusal(404, '未找到该代理')
+  if (!person?.agent) throw new Refusal(404, '没有找到该手机号对应的代理，请核对')
   const { user_id, avatar, phone } = person.info
   if (user_id === call.userId) throw new Refusal(1, '不能选择自己')
   return { user_id, avatar, phone, name: person.agent.name, level_name: person.agent.level_name }

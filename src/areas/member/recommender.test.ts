@@ -56,3 +56,22 @@ it('reports the recommender that was saved', async () => {
   await vi.waitUntil(() => onSetRecommender.mock.calls.length)
   expect(onSetRecommender).toHaveBeenCalledWith({ name: agent.name, id: agent.user_id })
 })
+
+it.each([
+  ['is refused', { code: 1, msg: '不能选择自己' }, '不能选择自己'],
+  ['finds nobody', { data: null }, '没有找到该手机号对应的代理'],
+])('tells why a whole number %s, and looks again instead of saving', async (_, answer, reason) => {
+  const { exposed, element, isOpen, tap, sentTo } = openApp({
+    answers: { ...answers, '/api/team/referrer/search': answer },
+  })
+  exposed.showPopupRecommender()
+  await vi.waitUntil(isOpen)
+  const field = element.querySelector('input') as HTMLInputElement
+  field.value = '13800138004'
+  field.dispatchEvent(new Event('input'))
+  await vi.waitUntil(() => element.textContent?.includes(reason))
+  tap('确定')
+  await vi.waitUntil(() => sentTo('/api/team/referrer/search').length === 2)
+  await vi.waitUntil(() => element.textContent?.includes(reason))
+  expect(sentTo('/api/team/referrer/bind')).toEqual([])
+})
