@@ -2,8 +2,8 @@ import { readFile } from './files'
 import { permissions } from './permissions'
 
 export interface Album {
-  /** Where the user finds a saved picture. */
-  savedNote: string
+  /** Where the user finds what was saved. */
+  name: string
   /** Asks for the right to write to the album. */
   authorize(): Promise<boolean>
   savePicture(url: string): Promise<void>
@@ -14,7 +14,7 @@ export interface Album {
 }
 
 export const album: Album = {
-  savedNote: '图片已下载',
+  name: '下载文件夹',
   authorize: () => permissions.ask('album'),
   savePicture: (url) => save(url, 'jpg'),
   saveVideo: (path) => save(path, 'mp4'),

@@ -59,7 +59,7 @@ export function createPhone({ version, kept, secrets }: PhoneOptions) {
     credentials,
     events: createEvents(),
     album: {
-      savedNote: '已保存至相册',
+      name: '相册',
       authorize: vi.fn<Album['authorize']>(async () => true),
       savePicture: vi.fn<Album['savePicture']>(async () => {}),
       saveVideo: vi.fn<Album['saveVideo']>(async () => {}),

@@ -38,8 +38,8 @@ interface Taken {
 const hintOf = ({ type }: Material, { isCopied, pictures }: Taken) =>
   [
     isCopied && '分享文案已自动复制',
-    pictures.length && '图片已保存至手机相册',
-    type === 'video' && '视频已保存至手机相册',
+    pictures.length && `图片已保存至手机${platform.album.name}`,
+    type === 'video' && `视频已保存至手机${platform.album.name}`,
   ]
     .filter(Boolean)
     .join('，')
