@@ -15,7 +15,7 @@ import { closeDialogs, confirm, listTargets, settleAct, tap } from './taps'
 const VISITS_A_PHONE = 5
 
 /** What is left of a time, and how many watch a live. */
-const TICKING = /\d:\d\d:\d\d$|\d秒|\d 观看$/
+const TICKING = /\d:\d\d:\d\d$|\d秒|人观看$/
 
 /** Leads the running app to a page, as the browser's history does: far cheaper than starting it anew. */
 const goTo = (url: string) => `{
