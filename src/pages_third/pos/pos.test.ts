@@ -765,7 +765,7 @@ test.each([
     await pass()
     vi.mocked(modal).mockResolvedValueOnce(isKnown)
     await tapText('收款￥')
-    if (!isKnown) await tapText('线下支付')
+    if (isKnown === false) await tapText('线下支付')
     await pass()
     expect(vi.mocked(modal).mock.calls).toMatchObject([[{ confirmText: '是这一单' }]])
     expect([sentTo(CREATE).length, kept.has('pos_pay')]).toEqual([1, isKnown === false])
