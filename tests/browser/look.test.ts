@@ -74,15 +74,32 @@ test.for([
   expect(await app.page.evaluate(reach)).toBeGreaterThanOrEqual(43)
 })
 
-test('a keyboard leaves what is typed into clear of the bottom bar', async ({ app }) => {
-  const { page } = app
-  await app.open('/pages_third/shop/add', { user: 'main' })
-  await page.getByPlaceholder('请输入周边品牌').focus()
-  await page.setViewportSize({ width: 375, height: 420 })
-  await page.keyboard.type('老字号')
-  const gap = `document.querySelector('.bottom-bar').getBoundingClientRect().top -
+test.for([
+  ['/pages_third/shop/add', '周边品牌'],
+  ['/pages/index?name=cart', '数量'],
+])(
+  'at %s, a keyboard leaves what is typed into clear of the bottom bar',
+  async ([address, name], { app }) => {
+    const { page } = app
+    await app.open(address, { user: 'main' })
+    await page.getByRole('textbox', { name }).last().focus()
+    await page.setViewportSize({ width: 375, height: 420 })
+    await page.keyboard.type('1')
+    const gap = `document.querySelector('.bottom-bar').getBoundingClientRect().top -
     document.activeElement.getBoundingClientRect().bottom`
-  await expect.poll(() => page.evaluate(gap)).toBeGreaterThanOrEqual(0)
+    await expect.poll(() => page.evaluate(gap)).toBeGreaterThanOrEqual(0)
+  },
+)
+
+test('a tap on the name of a row above the bottom bar leaves the page where it is', async ({ app }) => {
+  const { page } = app
+  await app.openGallery('formPage')
+  const name = page.getByText('开户银行', { exact: true })
+  const { y, height } = (await name.boundingBox()) ?? { y: 0, height: 0 }
+  await page.setViewportSize({ width: 375, height: Math.ceil(y + height) + 80 })
+  await name.click()
+  await page.getByText('招商银行').waitFor()
+  expect((await name.boundingBox())?.y).toBe(y)
 })
 
 test('a toast leaves the retry button of a failure in sight', async ({ app }) => {
