@@ -52,3 +52,13 @@ it('lets a refused one be tried again at once', async () => {
   await transfer()
   expect([sentTo(PATH).length, feedback.modal.mock.calls]).toEqual([2, []])
 })
+
+it('asks nobody to look who has lost their login, but leads them to the next one', async () => {
+  const { transfer, feedback, services, pages, sentTo } = open({ [PATH]: new HttpFailure('timeout') })
+  await transfer()
+  services.token.remove()
+  feedback.modal.mockClear()
+  await transfer()
+  expect([sentTo(PATH).length, feedback.modal.mock.calls]).toEqual([1, []])
+  expect(vi.mocked(pages.navigateTo).mock.calls).toEqual([['/pages/login/index?back=1']])
+})

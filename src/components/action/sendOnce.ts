@@ -2,6 +2,7 @@ import { isUnanswered } from '@/common/ajax/unanswered'
 import type { Failure } from '@/common/api'
 import { STILL_OPEN } from '@/common/payments'
 import { useApp } from '@/common/services'
+import { LOGIN_NEEDED } from '@/components/page/load'
 import { platform } from '@/platform'
 import type { Steps } from './action'
 
@@ -33,7 +34,7 @@ export interface Look {
  * is told so and where to look, and can try again only after that, also at the next visit.
  */
 export function useSendOnce({ how = '查看', place, open, reload }: Look) {
-  const { payments } = useApp()
+  const { payments, token } = useApp()
 
   async function tell(note: string) {
     const content = `没有收到“${note}”的结果，可能已经成功。请先${how}${place}，避免重复操作`
@@ -48,6 +49,8 @@ export function useSendOnce({ how = '查看', place, open, reload }: Look) {
     if (!before) return
     const state = await payments.ask(subject)
     if (state === 'unpaid') return
+    // The server tells nobody else, and shows them nothing to look at.
+    if (!token.token) return Promise.reject(LOGIN_NEEDED)
     await reload?.()
     const { note = '支付', isTold } = before
     if (state === 'paid' || isTold) {
