@@ -88,3 +88,22 @@ it('tells how a payment has ended, though the phone had dropped its page, and th
   await pass(3000)
   expect(look.paid.mock.calls).toEqual([[{ amount: 500, transId: 5 }]])
 })
+
+it('is not paid again by who is still asked about it when it is heard of', async () => {
+  const { recharge, look, server, sentTo, feedback } = open()
+  recharge()
+  await pass(6000)
+  let answer = (_: boolean) => {}
+  feedback.modal.mockReturnValueOnce(
+    new Promise((resolve) => {
+      answer = resolve
+    }),
+  )
+  recharge()
+  await pass()
+  server.result = 'successful'
+  await pass(3000)
+  answer(true)
+  await pass()
+  expect([look.paid.mock.calls.length, sentTo(PAY).length]).toEqual([1, 1])
+})

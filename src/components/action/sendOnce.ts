@@ -66,7 +66,8 @@ export function useSendOnce({ how = '查看', place, open, reload }: Look) {
       }),
     )
     if (hasLooked === false) open?.()
-    if (!hasLooked) return Promise.reject()
+    // Behind the question its page may have heard, and told, how it ended.
+    if (!hasLooked || !payments.find(subject)) return Promise.reject()
     payments.end(subject)
   }
 
