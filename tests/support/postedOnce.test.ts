@@ -16,6 +16,8 @@ interface Road {
   stored?: Record<string, unknown>
   /** What is tapped once, before the user types. */
   opens?: string[]
+  /** That opens a sheet, which a reload closes. */
+  inSheet?: boolean
   /** How many pictures that uploads. */
   pictures?: number
   /** What the scanner then reads. */
@@ -40,6 +42,7 @@ const ROADS: Record<string, Road> = {
     page: () => import('@/pages_sub/community/detail_image.vue'),
     url: '/pages_sub/community/detail_image?id=901&type=image',
     opens: ['说点什么'],
+    inSheet: true,
     types: { 评论: '好的' },
     taps: ['发布'],
     corrects: { 评论: '好的，谢谢' },
@@ -50,6 +53,7 @@ const ROADS: Record<string, Road> = {
     page: () => import('@/pages_sub/community/detail_image.vue'),
     url: '/pages_sub/community/detail_image?id=901&type=image',
     opens: ['被种草了'],
+    inSheet: true,
     types: { 评论: '同款' },
     taps: ['发布'],
     sends: '/api/comment/reply/save',
@@ -59,6 +63,7 @@ const ROADS: Record<string, Road> = {
     page: () => import('@/pages_sub/dynamics/article_detail.vue'),
     url: '/pages_sub/dynamics/article_detail?id=9501',
     opens: ['说点什么'],
+    inSheet: true,
     types: { 请输入评论: '好的' },
     taps: ['发布'],
     sends: '/api/moment2/content/comment/create',
@@ -338,6 +343,9 @@ test.each(Object.entries(ROADS))('%s that never arrives is no success', async (_
 
 /** What was entered is still there. */
 const RELOADED = [
+  'a comment on a note',
+  'a reply to a comment',
+  'a comment on an article',
   'a note',
   'a question',
   'an answer',
@@ -361,6 +369,7 @@ test.each(RELOADED)('%s stands once though the phone drops the page after a lost
   await told('网络超时')
   line.isCut = false
   await show()
+  if (road.inSheet) for (const text of road.opens ?? []) await tap(text)
   await act()
   await (road.leads ? ledTo(road.leads) : told('成功'))
   expect(await length()).toBe(before + (road.adds ?? 1))

@@ -98,26 +98,23 @@ export function useComments({
     choose(held.target)
   }
 
-  const shelf = {
-    isIt: ({ content, userId }: Remark, sent: { content: string }) =>
+  /** What a reply answers is known by its ids, also after a reload. */
+  const postOnce = usePostOnce({
+    list: ({ to }: { content: string; to?: { id: number; userId?: Id } }) =>
+      to ? { promise: () => askReplies(to.id, 0, NEWEST) } : askComments(0, NEWEST),
+    isIt: ({ content, userId }: Remark, sent) =>
       content === sent.content && isSameId(userId, store.userInfo?.info.user_id),
     open: () => reloadWith(answered),
-  }
-  const postComment = usePostOnce({ ...shelf, list: () => askComments(0, NEWEST) })
-  const postReply = usePostOnce({
-    ...shelf,
-    list: ({ id }: { id: number; content: string }) => ({ promise: () => askReplies(id, 0, NEWEST) }),
+    isKept: true,
   })
-
-  function save(content: string, to?: Remark) {
-    if (!to)
-      return postComment({ id: noteId(), content }, (comment) =>
-        $ajax('/api/comment/save', comment, POST_UNMASKED),
-      )
-    return postReply({ id: commentIdOf(to), content, replyUserId: to.userId }, (reply) =>
-      $ajax('/api/comment/reply/save', reply, POST_UNMASKED),
+  const save = (typed: string, target?: Remark) =>
+    postOnce(
+      { content: typed, to: target && { id: commentIdOf(target), userId: target.userId } },
+      ({ content, to }) =>
+        to
+          ? $ajax('/api/comment/reply/save', { id: to.id, content, replyUserId: to.userId }, POST_UNMASKED)
+          : $ajax('/api/comment/save', { id: noteId(), content }, POST_UNMASKED),
     )
-  }
 
   function refuseEmpty(typed: string) {
     if (typed.trim()) return
