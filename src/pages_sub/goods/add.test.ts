@@ -75,6 +75,28 @@ test('a change of the stock outlasts a reload, unless it may have been saved', a
   await reads(await stockOf(open()), '3')
 })
 
+test('an untouched form that the phone had dropped tells what was sold meanwhile, and closes unasked', async () => {
+  let num = 3
+  const stockList = () => [{ stockType: 'local', num }]
+  const { services, pages } = freshServices({
+    token: 'test',
+    answers: {
+      '/api/user/profile': { data: { info: { user_id: 1 } } },
+      '/api/home/conf': { data: { shop: { shop_id: 1 } } },
+      '/api/shop/goods/getDetailToUpdate': () => ({
+        data: { goodsId: 5, specList: [{ specId: 7, price: 9900, stockList: stockList() }] },
+      }),
+    },
+  })
+  const open = () => mountComponent(Add, services, { url: '/pages_sub/goods/add?id=5' }).element
+  await reads(open(), '3')
+  await nextTick()
+  num = 2
+  const form = open()
+  await vi.waitUntil(() => form.querySelector('[aria-label="修改库存 2"]'))
+  expect(pages.hold).not.toHaveBeenCalled()
+})
+
 test('a commission that was typed outlasts a reload, and brings no older price back', async () => {
   let price = 9900
   const { services, sentTo } = freshServices({
