@@ -26,6 +26,7 @@ export function holdFocus(dialog: HTMLElement, opener = document.activeElement):
   if (!dialog.contains(document.activeElement)) dialog.focus({ preventScroll: true })
 
   return () => {
+    passOverSecondTap()
     stopListening()
     dialog.removeEventListener('keydown', wrapAround)
     // What the answer has set going may have put the focus elsewhere already.

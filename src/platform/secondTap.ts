@@ -19,6 +19,18 @@ function endTouch(event: TouchEvent) {
 }
 window.addEventListener('touchend', endTouch, true)
 
+function endClick(event: MouseEvent) {
+  // A phone that was busy hears of both touches before it clicks for the first.
+  if (place && event.detail > 1) {
+    event.preventDefault()
+    event.stopImmediatePropagation()
+    return
+  }
+  // What a tap unfolds, a second one would fold again.
+  if (event.target instanceof Element && event.target.closest('[aria-expanded]')) passOverSecondTap()
+}
+window.addEventListener('click', endClick, true)
+
 /** Of two quick taps, the second isn't meant for what the first has opened. Whatever has opened calls this. */
 export function passOverSecondTap() {
   place = last
