@@ -1,4 +1,4 @@
-import { expect, test } from './app'
+import { type App, expect, test } from './app'
 import { leaves, press, reads, sentTo, tap, tapTwice, typePassword } from './hands'
 import { logInByCode } from './loggingIn'
 
@@ -29,13 +29,15 @@ test('Enter three times saves once, and no key reaches the page under the mask',
 
 const hurried = test.extend({ isHurried: true })
 
+/** Gives a second tap the time to do whatever it does. */
+const rest = ({ page }: App) => page.evaluate('new Promise((resolve) => setTimeout(resolve, 600))')
+
 hurried('whoever taps everything twice buys once, by the way to pay that they chose', async ({ app }) => {
   const { page } = app
   const button = (name: string) => page.getByRole('button', { name, exact: true }).last()
   await app.open('/pages/goods/detail?goods_id=10000', { user: 'main' })
   await tapTwice(button('查看大图'))
-  // By then the second tap would have closed them.
-  await page.evaluate('new Promise((resolve) => setTimeout(resolve, 600))')
+  await rest(app)
   expect(await page.getByRole('dialog', { name: '查看图片' }).isVisible()).toBe(true)
   await page.keyboard.press('Escape')
 
@@ -58,6 +60,29 @@ hurried("two quick taps on the title bar's arrow leave one page", async ({ app }
   await tapTwice(button('确认收货'))
   await tapTwice(button('已收货'))
   await reads(app, '已完成')
+})
+
+hurried.for([
+  ['dealer', 'main', '/pages/goods/index', '搜索店内全部商品', '取消'],
+  ['agent', 3004, '/pages_sub/goods/manage_list', '批量入库', '确认入库'],
+  ['admin', 'main', `/pages_third/form/cascader?obj={"formId":1001,"field":"trade"}`, '零售', '返回上一层'],
+] as const)(
+  '%s: two quick taps open what one does',
+  async ([company, user, address, name, opened], { app }) => {
+    await app.open(address, { company, user })
+    await tapTwice(app.page.getByRole('button', { name, exact: true }).last())
+    await reads(app, opened)
+    await rest(app)
+    expect(await app.page.getByText(opened).isVisible()).toBe(true)
+  },
+)
+
+hurried('two quick taps mute one watcher, and not the next one too', async ({ app }) => {
+  await app.open('/pages_sub/live/mute_list?liveId=1&roomId=60040', { company: 'live', user: 6004 })
+  await tapTwice(app.page.getByRole('button', { name: '禁言', exact: true }).first())
+  await reads(app, '禁言成功')
+  await rest(app)
+  expect(await sentTo(app, '/api/live/mute/mute')).toHaveLength(1)
 })
 
 test('a form whose login has lapsed is saved after signing in again, with nothing retyped', async ({
