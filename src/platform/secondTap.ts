@@ -31,7 +31,7 @@ function endClick(event: MouseEvent) {
 }
 window.addEventListener('click', endClick, true)
 
-/** Of two quick taps, the second isn't meant for what the first has opened. Whatever has opened calls this. */
+/** Of two quick taps, the second isn't meant for what the first has brought there. Whatever has come calls this. */
 export function passOverSecondTap() {
   place = last
   clearTimeout(timer)
