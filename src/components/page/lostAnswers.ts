@@ -39,7 +39,11 @@ export function useLostAnswers(look: Shown['look'], askedAt: Shown['askedAt'] = 
 }
 
 /** Somebody else may have been faster: the page still shows the record, and the buttons, of before. */
-export const noteRefusal = (page: PageEntry, { changes }: Services) => refusedAt.set(page, changes.mark())
+export function noteRefusal(page: PageEntry, { changes }: Services) {
+  // A check or a preview that was refused has changed nothing by itself.
+  changes.note()
+  refusedAt.set(page, changes.mark())
+}
 
 /** Any answer tells that, a refusal too. */
 const isReached = ({ $ajax }: Services) =>

@@ -63,3 +63,24 @@ test('what the dialog names is sent, to the card of the payroll platform, though
   await tapText('确定')
   expect(sentTo('/api/bank/cashout')).toMatchObject([{ bank_card_no: '2222', amt_count: '5000' }])
 })
+
+test('a whole amount that was refused, as a refund has come first, gives way to what is left', async () => {
+  let amt_withdraw = 5000
+  const { services } = freshServices({
+    token: 'token',
+    answers: {
+      '/api/bank/accountinfo/get': () => ({
+        data: { withdraw_type: 1, type: 0, is_cashout: 1, amt_withdraw, withdraw_amt_type: 1 },
+      }),
+      '/api/bank/card/list/V2': { data: [{ id: 1, username: '林晓晴', bankCardNo: '1111' }] },
+      '/api/bank/precashout': { code: 1, msg: '可提现金额不足' },
+      '/api/company/stat_type': {},
+    },
+  })
+  mountComponent(WithdrawCash, services, { url: '/pages_four/member/withdraw_cash' })
+  await pass()
+  amt_withdraw = 4000
+  await tapText('确认')
+  await pass()
+  expect(document.querySelector('input')?.value).toBe('40')
+})
