@@ -52,10 +52,13 @@ test('a phone that was busy, and hears of both touches before the first click, p
   expect(click(document.body, 2)).toBe(false)
 })
 
-test('what a tap unfolds stays open at a second one', () => {
-  vi.advanceTimersByTime(400)
-  document.body.innerHTML = '<button aria-expanded="false"><i></i></button>'
-  tap(100, 100)
-  click(document.querySelector('i') as Element, 1)
-  expect(tap(100, 100)).toBe(false)
-})
+test.each(['aria-expanded', 'aria-checked', 'aria-pressed'])(
+  'what a tap turns on by %s stays so',
+  (state) => {
+    vi.advanceTimersByTime(400)
+    document.body.innerHTML = `<button ${state}="false"><i></i></button>`
+    tap(100, 100)
+    click(document.querySelector('i') as Element, 1)
+    expect(tap(100, 100)).toBe(false)
+  },
+)

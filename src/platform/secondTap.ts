@@ -2,6 +2,9 @@ const SOON_MS = 400
 /** In pixels. So far apart two taps on the same button may be. */
 const NEAR = 40
 
+/** What a tap unfolds, ticks, switches on or likes, a second one would take back. */
+const TURNED = '[aria-expanded], [aria-checked], [aria-pressed]'
+
 let last: Touch | undefined
 /** Where taps are passed over just now. */
 let place: Touch | undefined
@@ -26,8 +29,7 @@ function endClick(event: MouseEvent) {
     event.stopImmediatePropagation()
     return
   }
-  // What a tap unfolds, a second one would fold again.
-  if (event.target instanceof Element && event.target.closest('[aria-expanded]')) passOverSecondTap()
+  if (event.target instanceof Element && event.target.closest(TURNED)) passOverSecondTap()
 }
 window.addEventListener('click', endClick, true)
 

@@ -77,13 +77,21 @@ hurried.for([
   },
 )
 
-hurried('two quick taps mute one watcher, and not the next one too', async ({ app }) => {
-  await app.open('/pages_sub/live/mute_list?liveId=1&roomId=60040', { company: 'live', user: 6004 })
-  await tapTwice(app.page.getByRole('button', { name: '禁言', exact: true }).first())
-  await reads(app, '禁言成功')
-  await rest(app)
-  expect(await sentTo(app, '/api/live/mute/mute')).toHaveLength(1)
-})
+hurried.for([
+  ['live', 6004, '/pages_sub/live/mute_list?liveId=1&roomId=60040', '禁言', '/api/live/mute/mute'],
+  ['live', 6005, '/pages_sub/live/user?id=6004', '已关注', '/api/live/subscribe'],
+  ['mall', 'main', '/pages_sub/community/homepage?id=1004', '+关注', '/api/moment/home/concern'],
+  ['mall', 'main', '/pages_sub/explore/detail?id=701', '点赞 48', '/api/moment/liked'],
+] as const)(
+  '%s: two quick taps mute, follow or like once, and take nothing back',
+  async ([company, user, address, name, path], { app }) => {
+    await app.open(address, { company, user })
+    await tapTwice(app.page.getByRole('button', { name, exact: true }).first())
+    await expect.poll(() => sentTo(app, path)).toHaveLength(1)
+    await rest(app)
+    expect(await sentTo(app, path)).toHaveLength(1)
+  },
+)
 
 test('a form whose login has lapsed is saved after signing in again, with nothing retyped', async ({
   app,
