@@ -69,6 +69,7 @@ test('an upgrade is refused below its threshold, and filed with a voucher', asyn
   await app.page.getByRole('button', { name: '支付凭证' }).click()
   await (await chooser).setFiles('public/static/image/me/avatar.png')
   await app.page.getByRole('button', { name: '删除' }).waitFor()
+  await app.page.reload()
   await press(app, '确认升级')
   await press(app, '确定')
   await reads(app, '申请已提交，请等待审核')
