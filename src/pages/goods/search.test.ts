@@ -1,4 +1,5 @@
 import { expect, it, vi } from 'vitest'
+import { mountComponent } from '../../../tests/support/mount'
 import { openInShop, textsOf } from '../../../tests/support/shopping'
 import Search from './search.vue'
 import { topicOf } from './searching'
@@ -27,4 +28,21 @@ it('searches a text of the history, and prices a goods without specs', async () 
   element.querySelectorAll<HTMLElement>('.chips button')[1]?.click()
   await vi.waitFor(() => expect(textsOf('.price')).toEqual(['12.5']))
   expect(kept.get('goods_hs')).toEqual(['茶', '梨'])
+})
+
+it('shows what was searched for again when the phone has dropped the page', async () => {
+  const { element, services, sentTo } = openInShop(Search, '/pages/goods/search', {
+    stored: { goods_hs: ['茶'] },
+    answers: { '/api/goods/list': { data: [{ goods_id: 1 }] } },
+  })
+  const searched = (times: number) =>
+    vi.waitFor(() =>
+      expect(sentTo('/api/goods/list')).toEqual(
+        Array(times).fill(expect.objectContaining({ goods_name: '茶' })),
+      ),
+    )
+  element.querySelector<HTMLElement>('.chips button')?.click()
+  await searched(1)
+  mountComponent(Search, services, { url: '/pages/goods/search' })
+  await searched(2)
 })
