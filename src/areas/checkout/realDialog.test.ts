@@ -2,6 +2,7 @@ import { expect, test, vi } from 'vitest'
 import { nextTick } from 'vue'
 import type { MineConfig } from '@/common/api/home'
 import { HttpFailure } from '@/platform/http'
+import { tapIn } from '../../../tests/support/hands'
 import { mountComponent } from '../../../tests/support/mount'
 import { freshServices } from '../../../tests/support/services'
 import RealDialog from './realDialog.vue'
@@ -69,4 +70,56 @@ test('what was entered is there after a reload, in place of the record that it c
   name.dispatchEvent(new Event('input'))
   await nextTick()
   expect((await open()).value).toBe('林晓')
+})
+
+test('whoever has no record yet gets one of their own, and not that of the last consignee', async () => {
+  const { services, sent, pickers } = freshServices({
+    token: 'test',
+    answers: {
+      '/api/user/realname/list': { data: [{ ...person, realname_id: 1 }] },
+      '/api/user/realname/create': {},
+      '/api/cgi/file/upload': { data: { url: '/card', encryUrl: '/seen' } },
+    },
+  })
+  pickers.images.mockResolvedValue([{ path: 'local:1.png', size: 1, name: '1.png' }])
+  services.store.homeConfig = { mine: { real: { idRequiredCard: 1, nameRequieAddress: 1 } } }
+  const { element, exposed } = mountComponent<InstanceType<typeof RealDialog>>(RealDialog, services)
+  const inputs = () => [...element.querySelectorAll<HTMLInputElement>('form input')]
+  function askFor(name: string) {
+    Object.assign(services.store, { address: { name } })
+    return exposed.getReal(true)
+  }
+  const shows = (...texts: string[]) =>
+    vi.waitFor(() => expect(inputs().map(({ value }) => value)).toEqual(texts))
+  function enter(...texts: string[]) {
+    for (const [at, input] of inputs().entries()) {
+      input.value = texts[at] ?? ''
+      input.dispatchEvent(new Event('input'))
+    }
+  }
+
+  askFor(person.username)
+  await shows(...Object.values(person))
+  const saved = vi.fn()
+  askFor('王强').done(saved)
+  await shows('', '')
+
+  askFor(person.username)
+  await shows(...Object.values(person))
+  enter('王强', '11010519491231002X')
+  askFor('王强').done(saved)
+  for (const count of [1, 2]) {
+    tapIn(element, '添加')
+    await vi.waitFor(() => expect(element.querySelectorAll('form img')).toHaveLength(count))
+  }
+  await shows('王强', '11010519491231002X')
+  element.querySelector('form')?.dispatchEvent(new Event('submit'))
+  await vi.waitUntil(() => element.textContent?.includes('重新上传'))
+  tapIn(element, '确认')
+  await vi.waitUntil(() => saved.mock.calls.length)
+  expect(sent.filter(({ path }) => /create|update/.test(path))).toMatchObject([
+    { path: '/api/user/realname/create', params: { username: '王强', image_behind: '/card' } },
+  ])
+  askFor('李静')
+  await shows('', '')
 })
