@@ -1,6 +1,7 @@
 import { expect, it, vi } from 'vitest'
 import { HttpFailure } from '@/platform/http'
 import { tapIn } from '../../../tests/support/hands'
+import { mountComponent } from '../../../tests/support/mount'
 import { openInShop } from '../../../tests/support/shopping'
 import Detail from './manage_detail.vue'
 
@@ -62,4 +63,33 @@ it('shows owners the goods of their own shop, while they are in another one', as
   })
   services.store.shop = { shop_id: 9, my_shop: { shop_id: 5 } }
   await vi.waitFor(() => expect(sentTo('/api/shop/goods/detail')).toMatchObject([{ shopId: '5' }]))
+})
+
+it('keeps what was typed over a reload, beside what the server holds by then', async () => {
+  let nAvailable = 10
+  const url = '/pages_sub/goods/manage_detail?action=modify&id=3'
+  const { element, services } = openInShop(Detail, url, {
+    answers: {
+      '/api/shop/goods/detail': () => ({
+        data: { goodsId: 3, specs: [1, 2].map((specId) => ({ specId, price: 1000, nAvailable })) },
+      }),
+    },
+  })
+  services.store.shop = { shop_id: 9, my_shop: { shop_id: 9, config: { modify_price: 1 } } }
+  const reload = () => mountComponent(Detail, services, { url }).element
+  const inputs = (page: Element) => [...page.querySelectorAll('input')]
+  const shows = (page: Element, ...texts: string[]) =>
+    vi.waitFor(() => expect(inputs(page).map(({ value }) => value)).toEqual(texts))
+
+  await shows(element, '10', '10', '10', '10')
+  for (const [at, text] of ['12', '10', '10', '15'].entries()) {
+    const input = inputs(element)[at] ?? expect.unreachable()
+    input.value = text
+    input.dispatchEvent(new Event('input'))
+  }
+  await shows(element, '12', '10', '10', '15')
+  nAvailable = 8
+  await shows(reload(), '12', '8', '10', '15')
+  services.payments.begin({ subject: 'stock:modify:3' })
+  await shows(reload(), '12', '8', '10', '8')
 })

@@ -9,11 +9,23 @@ export interface PricedRow extends PricedSpec {
   _nStock: string
 }
 
+export type TypedRow = Pick<PricedRow, 'specId'> & Partial<Pick<PricedRow, '_price' | '_nStock'>>
+
 export const toRow = (spec: PricedSpec, mode: PricingMode): PricedRow => ({
   ...spec,
   _price: getYuan(mode === 'modify' ? spec.price : spec.suggestPrice),
   _nStock: mode === 'modify' ? String(spec.nAvailable ?? '') : '',
 })
+
+/** Only what is typed over the loaded price and stock, as these may change meanwhile. */
+export function typedIn(row: PricedRow, mode: PricingMode): TypedRow {
+  const { specId, _price, _nStock } = toRow(row, mode)
+  return {
+    specId,
+    _price: row._price === _price ? undefined : row._price,
+    _nStock: row._nStock === _nStock ? undefined : row._nStock,
+  }
+}
 
 export const priceWithProfit = ({ suggestPrice }: PricedSpec, profit: string) =>
   getYuan(Math.round(Number(suggestPrice ?? 0) + Number(getFen(profit))))
