@@ -37,8 +37,10 @@ hurried('whoever taps everything twice buys once, by the way to pay that they ch
   const button = (name: string) => page.getByRole('button', { name, exact: true }).last()
   await app.open('/pages/goods/detail?goods_id=10000', { user: 'main' })
   await tapTwice(button('查看大图'))
+  const pictures = page.getByRole('dialog', { name: '查看图片' })
+  await pictures.waitFor()
   await rest(app)
-  expect(await page.getByRole('dialog', { name: '查看图片' }).isVisible()).toBe(true)
+  expect(await pictures.isVisible()).toBe(true)
   await page.keyboard.press('Escape')
 
   await tapTwice(page.getByRole('button', { name: '5斤装' }))

@@ -14,7 +14,12 @@ import { screen } from '../screen'
 /** Vant waits for a second tap on a picture before the first one closes it. */
 const SECOND_TAP_MS = 700
 
+let isOpen = false
+
 export function showPictures(urls: string[], current: number) {
+  // On a slow network, both of two quick taps have waited for this file.
+  if (isOpen) return
+  isOpen = true
   const openedAt = performance.now()
   const preview = showImagePreview({
     images: urls,
@@ -24,6 +29,7 @@ export function showPictures(urls: string[], current: number) {
     closeOnPopstate: false,
     beforeClose: () => performance.now() - openedAt > SECOND_TAP_MS,
     onClose() {
+      isOpen = false
       stopBack()
       releaseFocus?.()
     },
