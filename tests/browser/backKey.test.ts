@@ -3,11 +3,15 @@ import { buyShown, chooseWay } from './buying'
 import { backKey, glimpses, press, push, reads, showCode, tap, uploadTo } from './hands'
 import { logInByCode } from './loggingIn'
 
-/** The page on top, with a plus for each dialog over it. */
+/**
+ * The page on top, with a plus for each dialog over it, and "kept" once the app has brought the browser back to its
+ * newest entry. Until then, another touch of the key would be taken for the same one.
+ */
 const SHOWN = `(() => {
   const top = [...document.querySelectorAll('[data-route]:not(.covered)')].at(-1)
   const dialogs = [...document.querySelectorAll('[aria-modal=true]')].filter((one) => one.checkVisibility())
-  return top && top.dataset.route + '+'.repeat(dialogs.length)
+  const isKept = history.state?.place === history.length
+  return top && top.dataset.route + '+'.repeat(dialogs.length) + (isKept ? ' kept' : '')
 })()`
 
 const overHome = (address: string) => `/pages/index?url=${encodeURIComponent(address)}`
@@ -25,7 +29,7 @@ const ROADS: Record<string, Road> = {
       await press(app, '加入购物车')
       await reads(app, '选择规格')
     },
-    shows: ['pages/goods/detail', 'pages/index'],
+    shows: ['pages/goods/detail kept', 'pages/index'],
   },
   'a picture, and then its page, which was loaded anew': {
     async walk(app) {
@@ -35,7 +39,7 @@ const ROADS: Record<string, Road> = {
       await press(app, '查看大图')
       await app.page.getByLabel('查看图片').waitFor()
     },
-    shows: ['pages/goods/detail', 'pages/index'],
+    shows: ['pages/goods/detail kept', 'pages/index'],
   },
   'a question over scanned codes, and never the codes': {
     async walk(app) {
@@ -47,7 +51,7 @@ const ROADS: Record<string, Road> = {
       await press(app, '确定')
       await reads(app, '已盘(1)')
     },
-    shows: Array(5).fill(['pages_third/goods/inventory+', 'pages_third/goods/inventory']).flat(),
+    shows: Array(5).fill(['pages_third/goods/inventory+ kept', 'pages_third/goods/inventory kept']).flat(),
   },
   'an attachment, but not its form, with which the app has opened': {
     async walk(app) {
@@ -58,7 +62,7 @@ const ROADS: Record<string, Road> = {
       await uploadTo(app, '上传图片')
       await app.page.locator('[data-route$=attach]').getByRole('listitem').waitFor()
     },
-    shows: ['', '+', '', '+'].map((dialog) => `pages_third/form/layout${dialog}`),
+    shows: ['', '+', '', '+'].map((dialog) => `pages_third/form/layout${dialog} kept`),
   },
   'a payment, its order, and its goods': {
     async walk(app) {
@@ -69,7 +73,7 @@ const ROADS: Record<string, Road> = {
       await tap(app, '立即支付')
       await reads(app, '取消支付')
     },
-    shows: ['pages/me/order_detail', 'pages/goods/detail', 'pages/index'],
+    shows: ['pages/me/order_detail kept', 'pages/goods/detail', 'pages/index'],
   },
   'a page for one whose login has lapsed, and then the next login': {
     async walk(app) {
@@ -80,7 +84,7 @@ const ROADS: Record<string, Road> = {
       await reads(app, '添加地址')
       await app.reset()
     },
-    shows: ['pages/login/index', 'pages/message/index', 'pages/index'],
+    shows: ['pages/login/index kept', 'pages/message/index', 'pages/index'],
   },
   'a web page, and then the page below': {
     async walk(app) {
