@@ -38,9 +38,13 @@ test('a promotion contract is applied for, reviewed and signed', async ({ app })
   await outside(app, '同意并签署')
   await openTab('已签')
   await reads(app, '推广合同（')
-  // No frame shows a PDF.
-  const [paper] = await Promise.all([page.waitForEvent('popup'), tap(app, '查看')])
-  await expect.poll(() => paper.evaluate('location.pathname + opener')).toMatch(/\.pdfnull$/)
+  // No frame shows a PDF, and not every browser does.
+  const [paper] = await Promise.all([
+    page.waitForEvent('popup'),
+    page.context().waitForEvent('request', (request) => request.url().endsWith('.pdf')),
+    tap(app, '查看'),
+  ])
+  expect(await paper.evaluate('opener')).toBeNull()
 })
 
 test('a company is certified from its pictures, and applies with that subject', async ({ app }) => {

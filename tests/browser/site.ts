@@ -57,13 +57,14 @@ export async function startSite({ withGallery }: { withGallery: boolean }) {
     build('credentials', join(folder, 'credentials')),
     withGallery && build('gallery', join(folder, 'gallery')),
   ]
+  const chromium = findChromium(folder)
   try {
-    const [chromium] = await Promise.all([findChromium(), ...builds])
+    await Promise.all([chromium, ...builds])
     const server = await serve(folder)
-    const site: Site = { url: server.resolvedUrls?.local[0] ?? '', folder, chromium }
+    const site: Site = { url: server.resolvedUrls?.local[0] ?? '', folder, chromium: await chromium }
     return { site, close: () => server.close().finally(remove) }
   } catch (error) {
-    await Promise.allSettled(builds).then(remove)
+    await Promise.allSettled([chromium, ...builds]).then(remove)
     throw error
   }
 }
