@@ -1,3 +1,4 @@
+import { availableParallelism } from 'node:os'
 import { fileURLToPath } from 'node:url'
 import vue from '@vitejs/plugin-vue'
 import { defineConfig } from 'vitest/config'
@@ -116,6 +117,10 @@ export default defineConfig({
             'tests/support/*.test.ts',
           ],
           pool: 'vmThreads',
+          // A single worker would run all files in one context, where a mock meets the next file.
+          maxWorkers: Math.max(availableParallelism() - 1, 2),
+          // Projects with other numbers of workers run one after the other.
+          sequence: { groupOrder: 1 },
           setupFiles: 'tests/support/patience.ts',
           testTimeout: 30000,
         },
