@@ -1,6 +1,8 @@
 import type { Page } from 'playwright-core'
 import { getLuminance } from '@/common/method/colour'
 import { expect, test } from './app'
+import { buyNow } from './buying'
+import { swipe } from './hands'
 
 /** The text or name of what has the focus. */
 const focused = (page: Page) =>
@@ -100,6 +102,15 @@ test('a tap on the name of a row above the bottom bar leaves the page where it i
   await name.click()
   await page.getByText('招商银行').waitFor()
   expect((await name.boundingBox())?.y).toBe(y)
+})
+
+test('a checkout that was enlarged with two fingers is moved about with one', async ({ app }) => {
+  const { page } = app
+  await buyNow(app, { company: 'mall' }, 10160, '400g×3把')
+  const session = await page.context().newCDPSession(page)
+  await session.send('Emulation.setPageScaleFactor', { pageScaleFactor: 2 })
+  await swipe(page.locator('.page-scroller .v-picture').last(), -40)
+  await expect.poll(() => page.evaluate('visualViewport.offsetLeft')).toBeGreaterThan(0)
 })
 
 test('a toast leaves the retry button of a failure in sight', async ({ app }) => {

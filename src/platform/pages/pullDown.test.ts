@@ -41,6 +41,14 @@ test('the mark goes away after a refresh that ends at once', async () => {
   expect(mark?.style.height).toBe('0px')
 })
 
+test('a finger that moves an enlarged page about pulls nothing down', async () => {
+  vi.stubGlobal('visualViewport', { scale: 2 })
+  onTestFinished(() => void vi.unstubAllGlobals())
+  const { pull, onPullDownRefresh } = openPage()
+  await pull()
+  expect(onPullDownRefresh).not.toHaveBeenCalled()
+})
+
 test('a list inside the page scrolls back to its top before the page can be pulled', async () => {
   const { pull, list, onPullDownRefresh } = openPage()
   list.scrollTop = 300

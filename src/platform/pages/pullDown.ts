@@ -49,6 +49,8 @@ export function headGround(scroller: HTMLElement, top: number): string {
 }
 
 const isScrolled = (target: EventTarget) => target instanceof Element && target.scrollTop > 0
+/** With two fingers. One then moves the page about. */
+const isEnlarged = () => (window.visualViewport?.scale ?? 1) > 1
 
 /** The pull-down gesture, while all that scrolls under the finger stands at its top. Gives how far it is pulled. */
 export function usePullDown(scroller: Readonly<Ref<HTMLElement | null | undefined>>, options: Options) {
@@ -58,7 +60,8 @@ export function usePullDown(scroller: Readonly<Ref<HTMLElement | null | undefine
   function onStart(event: TouchEvent) {
     const touch = event.touches[0]
     const atTop = !event.composedPath().some(isScrolled)
-    start = touch && event.touches.length === 1 && atTop && options.enabled() ? point(touch) : undefined
+    const mayPull = event.touches.length === 1 && atTop && !isEnlarged() && options.enabled()
+    start = touch && mayPull ? point(touch) : undefined
   }
 
   function onMove(event: TouchEvent) {
