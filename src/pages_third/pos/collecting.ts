@@ -10,6 +10,7 @@ import { serverNow } from '@/common/clock'
 import { getYuan } from '@/common/filters/money'
 import { orderPayment, orderSubject, type PaymentState } from '@/common/payments'
 import { useApp } from '@/common/services'
+import { isLoginMissing } from '@/common/store/login'
 import { type Steps, useAction } from '@/components/action/action'
 import { useRepeat } from '@/components/time/timers'
 import { platform } from '@/platform'
@@ -145,7 +146,10 @@ export function useCollecting() {
     for (let asked = 0; !isGone && !state.end && isWaiting(asked); asked++) {
       const answer = await $ajax('/api/order/detail', { order_id: orderId }, { noAlert: true })
         .promise()
-        .catch(() => undefined)
+        .catch((failure: Failure) => {
+          // It would wait for ever. A sale without a code ends, and the login is offered then.
+          if (payeeCode && isLoginMissing(services, failure)) throw failure
+        })
       state.amount ??= answer?.data?.amt_total
       const end = answer?.data && orderPayment(answer.data)
       if (!isGone && (end === 'paid' || end === 'closed')) {

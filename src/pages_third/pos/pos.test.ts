@@ -828,6 +828,28 @@ test.each([1, 2])(
   },
 )
 
+test('a login that lapses while a customer pays by the code is offered, and the money is seen after it', async () => {
+  const { order, answers } = payeeOrder()
+  const login = { lapsed: false }
+  const { element, pages, page, services } = await open(Money, 'id=7&img=code.png', {
+    stored: { pos_pay: { obj: { payment_detail: 'zjScanWxPay' }, result: { amt_total: 1250 } } },
+    answers: {
+      ...answers,
+      [DETAIL]: () => (login.lapsed ? { code: -23, msg: '请先登录' } : { data: { ...order } }),
+    },
+  })
+  login.lapsed = true
+  await pass(5000)
+  expect(pages.navigateTo.mock.calls).toEqual([['/pages/login/index?back=1']])
+  emit(page, 'onHide')
+  Object.assign(order, { pay_state: 3 })
+  login.lapsed = false
+  services.token.set('next')
+  emit(page, 'onShow')
+  await pass(5000)
+  expect(element.textContent).toContain('收款成功')
+})
+
 test('a credit sale binds the codes of the specs that were ordered, and no others', async () => {
   const obj = {
     payment: 'none',
