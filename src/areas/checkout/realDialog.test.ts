@@ -103,6 +103,9 @@ test('whoever has no record yet gets one of their own, and not that of the last 
   const saved = vi.fn()
   askFor('王强').done(saved)
   await shows('', '')
+  enter('王强', '11010519491231002X')
+  askFor('李静')
+  await shows('', '')
 
   askFor(person.username)
   await shows(...Object.values(person))
