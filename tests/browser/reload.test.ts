@@ -54,10 +54,12 @@ test.for([
   ['mall', '/pages_third/shop/add', '门店名称', '云栖小店'],
   ['agent', '/pages_sub/goods/add', '商品名称', '手工皂'],
   ['mall', '/pages/me/address_edit', '详细地址', '文三路 90 号'],
+  ['mall', '/pages/me/address_edit?m=302', '详细地址', '文三路 90 号'],
   ['mall', '/pages_sub/invoice/rise_add', '税号', '91310115MA1K000003'],
   ['admin', '/pages_four/custom/add', '姓名', '小满'],
   ['agent', '/pages_sub/me/real/add', '身份证号', NUMBER],
   ['agent', '/pages_sub/account/withdraw?type=0', '本次提现金额', '12'],
+  ['agent', '/pages_four/member/bind_card?t=1', '身份证号', NUMBER],
 ] as const)(
   'of the company %s, %s keeps what was typed until it is left',
   async ([company, address, name, typed], { app }) => {

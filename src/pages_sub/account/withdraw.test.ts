@@ -30,6 +30,7 @@ async function open(withdrawType: 1 | 2, more: Answers = {}, query = '') {
   await pass()
   return {
     page,
+    element,
     /** The phone had dropped the page. */
     async loadAnew() {
       element.remove()
@@ -70,6 +71,24 @@ test.each([
     expect(paid()).toMatchObject([{ bankCardNo: expected }])
   },
 )
+
+test('whoever cancels and enters another amount agrees to its own fee, and never sees that of the first', async () => {
+  const { element } = await open(1, {
+    '/api/bank/new/cash_out_fee': ({ params }) =>
+      new Promise((resolve) => setTimeout(resolve, 500, { data: { amtFee: Number(params.amtTrade) / 10 } })),
+  })
+  await tapText('立即提现')
+  await pass(500)
+  expect(element.textContent).toContain('综合服务费：2.00元')
+  await tapText('取消')
+  const amount = element.querySelector('input') ?? expect.unreachable()
+  amount.value = '30'
+  amount.dispatchEvent(new Event('input'))
+  await tapText('立即提现')
+  expect(element.textContent).toMatch(/30元的提现申请(?!.*综合服务费)/)
+  await pass(500)
+  expect(element.textContent).toContain('综合服务费：3.00元')
+})
 
 test.each([
   [1, [{ bank_card_no: '2222' }]],
