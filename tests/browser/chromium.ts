@@ -8,8 +8,8 @@ const onMac = '/Applications/Google Chrome.app/Contents/MacOS/Google Chrome'
 export async function findChromium(folder: string): Promise<string> {
   if (process.env.CHROMIUM) return process.env.CHROMIUM
   if (process.platform === 'linux' && process.arch === 'x64') return unpack(folder)
-  const folders = (process.env.PATH ?? '').split(delimiter)
-  const installed = folders.flatMap((folder) => names.map((name) => join(folder, name)))
+  const paths = (process.env.PATH ?? '').split(delimiter)
+  const installed = paths.flatMap((path) => names.map((name) => join(path, name)))
   const found = [...installed, onMac].find(existsSync)
   if (!found) throw new Error('Neither Chromium nor Chrome was found. Name one in CHROMIUM.')
   return found

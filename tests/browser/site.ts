@@ -1,5 +1,6 @@
 import { execFile } from 'node:child_process'
-import { mkdtemp, rm } from 'node:fs/promises'
+import { rmSync } from 'node:fs'
+import { mkdtemp } from 'node:fs/promises'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { promisify } from 'node:util'
@@ -51,20 +52,15 @@ export const serve = (outDir: string, https?: { key: string; cert: string }) =>
 /** Builds into a folder of its own and serves it on a free port, so that runs don't meet. */
 export async function startSite({ withGallery }: { withGallery: boolean }) {
   const folder = await mkdtemp(join(tmpdir(), 'velmora-'))
-  const remove = () => rm(folder, { recursive: true, force: true })
+  // The browser alone takes 200 MB, which a run that is stopped mustn't leave behind.
+  process.once('exit', () => rmSync(folder, { recursive: true, force: true }))
   const builds = [
     build('app', folder),
     build('credentials', join(folder, 'credentials')),
     withGallery && build('gallery', join(folder, 'gallery')),
   ]
-  const chromium = findChromium(folder)
-  try {
-    await Promise.all([chromium, ...builds])
-    const server = await serve(folder)
-    const site: Site = { url: server.resolvedUrls?.local[0] ?? '', folder, chromium: await chromium }
-    return { site, close: () => server.close().finally(remove) }
-  } catch (error) {
-    await Promise.allSettled([chromium, ...builds]).then(remove)
-    throw error
-  }
+  const [chromium] = await Promise.all([findChromium(folder), ...builds])
+  const server = await serve(folder)
+  const site: Site = { url: server.resolvedUrls?.local[0] ?? '', folder, chromium }
+  return { site, close: () => server.close() }
 }
