@@ -519,23 +519,27 @@ test('a payment that never comes is asked for 11 times and then cancelled', asyn
   expect(element.textContent).toMatch(/收款失败\s*¥?19\.90/)
 })
 
-test('cash whose network drops after the order is still being confirmed, and never withdrawn', async () => {
+test.each([
+  ['network drops', new HttpFailure('network')],
+  ['login lapses', { code: -23, msg: '请先登录' }],
+])('cash whose %s after the order is still being confirmed, and never withdrawn', async (_, failure) => {
   const obj = { payment: 'offline', payment_detail: 'offline', items: [{ spec_id: 1, num: 1 }] }
   const record = { order_id: 7, pay_state: 2 }
-  let isOnline = false
-  const { sentTo, element } = await open(Money, '', {
+  let isOver = false
+  const { sentTo, element, services } = await open(Money, '', {
     stored: { pos_list: [line(1, 11)], pos_pay: { obj, result: { amt_total: 1990 } } },
     answers: {
       '/api/order/preview': { data: { amt_total: 1990 } },
       [CREATE]: { data: { order_id: 7 } },
-      [DETAIL]: () => (isOnline ? { data: { ...record } } : new HttpFailure('network')),
+      [DETAIL]: () => (isOver ? { data: { ...record } } : failure),
       [STATE]: {},
       [BIND]: {},
     },
   })
   await tapText('确定')
   await pass(15_000)
-  isOnline = true
+  isOver = true
+  services.token.set('next')
   await pass(5000)
   expect(element.textContent).toContain('收款确认中')
   record.pay_state = 3

@@ -31,13 +31,21 @@ function openPage() {
     await touch('touchmove', 500)
     await touch('touchend')
   }
-  return { pull, list, onPullDownRefresh, mark: root.querySelector<HTMLElement>('.page-pull') }
+  return { touch, pull, list, onPullDownRefresh, mark: root.querySelector<HTMLElement>('.page-pull') }
 }
 
 test('the mark goes away after a refresh that ends at once', async () => {
   const { pull, onPullDownRefresh, mark } = openPage()
   await pull()
   expect(onPullDownRefresh).toHaveBeenCalledOnce()
+  expect(mark?.style.height).toBe('0px')
+})
+
+test('a second finger ends the pull', async () => {
+  const { touch, mark } = openPage()
+  await touch('touchstart', 100)
+  await touch('touchmove', 500)
+  await touch('touchstart', 500, 600)
   expect(mark?.style.height).toBe('0px')
 })
 

@@ -58,6 +58,8 @@ export function usePullDown(scroller: Readonly<Ref<HTMLElement | null | undefine
   let start: { x: number; y: number } | undefined
 
   function onStart(event: TouchEvent) {
+    // A second finger ends the pull.
+    pulled.value = 0
     const touch = event.touches[0]
     const atTop = !event.composedPath().some(isScrolled)
     const mayPull = event.touches.length === 1 && atTop && !isEnlarged() && options.enabled()
