@@ -88,7 +88,7 @@ test('a swipe uncovers the delete of one line at a time, and the tap that closes
   const [first, , third] = await server.lines()
   const rows = app.page.locator('.cart-line')
   await swipeOpen(app, 0)
-  await rows.first().click({ position: { x: 210, y: 90 } })
+  await rows.first().locator('.amount p').click()
   await expect.poll(() => leftOf(rows.first())).toBeGreaterThan(0)
   expect(await rows.first().getByRole('checkbox').isChecked()).toBe(false)
 
