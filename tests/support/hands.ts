@@ -1,4 +1,7 @@
 import { vi } from 'vitest'
+import { handBack } from '@/components/page/handBack'
+import { platform } from '@/platform'
+import type { AppEvents } from '@/platform/events'
 
 // A user's hands, for tests on a fake clock.
 
@@ -21,6 +24,16 @@ export async function typePassword(text = '123456') {
   input.value = text
   input.dispatchEvent(new InputEvent('input', { inputType: 'insertText' }))
   await pass()
+}
+
+/** What is chosen on a page that lies above the mounted one. */
+export function chooseAbove<Name extends keyof AppEvents>(name: Name, ...values: AppEvents[Name]) {
+  const { entries } = platform.pages
+  const [page] = entries.slice(-1)
+  if (!page) throw new Error('No page')
+  Object.assign(platform.pages, { entries: [...entries, { ...page, id: page.id + 1 }] })
+  handBack(name, ...values)
+  Object.assign(platform.pages, { entries })
 }
 
 /** Taps the first button within an element that holds a text, on any clock. */

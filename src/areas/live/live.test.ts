@@ -1,8 +1,7 @@
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest'
 import type { LiveCoupon } from '@/common/api/live/records'
-import { platform } from '@/platform'
 import { HttpFailure } from '@/platform/http'
-import { pass, tapText } from '../../../tests/support/hands'
+import { chooseAbove, pass, tapText } from '../../../tests/support/hands'
 import { mountComponent } from '../../../tests/support/mount'
 import { type Answers, freshServices } from '../../../tests/support/services'
 import LiveGoodsModal from './liveGoodsModal.vue'
@@ -85,7 +84,7 @@ describe('the panel', () => {
     expect(text()).toContain('再次发券')
     await tapText('添加')
     await tapText('添加')
-    platform.events.emit('chooseLiveCoupon', ['7', '8'])
+    chooseAbove('chooseLiveCoupon', ['7', '8'])
     await pass()
     expect(sent.map(({ path }) => path.split('/').at(-1))).toEqual([
       'anchor_list',

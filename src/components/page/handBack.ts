@@ -17,7 +17,7 @@ export function handBack<Name extends keyof AppEvents>(name: Name, ...values: Ap
 }
 
 /**
- * Hears what another page hands back, also what was chosen while this one wasn't there. Where several parts of a
+ * Hears what the page above hands back, also what was chosen while this one wasn't there. Where several parts of a
  * page listen, `isMine` tells theirs apart.
  */
 export function useHandedBack<Name extends keyof AppEvents>(
@@ -27,7 +27,8 @@ export function useHandedBack<Name extends keyof AppEvents>(
 ) {
   const page = useHostPage()
   useEvents().on(name, ((...values: AppEvents[Name]) => {
-    if (isMine(...values)) take(...(values as never))
+    // Another open page may listen to the same choice.
+    if (page === platform.pages.entries.at(-2) && isMine(...values)) take(...(values as never))
   }) as never)
   onMounted(() => {
     const values = platform.windowStorage.get<AppEvents[Name]>(keyOf(name, page))

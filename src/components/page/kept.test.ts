@@ -1,10 +1,10 @@
 import { expect, it } from 'vitest'
 import { nextTick, ref } from 'vue'
-import { platform } from '@/platform'
 import { emit } from '@/platform/pages'
+import { chooseAbove } from '../../../tests/support/hands'
 import { mountSetup } from '../../../tests/support/mount'
 import { freshServices } from '../../../tests/support/services'
-import { handBack, useHandedBack } from './handBack'
+import { useHandedBack } from './handBack'
 import { useKept } from './kept'
 
 declare module '@/platform/events' {
@@ -29,16 +29,16 @@ it('a page that is built anew finds what was entered, until it is left', async (
   expect(build().made.held).toBeUndefined()
 })
 
-it('a choice reaches the page below once, whether that is there or comes anew', () => {
+it('a choice reaches the page below once, and no other, whether that is there or comes anew', () => {
   const { services } = freshServices()
   const heard: string[] = []
   const build = () => mountSetup(services, () => useHandedBack('testChoice', (name) => heard.push(name)))
+  build()
   const { page, unmount } = build()
-  Object.assign(platform.pages, { entries: [page, { ...page, id: 2 }] })
-  handBack('testChoice', 'heard')
+  chooseAbove('testChoice', 'heard')
   unmount()
   page.state.awake = false
-  handBack('testChoice', 'kept')
+  chooseAbove('testChoice', 'kept')
   expect(heard).toEqual(['heard'])
   build()
   build()

@@ -1,8 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import type { OpeningProfile } from '@/common/api/merchant'
-import { handBack } from '@/components/page/handBack'
-import { platform } from '@/platform'
-import { pass, tapText } from '../../../tests/support/hands'
+import { chooseAbove, pass, tapText } from '../../../tests/support/hands'
 import { type } from '../../../tests/support/lossyLine'
 import { mountComponent } from '../../../tests/support/mount'
 import { freshServices } from '../../../tests/support/services'
@@ -68,9 +66,8 @@ test('a form that the phone had dropped goes on at its step, with the bank that 
   await type('企业简称', '云栖')
   await tapText('下一步')
   await tapText('下一步')
-  Object.assign(platform.pages, { entries: [page, { ...page, id: 2 }] })
   page.state.awake = false
-  handBack('bankInfo', { bankId: 7, bankName: '招商银行' })
+  chooseAbove('bankInfo', { bankId: 7, bankName: '招商银行' })
 
   open()
   await pass()

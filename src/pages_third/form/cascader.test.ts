@@ -1,8 +1,6 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import type { LayerPathItem } from '@/common/api/form'
-import { handBack } from '@/components/page/handBack'
-import { platform } from '@/platform'
-import { pass, tapText } from '../../../tests/support/hands'
+import { chooseAbove, pass, tapText } from '../../../tests/support/hands'
 import { mountComponent, mountSetup } from '../../../tests/support/mount'
 import { freshServices } from '../../../tests/support/services'
 import Cascader from './cascader.vue'
@@ -32,10 +30,12 @@ async function choose(settings: LayerQuery, taps: string[]) {
   })
   const chosen: string[] = []
   const take = (path: LayerPathItem[]) => chosen.push(pathText(path))
-  const { made: chooseLayer } = mountSetup(fresh.services, () => useLayerChooser({ has: () => true, take }))
-  chooseLayer('trade', { formId: 1, field: 'trade', ...settings })
+  const opener = mountSetup(fresh.services, () => useLayerChooser({ has: () => true, take }))
+  opener.made('trade', { formId: 1, field: 'trade', ...settings })
   await pass()
-  mountComponent(Cascader, fresh.services, { url: fresh.pages.navigateTo.mock.lastCall?.[0] })
+  const url = fresh.pages.navigateTo.mock.lastCall?.[0]
+  const { page } = mountComponent(Cascader, fresh.services, { url, id: 2 })
+  Object.assign(fresh.pages, { entries: [opener.page, page] })
   await pass()
   for (const text of taps) await tapText(text)
   return { ...fresh, chosen }
@@ -65,18 +65,17 @@ it('goes back without a choice when a level fails', async () => {
 it('gives a choice only to the field that has asked, also once its page has come anew', () => {
   const { services } = freshServices({ token: 'token' })
   const taken: string[] = []
-  const build = (field: string) =>
-    mountSetup(services, () =>
-      useLayerChooser({
-        has: (name) => name === field,
-        take: (path) => taken.push(`${field}：${pathText(path)}`),
-      }),
-    )
-  const { page } = build('trade')
-  build('city')
-  Object.assign(platform.pages, { entries: [page, { ...page, id: 2 }] })
+  const build = (...fields: string[]) =>
+    mountSetup(services, () => {
+      for (const field of fields)
+        useLayerChooser({
+          has: (name) => name === field,
+          take: (path) => taken.push(`${field}：${pathText(path)}`),
+        })
+    })
+  const { page } = build('trade', 'city')
   const choose = (label: string, asker: Asker) =>
-    handBack('cascaderData', { asker }, [{ label, value: label }])
+    chooseAbove('cascaderData', { asker }, [{ label, value: label }])
 
   choose('另一页', { page: 3, field: 'trade' })
   choose('零售', { page: page.id, field: 'trade' })

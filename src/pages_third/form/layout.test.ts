@@ -1,11 +1,10 @@
 import { afterEach, describe, expect, it, vi } from 'vitest'
 import type { FieldData, FormDefinition } from '@/common/api/form'
-import { handBack } from '@/components/page/handBack'
 import { HttpFailure } from '@/platform/http'
 import { parseAddress } from '@/platform/pages'
 import { CLAIM, LEAVE, ORDER, ORDER_OF_LINES, QUESTIONS } from '../../../tests/support/designedForms'
 import { formOf, type Sample, sample } from '../../../tests/support/forms'
-import { pass, tapIn, tapText } from '../../../tests/support/hands'
+import { chooseAbove, pass, tapIn, tapText } from '../../../tests/support/hands'
 import { mountComponent } from '../../../tests/support/mount'
 import { freshServices } from '../../../tests/support/services'
 import Layout from './layout.vue'
@@ -332,8 +331,7 @@ describe('a form that a company has designed', () => {
     const { obj = '' } = parseAddress(pages.navigateTo.mock.lastCall?.[0] ?? '').query
     unmount()
     page.state.awake = false
-    Object.assign(pages, { entries: [page, { ...page, id: 2 }] })
-    handBack('cascaderData', JSON.parse(decodeURIComponent(obj)), [{ label: '零售', value: 1 }])
+    chooseAbove('cascaderData', JSON.parse(decodeURIComponent(obj)), [{ label: '零售', value: 1 }])
 
     lines = names.map((name) => ({ name }))
     const after = await open()

@@ -6,7 +6,7 @@ import '@/areas/goods/chooser/chooserSheet.vue'
 import { platform } from '@/platform'
 import { HttpFailure } from '@/platform/http'
 import { emit } from '@/platform/pages'
-import { pass, tapText } from '../../../tests/support/hands'
+import { chooseAbove, pass, tapText } from '../../../tests/support/hands'
 import { mountComponent } from '../../../tests/support/mount'
 import { type FreshOptions, freshServices } from '../../../tests/support/services'
 import Barcode from './barcode.vue'
@@ -244,14 +244,14 @@ test('the small change follows each preview until an amount is typed', async () 
   await tapText('抹零')
   expect(waived()).toBe(50)
   due.amount = 1180
-  platform.events.emit('setHuiyuan', null)
+  chooseAbove('setHuiyuan', null)
   await pass()
   expect(waived()).toBe(80)
   const input = document.querySelector<HTMLInputElement>('[aria-label=金额]') ?? expect.unreachable()
   input.value = '0.3'
   input.dispatchEvent(new Event('input'))
   due.amount = 1290
-  platform.events.emit('setHuiyuan', null)
+  chooseAbove('setHuiyuan', null)
   await pass()
   expect(waived()).toBe(30)
 })
@@ -619,7 +619,7 @@ test.each([
   })
   const checkout = mountComponent(Confirm, till.services)
   await pass()
-  platform.events.emit('setHuiyuan', { userId: 8, vipName: '吴桐' })
+  chooseAbove('setHuiyuan', { userId: 8, vipName: '吴桐' })
   await pass()
   await tapText('收款￥')
   await tapText('收款码')
@@ -912,7 +912,7 @@ test.each([
 ])('no member pays twice unasked after a lost answer: an order %s', async (_, order, since, confirmText) => {
   vi.setSystemTime('2026-12-28T10:05:00+08:00')
   const first = await openCheckout({ pos_list: [line(1)] }, { [CREATE]: new HttpFailure('timeout') })
-  platform.events.emit('setHuiyuan', { userId: 8, vipName: '吴桐' })
+  chooseAbove('setHuiyuan', { userId: 8, vipName: '吴桐' })
   vi.mocked(platform.scanner.scan).mockResolvedValue('134567')
   for (const button of ['收款￥', '扫码收款']) await tapText(button)
   await pass()
