@@ -6,6 +6,7 @@ import type { ServerPath } from '@/common/ajax/path'
 import type { RequestDeferred, RequestManner } from '@/common/ajax/types'
 import { isUnanswered } from '@/common/ajax/unanswered'
 import type { Failure, ResponseEnvelope } from '@/common/api'
+import { isSameForm } from '@/common/method/record'
 import type { Services } from '@/common/services'
 import { isLoginMissing } from '@/common/store/login'
 import { LOGIN_NEEDED } from '@/components/page/load'
@@ -96,6 +97,9 @@ function hasMore(answer: ResponseEnvelope, batch: unknown[], seen: number, asked
   if (answer.page) return seen < answer.page.total
   return batch.length > 0 && batch.length >= asked
 }
+
+const isSameList = <Row>(one: ListSource<Row>, other: ListSource<Row>) =>
+  isSameForm([one.url, one.parm, one.header], [other.url, other.parm, other.header])
 
 function toRows<Row>({ fn }: ListSource<Row>, data: unknown): Row[] {
   const rows = fn ? (fn(data as Parameters<typeof fn>[0]) ?? []) : data
@@ -275,6 +279,8 @@ export function createPager<Row>(services: Services, list: Ref<Row[] | undefined
     const begins = pending?.page === 1
     pending?.answer.abort()
     pending = undefined
+    // Below another search or filter, the rows of the one before would pass for what it has found.
+    if (source.n === 1 && !source.concat && obj.value && !isSameList(source, obj.value)) list.value = []
     obj.value = source
     before = source.concat ? (list.value?.length ?? 0) : 0
     hasmore.value = false

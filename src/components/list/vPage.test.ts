@@ -186,6 +186,20 @@ it('drops the answer of an older filter, however late it comes', async () => {
   expect(counted).not.toHaveBeenCalled()
 })
 
+it.each<[string, Omit<ListSource<Row>, 'url'>, number]>([
+  ['another search', { n: 1, parm: { word: 'b' } }, 0],
+  ['another pool', { n: 1, header: { 'x-policy': '2' } }, 0],
+  ['a pull-down', { n: 1 }, 8],
+  ['a reload in place', { parm: { word: 'b' } }, 8],
+  ['rows that follow', { n: 1, concat: true, parm: { word: 'b' } }, 8],
+])('while the answer is on its way, %s shows %3$d rows', async (_, source, count) => {
+  const { load, pager, ids } = openPager(paged(20))
+  const first = { parm: { word: 'a' } }
+  await load(first)
+  pager.init({ url: serverPath(PATH), ...first, ...source })
+  expect(ids()).toHaveLength(count)
+})
+
 it('loads no page twice when the end is reached again before it has come', async () => {
   const { load, next, pager, asked, ids } = openPager(paged(40))
   await load()

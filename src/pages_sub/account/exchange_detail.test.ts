@@ -33,7 +33,7 @@ it('exchanges all awards of an awarder, and those that were ticked before a sear
   await says('共1笔')
 
   await find('A2')
-  await vi.waitFor(() => expect(element.textContent).not.toContain('A8'))
+  await vi.waitFor(() => expect(element.textContent).toContain('A20'))
   tapIn(element, '全选')
   await says('共3笔，合计3.00元')
   await find('')

@@ -18,3 +18,12 @@ test('today is another day after midnight', () => {
   vi.setSystemTime(new Date('2025-03-01T00:01+08:00'))
   expect(rangeOf(filter)).toEqual({ beginTime: '2025-03-01 00:00:00', endTime: '2025-03-02 00:00:00' })
 })
+
+test('a pull-down asks for the same last seven days', () => {
+  vi.useFakeTimers({ now: new Date('2025-02-28T14:10:20+08:00') })
+  const filter = { ...defaultFilter(), time: 3 }
+  const range = rangeOf(filter)
+  vi.setSystemTime(new Date('2025-02-28T14:11+08:00'))
+  expect(rangeOf(filter)).toEqual(range)
+  expect(range).toEqual({ beginTime: '2025-02-21 14:00:00', endTime: '2025-03-01 00:00:00' })
+})
