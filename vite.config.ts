@@ -16,7 +16,7 @@ import { LongestFirst } from './tests/support/longestFirst.ts'
 const first = fileGroup(
   'first',
   {
-    platform: 'importWhole credentials device release',
+    platform: 'importWhole http credentials device release',
     'common/ajax': 'request',
     'common/config': 'server',
   },

@@ -2,15 +2,16 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { freshServices } from '../../tests/support/services'
 import { keepFile } from './files'
 import { HttpFailure, http, sendAhead } from './http'
+import { maps } from './maps'
 
 const asked = { url: 'http://server/x', method: 'GET', headers: {}, timeout: 1000 }
 
 /** A server that never answers, but notices when it is hung up on. */
-const silence = (_: unknown, init: RequestInit) =>
+const silence = (_: unknown, init?: RequestInit) =>
   new Promise((_resolve, reject) => {
     const hangUp = () => reject(new DOMException('', 'AbortError'))
-    if (init.signal?.aborted) hangUp()
-    init.signal?.addEventListener('abort', hangUp)
+    if (init?.signal?.aborted) hangUp()
+    init?.signal?.addEventListener('abort', hangUp)
   })
 
 // A download belongs to the page on top.
@@ -86,6 +87,15 @@ test('each way to get no answer has its reason', async () => {
   const offline = await http.request(asked).catch((error) => error)
   expect(offline).toBeInstanceOf(HttpFailure)
   expect(offline).toMatchObject({ reason: 'network' })
+})
+
+test('the map service is waited for no longer than ten seconds', async () => {
+  vi.useFakeTimers()
+  vi.stubGlobal('fetch', silence)
+  const failed = vi.fn()
+  maps.service('key').geocode({ city: '杭州市', address: '文三路' }).catch(failed)
+  await vi.advanceTimersByTimeAsync(10_000)
+  expect(failed).toHaveBeenCalledOnce()
 })
 
 test('a download may take its time as long as it goes on', async () => {

@@ -1,4 +1,4 @@
-import { fetchWithin, readPieces } from './http'
+import { fetchWithin, readPieces } from './fetchWithin'
 
 /** Without a single piece of the file. */
 const LONGEST_WAIT_MS = 15_000

@@ -1,3 +1,4 @@
+import { fetchWithin } from './fetchWithin'
 import { openWindow } from './newWindow'
 import type { MapPoint } from './pickers'
 
@@ -27,12 +28,12 @@ export interface Maps {
   service(key: string): MapService
 }
 
-const GEOLOCATION = { timeout: 10_000, maximumAge: 60_000 }
+const LONGEST_WAIT_MS = 10_000
+const GEOLOCATION = { timeout: LONGEST_WAIT_MS, maximumAge: 60_000 }
 
 async function ask<T>(path: string, parameters: Record<string, string>): Promise<T> {
   const url = `${import.meta.env.VITE_MAP_SERVICE_URL}${path}?${new URLSearchParams(parameters)}`
-  const answer = await fetch(url)
-  const body = await answer.json()
+  const body = await fetchWithin({ url, timeout: LONGEST_WAIT_MS }, (answer) => answer.json())
   if (body.status !== '1') throw new Error(`The map service refused: ${body.info}`)
   return body
 }
