@@ -42,6 +42,7 @@ hurried('whoever taps everything twice buys once, by the way to pay that they ch
   await rest(app)
   expect(await pictures.isVisible()).toBe(true)
   await page.keyboard.press('Escape')
+  await pictures.waitFor({ state: 'hidden' })
 
   await tapTwice(page.getByRole('button', { name: '5斤装' }))
   for (const name of ['立即下单', '提交订单']) await tapTwice(button(name))

@@ -1,4 +1,5 @@
 import { expect, test } from './app'
+import { toasted } from './hands'
 
 const detail = (goodsId: number) => `/pages/goods/detail?goods_id=${goodsId}`
 const PAGE = '[data-route="pages/goods/detail"]'
@@ -24,7 +25,7 @@ test("a flash sale's count-down ends, and the buttons change", async ({ app }) =
   await app.open(detail(10_132), { user: 'main' })
   await page.getByText('距开始仅剩').waitFor()
   await page.getByRole('button', { name: /开抢$/ }).click()
-  await page.getByText('活动暂未开始').waitFor()
+  await toasted(app, '活动暂未开始')
 
   await app.passTime(HOURS)
   await page.clock.fastForward(HOURS)

@@ -45,11 +45,9 @@ const wasToasted = ({ page }: App, text: string) =>
 
 /** Waits for a text on the screen. A toast that came and went between two looks counts. */
 export async function reads(app: App, text: string) {
-  try {
-    await app.page.getByText(text).filter({ visible: true }).first().waitFor()
-  } catch (error) {
-    if (!(await wasToasted(app, text))) throw error
-  }
+  const shown = app.page.getByText(text).filter({ visible: true }).first()
+  const isRead = async () => (await shown.isVisible()) || wasToasted(app, text)
+  await expect.poll(isRead, { message: `the text "${text}"`, timeout: 60_000 }).toBe(true)
 }
 
 /** Waits for a toast since the last tap: an older one with the same text doesn't count. */

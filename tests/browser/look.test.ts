@@ -2,7 +2,7 @@ import type { Page } from 'playwright-core'
 import { getLuminance } from '@/common/method/colour'
 import { expect, test } from './app'
 import { buyNow } from './buying'
-import { swipe } from './hands'
+import { swipe, toasted } from './hands'
 
 /** The text or name of what has the focus. */
 const focused = (page: Page) =>
@@ -50,7 +50,7 @@ test('Enter submits a form from any field, and a wrong field says why', async ({
   await main.getByRole('textbox', { name: '持卡人' }).fill('林晓晴')
   await main.getByRole('button', { name: '开户银行 请选择' }).click()
   await main.getByRole('textbox', { name: '金额' }).press('Enter')
-  await app.page.getByText('已提交').waitFor()
+  await toasted(app, '已提交')
 })
 
 test.for([

@@ -21,7 +21,7 @@ test('a commission member’s settlement is asked for again at each look', async
   await app.page.getByRole('tab', { name: '今日' }).last().click()
   await app.page.getByText(/[已未]达标/).waitFor({ state: 'detached' })
   const asked = ['today', 'month', 'today'].map((type) => ({ type }))
-  expect(await sentTo(app, '/api/vip/award/settlement')).toEqual(asked)
+  await expect.poll(() => sentTo(app, '/api/vip/award/settlement')).toEqual(asked)
 })
 
 test('an applicant is stopped at the start, applies, and is let in once approved', async ({ app }) => {

@@ -1,5 +1,6 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from './app'
+import { toasted } from './hands'
 import type { Visitor } from './phone'
 
 const detail = (id: number, more = '') => `/pages/me/order_detail?id=${id}${more}`
@@ -62,7 +63,7 @@ test('a pick-up is written off by the seller, with the code that the buyer shows
   await app.open(detail(100020, '&whose=seller&code=123'), { user: 1004 })
   await button(page, '核销出库').click()
   await button(page, '确认').click()
-  await page.getByText('自提码不正确').first().waitFor()
+  await toasted(app, '自提码不正确')
   await button(page, '核销出库').click()
   await page.getByPlaceholder('请输入自提码').fill(code)
   await button(page, '确认').click()

@@ -62,7 +62,8 @@ test("a freight template's rule takes its amounts from the rule page, and shares
   await app.page.reload()
   await press(app, '保存')
   await reads(app, '0.5kg内8元')
-  await app.page.getByRole('textbox', { name: '模板名称' }).press('Enter')
+  await app.page.getByRole('textbox', { name: '模板名称' }).click()
+  await app.page.keyboard.press('Enter')
   await expect
     .poll(() => sentTo(app, '/api/express/template/create'))
     .toMatchObject([
