@@ -93,3 +93,14 @@ it('tells once that a tap on the mask ended the typing', async () => {
   expect(element.querySelector('.search-mask')).toBeNull()
   vi.useRealTimers()
 })
+
+it('a tap on the mask beside an emptied field ends the search, if there was one', async () => {
+  const { events, type, tap } = openBar({ hasMask: true })
+  await type('张三')
+  tap('.word')
+  await type('')
+  tap('.search-mask')
+  await type('')
+  tap('.search-mask')
+  expect(events).toEqual(['submit 张三', 'submit '])
+})
