@@ -1,5 +1,7 @@
 import { expect, it, vi } from 'vitest'
+import { nextTick } from 'vue'
 import { emit } from '@/platform/pages'
+import { tapIn } from '../../../tests/support/hands'
 import { namedGoods, openInShop, textsOf } from '../../../tests/support/shopping'
 import Categories from './index.vue'
 
@@ -51,6 +53,46 @@ it('keeps the categories that were run through, until somebody else looks at the
   services.token.set('another')
   emit(page, 'onShow')
   await vi.waitFor(() => expect(textsOf('.name')).toEqual(['商品1']))
+})
+
+it('goes on into the next category when the end was reached while the categories were renewed', async () => {
+  let isSlow = false
+  const { page, element, sentTo } = openInShop(Categories, '/pages/goods/index', {
+    answers: {
+      [CATEGORIES]: async () => {
+        if (isSlow) await new Promise((resolve) => setTimeout(resolve, 50))
+        return { data: [category(1), category(2)] }
+      },
+      [LIST]: ({ params }) => ({ data: namedGoods(Number(params.cat_id)), page: { total: 1 } }),
+    },
+  })
+  await vi.waitFor(() => expect(element.textContent).toContain('END'))
+  isSlow = true
+  emit(page, 'onShow')
+  await vi.waitFor(() => expect(sentTo(CATEGORIES)).toHaveLength(2))
+  emit(page, 'onReachBottom')
+  await vi.waitFor(() => expect(textsOf('.name')).toEqual(['商品1', '商品2']))
+})
+
+it("the former pool's goods are gone as soon as another is chosen", async () => {
+  const pool = (policyId: number) => ({ policyId, policyName: `政策${policyId}`, policyEnable: 1 })
+  const { element } = openInShop(Categories, '/pages/goods/index', {
+    purpose: 'dealer',
+    mine: { warehouse: { hasPolicy: 1 } },
+    answers: {
+      '/api/user/profile': { data: { info: { user_id: 1 } } },
+      '/api/agent/detail': { data: { activated: 1 } },
+      '/api/policy/bank/allaccount': { data: { policyList: [pool(1), pool(2)] } },
+      [CATEGORIES]: { data: [category(1)] },
+      '/api/sell/goods/list': { data: namedGoods(1) },
+    },
+  })
+  await vi.waitFor(() => expect(textsOf('.name')).toEqual(['商品1']))
+  tapIn(element, '政策1')
+  await nextTick()
+  tapIn(document.body, '政策2')
+  await nextTick()
+  expect(textsOf('.name')).toEqual([])
 })
 
 it('asks once for the third level, which moves no tiles aside, and for no goods', async () => {

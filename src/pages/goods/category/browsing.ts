@@ -1,4 +1,4 @@
-import { computed, type Ref, ref, shallowReactive, shallowRef } from 'vue'
+import { computed, nextTick, type Ref, ref, shallowReactive, shallowRef } from 'vue'
 import { companyIdOf, ownGoodsShopId } from '@/areas/shop/ownShop'
 import type { Failure, Id } from '@/common/api'
 import type { CategoryFilter, CategoryRecord, GoodsRecord } from '@/common/api/goods'
@@ -91,17 +91,28 @@ export function useBrowsing(pager: Readonly<Ref<PagerHandle<GoodsRecord> | null>
     return (await wait(askCategories(filter))).data ?? []
   }
 
+  /** The page's end, which is told only once, was reached while the categories were on their way. */
+  let isAtEnd = false
+
   const categories = useLoad(
     async (turn) => {
+      isAtEnd = false
       const mayStay = () => !turn.isForced && list.value.length > 0 && offer === readOffer()
       try {
         categoryAllList.value = await loadCategories(turn)
       } catch (failure) {
         if (!mayStay()) showFailure(failure ?? undefined)
+        else if (isAtEnd) loadNext()
         return
       }
       const isListed = categoryList.value.some(({ cat_id }) => isSameId(cat_id, cid.value))
-      if (mayStay() && (isListed || goods_name.value)) return void pager.value?.reload()
+      if (mayStay() && (isListed || goods_name.value)) {
+        pager.value?.reload().done(async () => {
+          await nextTick()
+          if (isAtEnd) loadNext()
+        })
+        return
+      }
       const marked = categoryList.value.find(({ cat_id }) => isSameId(cat_id, cid_temp.value))
       select((marked ?? categoryList.value[0])?.cat_id)
     },
@@ -120,7 +131,7 @@ export function useBrowsing(pager: Readonly<Ref<PagerHandle<GoodsRecord> | null>
     loadGoods()
   }
 
-  /** For another stock: the goods that are held are of no use meanwhile. */
+  /** For another stock or pool: the goods that are held are of no use meanwhile. */
   function restart() {
     if (!pager.value) return
     pager.value.empty()
@@ -134,10 +145,15 @@ export function useBrowsing(pager: Readonly<Ref<PagerHandle<GoodsRecord> | null>
     loadGoods()
   }
 
-  /** A category gives way to the next only when all of it has come. */
   function goOn() {
+    isAtEnd = categories.pending
+    if (!isAtEnd) loadNext()
+  }
+
+  /** A category gives way to the next only when all of it has come. */
+  function loadNext() {
     const goods = pager.value
-    if (hasMulti.value || !cid.value || !goods || goods.loading || goods.merror || categories.pending) return
+    if (hasMulti.value || !cid.value || !goods || goods.loading || goods.merror) return
     if (goods.hasmore) return void goods.next()
     const next =
       categoryList.value[categoryList.value.findIndex(({ cat_id }) => isSameId(cat_id, cid.value)) + 1]
