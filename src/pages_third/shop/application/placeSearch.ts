@@ -67,7 +67,9 @@ export function usePlaceSearch() {
     around = centre
     page = 1
     hasMore = false
+    // While the map is dragged the list stays, or it would blink at every move.
     if (centre) point.value = centre
+    else places.value = []
     platform.pages.scrollTo(0, false, host)
     load.reload()
   }
