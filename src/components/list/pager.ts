@@ -1,4 +1,4 @@
-import { type Ref, ref, type ShallowUnwrapRef, shallowRef } from 'vue'
+import { type Ref, ref, type ShallowUnwrapRef, shallowRef, watch } from 'vue'
 import { serverPath } from '@/common/ajax'
 import type { Answered, CheckedPath, Given } from '@/common/ajax/contract'
 import type { KeyCase } from '@/common/ajax/keyCase'
@@ -131,6 +131,11 @@ export function createPager<Row>(services: Services, list: Ref<Row[] | undefined
   let before = 0
   /** The mark of `changes` at which the rows seen were asked for. */
   let mark = NOT_YET
+
+  // A page may empty its list and ask in place at once: the model holds the old rows until the page is drawn anew.
+  watch(list, (rows) => {
+    if (pending && !hasRows(rows)) loading.value = true
+  })
 
   const ask = (
     source: ListSource<Row>,

@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
-import { shallowReactive } from 'vue'
+import { nextTick, shallowReactive } from 'vue'
 import { serverPath } from '@/common/ajax'
 import { HttpFailure } from '@/platform/http'
 import { mountComponent } from '../../../tests/support/mount'
@@ -198,6 +198,17 @@ it.each<[string, Omit<ListSource<Row>, 'url'>, number]>([
   await load(first)
   pager.init({ url: serverPath(PATH), ...first, ...source })
   expect(ids()).toHaveLength(count)
+})
+
+it('waits when its page has emptied the list and asks in place', async () => {
+  const { load, pager, held, text } = openPager(paged(2))
+  await load()
+  held.list = []
+  pager.init({ url: serverPath(PATH) })
+  await nextTick()
+  expect(text()).toContain('正在加载中')
+  await vi.runAllTimersAsync()
+  expect(text()).toContain('END')
 })
 
 it('loads no page twice when the end is reached again before it has come', async () => {
