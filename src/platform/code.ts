@@ -1,5 +1,6 @@
 // biome-ignore lint/style/noRestrictedImports: wrapped here
 import { type AsyncComponentLoader, type Component, defineAsyncComponent } from 'vue'
+import { fetchWithin } from './fetchWithin'
 import { CodeMissing } from './importWhole'
 import { showModal } from './sheets/dialogs'
 import { toast } from './toast'
@@ -9,12 +10,12 @@ export { CodeMissing }
 // For code that comes when it is needed. A plain `import()` rejects with CodeMissing while the network is gone.
 
 const PAUSE_MS = 3000
+const LONGEST_WAIT_MS = 10_000
 
-const isReachable = () =>
-  fetch(window.location.pathname, { method: 'HEAD', cache: 'no-store' }).then(
-    ({ ok }) => ok,
-    () => false,
-  )
+function isReachable() {
+  const request = { url: window.location.pathname, method: 'HEAD', timeout: LONGEST_WAIT_MS }
+  return fetchWithin({ ...request, cache: 'no-store' }, async ({ ok }) => ok).catch(() => false)
+}
 
 /** Without a network, the browser would show its own error in the app's place. */
 export async function restart() {

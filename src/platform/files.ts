@@ -1,4 +1,5 @@
 import { platform } from './current'
+import { FILE_TIMEOUT, fetchWithin, readPieces } from './fetchWithin'
 import type { PageEntry } from './pages'
 
 interface Held {
@@ -42,9 +43,10 @@ export function keepFile(
 export async function readFile(path: string): Promise<File> {
   const held = files.get(path)
   if (held) return held.file
-  const answer = await fetch(path)
-  if (!answer.ok) throw new Error(`No file at ${path}`)
-  const content = await answer.blob()
+  const content = await fetchWithin({ url: path, timeout: FILE_TIMEOUT }, async (answer, restart) =>
+    answer.ok ? readPieces(answer, restart) : undefined,
+  )
+  if (!content) throw new Error(`No file at ${path}`)
   return new File([content], fileName(path), { type: content.type })
 }
 

@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { freshServices } from '../../tests/support/services'
-import { keepFile } from './files'
+import { keepFile, readFile } from './files'
 import { HttpFailure, http, sendAhead } from './http'
 import { maps } from './maps'
 
@@ -98,7 +98,10 @@ test('the map service is waited for no longer than ten seconds', async () => {
   expect(failed).toHaveBeenCalledOnce()
 })
 
-test('a download may take its time as long as it goes on', async () => {
+test.each([
+  ['a download', http.download],
+  ['a picture that is saved', readFile],
+])('%s may take its time as long as it goes on', async (_, fetchFile) => {
   vi.useFakeTimers()
   const send = async (stream: ReadableStreamDefaultController) => {
     for (let piece = 0; piece < 3; piece++) {
@@ -109,12 +112,12 @@ test('a download may take its time as long as it goes on', async () => {
   }
   const body = () => new ReadableStream({ start: (stream) => void send(stream) })
   vi.stubGlobal('fetch', async () => new Response(body()))
-  const file = http.download('http://server/a.mp4')
+  const file = fetchFile('http://server/a.mp4')
   await vi.advanceTimersByTimeAsync(150_000)
-  expect(await file).toMatchObject({ status: 200 })
+  expect(await file).toBeTruthy()
 
   vi.stubGlobal('fetch', silence)
-  const late = http.download('http://server/a.mp4').catch((error) => error)
+  const late = fetchFile('http://server/a.mp4').catch((error) => error)
   await vi.advanceTimersByTimeAsync(60_000)
   expect(await late).toMatchObject({ reason: 'timeout' })
 })

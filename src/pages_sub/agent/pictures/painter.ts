@@ -1,5 +1,6 @@
 import { FONT, paintPicture } from '@/areas/share/poster/paint'
 import { pictureAddress } from '@/components/media/picture'
+import type { HttpFailure } from '@/platform/http'
 import { createSurface } from '@/platform/surface'
 
 export const PAINTING_FAILED = '图片生成失败'
@@ -18,7 +19,7 @@ export interface Sheet {
   strokes: Stroke[]
 }
 
-/** A picture that can't be read as a file is taken straight from its address; one that isn't there is left out. */
+/** A picture that can't be read as a file is taken straight from its address; one that doesn't come is left out. */
 export async function fetchPicture(url?: string) {
   if (!url) return undefined
   const src = pictureAddress(url)
@@ -28,7 +29,7 @@ export async function fetchPicture(url?: string) {
   }
   return createSurface(1, 1)
     .loadPicture(src)
-    .catch(direct)
+    .catch(({ reason }: Partial<HttpFailure>) => (reason === 'timeout' ? undefined : direct()))
     .catch(() => undefined)
 }
 
