@@ -10,6 +10,14 @@ export interface Surface {
   export(type?: 'image/png' | 'image/jpeg', quality?: number): Promise<string>
 }
 
+/** The picture in a file, the right way up. */
+export async function readPicture(file: Blob): Promise<HTMLImageElement> {
+  const picture = new Image()
+  picture.src = URL.createObjectURL(file)
+  await picture.decode().finally(() => URL.revokeObjectURL(picture.src))
+  return picture
+}
+
 export type CreateSurface = (width: number, height: number) => Surface
 
 export const createSurface: CreateSurface = (width, height) => {
@@ -22,13 +30,7 @@ export const createSurface: CreateSurface = (width, height) => {
   return {
     context,
     /** The picture is read as a file first: one drawn from another host would lock the surface. */
-    async loadPicture(url) {
-      const address = URL.createObjectURL(await readFile(url))
-      const picture = new Image()
-      picture.src = address
-      await picture.decode().finally(() => URL.revokeObjectURL(address))
-      return picture
-    },
+    loadPicture: async (url) => readPicture(await readFile(url)),
     export: (type = 'image/png', quality) =>
       new Promise((resolve, reject) => {
         const keep = (content: Blob | null) =>

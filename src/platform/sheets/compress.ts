@@ -1,3 +1,5 @@
+import { readPicture } from '../surface'
+
 /** Of a photo the longer side is limited. Of a long screenshot the shorter one is, as it must stay legible. */
 const LONGER_SIDE = 1920
 const SHORTER_SIDE = 1080
@@ -35,13 +37,13 @@ export function drawnSize({ width, height }: { width: number; height: number }) 
 
 async function shrink(file: File): Promise<File> {
   if (file.size <= SMALL_ENOUGH || /gif|svg/.test(file.type)) return file
-  const picture = await createImageBitmap(file).catch(() => undefined)
+  // The first Safari 15 turns a bitmap of an upright photo wrongly.
+  const picture = await readPicture(file).catch(() => undefined)
   if (!picture) return file
   const canvas = document.createElement('canvas')
   Object.assign(canvas, drawnSize(picture))
   const context = canvas.getContext('2d')
   context?.drawImage(picture, 0, 0, canvas.width, canvas.height)
-  picture.close()
   // A JPEG would show as black what is transparent.
   const staysAsItIs = context && file.type !== 'image/jpeg' && isTransparent(context, canvas)
   const type = staysAsItIs ? file.type : 'image/jpeg'
