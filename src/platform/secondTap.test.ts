@@ -2,15 +2,21 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { holdFocus } from './focus'
 import { passOverSecondTap } from './secondTap'
 
+/** The page may hear of it later than it was made. */
+const made = <E extends Event>(event: E, timeStamp = performance.now()) =>
+  Object.defineProperty(event, 'timeStamp', { value: timeStamp })
+
 /** Tells whether a click follows. */
-function tap(clientX: number, clientY: number) {
-  const end = new Event('touchend', { cancelable: true })
+function tap(clientX: number, clientY: number, timeStamp?: number) {
+  const end = made(new Event('touchend', { cancelable: true }), timeStamp)
   return window.dispatchEvent(Object.assign(end, { changedTouches: [{ clientX, clientY }] }))
 }
 
 /** Tells whether it counts. `detail`: of how many quick clicks at one place it is the last. */
-const click = (target: Element, detail: number) =>
-  target.dispatchEvent(new MouseEvent('click', { detail, bubbles: true, cancelable: true }))
+const click = (target: Element, detail: number, pointerType = 'touch') =>
+  target.dispatchEvent(
+    made(new PointerEvent('click', { detail, pointerType, bubbles: true, cancelable: true })),
+  )
 
 beforeEach(() => {
   vi.useFakeTimers()
@@ -52,13 +58,30 @@ test('a phone that was busy, and hears of both touches before the first click, p
   expect(click(document.body, 2)).toBe(false)
 })
 
-test.each(['aria-expanded', 'aria-checked', 'aria-pressed'])(
-  'what a tap turns on by %s stays so',
-  (state) => {
-    vi.advanceTimersByTime(400)
-    document.body.innerHTML = `<button ${state}="false"><i></i></button>`
-    tap(100, 100)
-    click(document.querySelector('i') as Element, 1)
-    expect(tap(100, 100)).toBe(false)
-  },
-)
+test('a phone that was busy passes over a quick tap however late it hears of it', () => {
+  const quick = performance.now() + 150
+  vi.advanceTimersByTime(1000)
+  expect(tap(100, 100, quick)).toBe(false)
+  expect(tap(100, 100)).toBe(true)
+})
+
+test.each([
+  ['<button><i></i></button>', false],
+  ['<div><i></i></div>', false],
+  ['<div data-quick><button><i></i></button></div>', true],
+  ['<label><input></label>', true],
+  ['<textarea></textarea>', true],
+  ['<video></video>', true],
+])('of two quick taps on %s, the second counts: %s', (markup, counts) => {
+  vi.advanceTimersByTime(400)
+  document.body.innerHTML = markup
+  const tapped = [...document.querySelectorAll('*')].at(-1) as Element
+  tap(100, 100)
+  click(tapped, 1)
+  expect(tap(100, 100)).toBe(counts)
+  expect(click(tapped, 2)).toBe(counts)
+})
+
+test('a mouse is never held up', () => {
+  expect([1, 2].map((detail) => click(document.body, detail, 'mouse'))).toEqual([true, true])
+})

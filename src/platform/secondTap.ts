@@ -2,16 +2,21 @@ const SOON_MS = 400
 /** In pixels. So far apart two taps on the same button may be. */
 const NEAR = 40
 
-/** What a tap unfolds, ticks, switches on or likes, a second one would take back. */
-const TURNED = '[aria-expanded], [aria-checked], [aria-pressed]'
+/** Here a second tap is meant: it chooses a word, skips, zooms or counts once more. */
+const QUICK = 'input, textarea, video, [data-quick]'
 
 let last: Touch | undefined
 /** Where taps are passed over just now. */
 let place: Touch | undefined
-let timer: ReturnType<typeof setTimeout> | undefined
+/** A busy phone tells late of a tap. By its own time, it is still a quick one. */
+let until = 0
+const forgetOnceOver = ({ timeStamp }: Event) => {
+  if (timeStamp >= until) place = undefined
+}
 
 /** A touch that is prevented makes no click. Mice, keys and screen readers click without one, and aren't held up. */
 function endTouch(event: TouchEvent) {
+  forgetOnceOver(event)
   const touch = event.changedTouches[0]
   if (touch && place && Math.hypot(touch.clientX - place.clientX, touch.clientY - place.clientY) < NEAR) {
     if (event.cancelable) event.preventDefault()
@@ -22,22 +27,24 @@ function endTouch(event: TouchEvent) {
 }
 window.addEventListener('touchend', endTouch, true)
 
-function endClick(event: MouseEvent) {
+function endClick(event: PointerEvent) {
+  if (event.pointerType === 'mouse') return
+  forgetOnceOver(event)
   // A phone that was busy hears of both touches before it clicks for the first.
   if (place && event.detail > 1) {
     event.preventDefault()
     event.stopImmediatePropagation()
     return
   }
-  if (event.target instanceof Element && event.target.closest(TURNED)) passOverSecondTap()
+  if (event.target instanceof Element && !event.target.closest(QUICK)) passOverSecondTap()
 }
 window.addEventListener('click', endClick, true)
 
-/** Of two quick taps, the second isn't meant for what the first has brought there. Whatever has come calls this. */
+/**
+ * Of two quick taps, the second isn't meant for what the first has brought there. Each tap sees to that itself. What
+ * comes later calls this.
+ */
 export function passOverSecondTap() {
   place = last
-  clearTimeout(timer)
-  timer = setTimeout(() => {
-    place = undefined
-  }, SOON_MS)
+  until = performance.now() + SOON_MS
 }

@@ -67,6 +67,7 @@ hurried("two quick taps on the title bar's arrow leave one page", async ({ app }
 
 hurried.for([
   ['dealer', 'main', '/pages/goods/index', '搜索店内全部商品', '取消'],
+  ['mall', 'main', '/pages/cart/index', '编辑', '清空购物车'],
   ['agent', 3004, '/pages_sub/goods/manage_list', '批量入库', '确认入库'],
   ['admin', 'main', `/pages_third/form/cascader?obj={"formId":1001,"field":"trade"}`, '零售', '返回上一层'],
 ] as const)(
@@ -79,6 +80,15 @@ hurried.for([
     expect(await app.page.getByText(opened).isVisible()).toBe(true)
   },
 )
+
+hurried('two quick taps on a plus add two', async ({ app }) => {
+  await app.open('/pages/cart/index', { user: 'main' })
+  const line = app.page.locator('.cart-line').first()
+  const quantity = line.getByLabel('数量')
+  const before = Number(await quantity.inputValue())
+  await tapTwice(line.getByLabel('增加'))
+  await expect.poll(() => quantity.inputValue()).toBe(String(before + 2))
+})
 
 hurried.for([
   ['live', 6004, '/pages_sub/live/mute_list?liveId=1&roomId=60040', '禁言', '/api/live/mute/mute'],

@@ -4,7 +4,6 @@ import { isSameId } from '@/common/method/record'
 import { useApp } from '@/common/services'
 import { useEvents } from '@/components/time/events'
 import { platform } from '@/platform'
-import { passOverSecondTap } from '@/platform/secondTap'
 
 declare module '@/platform/events' {
   interface AppEvents {
@@ -35,11 +34,8 @@ export function useFollows(held: () => readonly Followed[]) {
     }
   })
 
-  return ({ userId = '', isSubscribe }: Followed) => {
-    // It would take that back.
-    passOverSecondTap()
-    return $ajax('/api/live/subscribe', { userId, action: isSubscribe ? 0 : 1 }, POST_JSON)
+  return ({ userId = '', isSubscribe }: Followed) =>
+    $ajax('/api/live/subscribe', { userId, action: isSubscribe ? 0 : 1 }, POST_JSON)
       .done(() => platform.events.emit('anchorFollowed', userId, !isSubscribe))
       .promise()
-  }
 }
