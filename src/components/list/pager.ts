@@ -125,8 +125,10 @@ export function createPager<Row>(services: Services, list: Ref<Row[] | undefined
   let pending: { page: number; answer: RequestDeferred<unknown> } | undefined
   /** Tries once more what has failed. */
   let repeat = () => {}
-  /** Rows of the server have moved up into the pages seen, so the following page would pass them over. */
+  /** The server's rows have moved: by its number, the following page would repeat some or pass some over. */
   let hasShifted = false
+  /** How many rows the server had when it last answered. */
+  let total: number | undefined
   /** How many rows stand before those of the source. */
   let before = 0
   /** The mark of `changes` at which the rows seen were asked for. */
@@ -187,6 +189,11 @@ export function createPager<Row>(services: Services, list: Ref<Row[] | undefined
           console.error(error)
           return fail(() => load(page), '页面出错了')
         }
+        if (page > 1 && isShifted(source, envelope, batch)) {
+          hasShifted = true
+          pending = undefined
+          return loadTogether(page)
+        }
         const come = page === RELOAD ? part * pages : page
         const isMore = hasMore(envelope, batch, come * size, params.num)
         const rows = [...earlier, ...batch]
@@ -198,6 +205,7 @@ export function createPager<Row>(services: Services, list: Ref<Row[] | undefined
         if (page === RELOAD && source.own) handOver(source.own, rows)
         cur.value = come
         if (page <= 1) hasShifted = false
+        total = envelope.page?.total
         const held = list.value ?? []
         list.value = [...(page > 1 ? held : held.slice(0, before)), ...rows]
         hasmore.value = isMore
@@ -210,6 +218,21 @@ export function createPager<Row>(services: Services, list: Ref<Row[] | undefined
         fail(() => load(page), isLoginMissing(services, failure) ? LOGIN_NEEDED.msg : failure?.msg)
         source.fail?.(failure)
       })
+    return answer
+  }
+
+  /** Whether rows have come or gone since the page before. A list whose total stays may have been sorted anew. */
+  function isShifted({ last_id, n = 1 }: ListSource<Row>, { page }: ResponseEnvelope, batch: Row[]) {
+    if (!page || last_id || n > 1) return false
+    const last = list.value?.at(-1)
+    return page.total !== total || batch.some((row) => isSameForm(row, last))
+  }
+
+  /** Loads a page together with those before it. Other than a reload in place, it brings rows that are waited for. */
+  function loadTogether(page: number) {
+    cur.value = page
+    const answer = load(RELOAD)
+    loading.value = true
     return answer
   }
 
@@ -242,9 +265,7 @@ export function createPager<Row>(services: Services, list: Ref<Row[] | undefined
 
   function next() {
     if (!hasmore.value || pending) return
-    if (!hasShifted) return load(cur.value + 1)
-    cur.value++
-    return load(RELOAD)
+    return hasShifted ? loadTogether(cur.value + 1) : load(cur.value + 1)
   }
 
   /** Brings the rows that haven't come yet, behind the loading layer. Without them the list stays as it is. */

@@ -18,13 +18,14 @@ const PATH = '/api/test/rows'
 const rows = (from: number, to: number): Row[] =>
   Array.from({ length: to - from + 1 }, (_, index) => ({ id: from + index }))
 
-/** A server with a list of `total` rows. */
-const paged =
-  (total: number): Server =>
+const serving =
+  (list: Row[]): Server =>
   ({ params }) => {
     const [page, num] = [Number(params.page), Number(params.num)]
-    return { data: rows((page - 1) * num + 1, Math.min(page * num, total)), page: { total } }
+    return { data: list.slice((page - 1) * num, page * num), page: { total: list.length } }
   }
+/** A server with a list of `total` rows. */
+const paged = (total: number) => serving(rows(1, total))
 
 function openPager(server: Server) {
   let answer = server
@@ -75,14 +76,37 @@ it('passes no row over after one was dropped', async () => {
   await load()
   pager.drop(({ id }) => id === 1)
   expect(ids()).toHaveLength(7)
-  answerWith(({ params }) => {
-    const [page, num] = [Number(params.page), Number(params.num)]
-    return { data: rows(2, 20).slice((page - 1) * num, page * num), page: { total: 19 } }
-  })
+  answerWith(serving(rows(2, 20)))
   await next()
   await next()
   expect(asked()).toEqual(['1/8', '1/16', '3/8'])
   expect(ids()).toEqual(rows(2, 20).map(({ id }) => id))
+})
+
+it.each<[string, Row[]]>([
+  ['has come in', rows(0, 20)],
+  ['has gone', rows(2, 20)],
+  ['has moved to the top', [{ id: 20 }, ...rows(1, 19)]],
+])('shows each row once when one %s meanwhile', async (_, now) => {
+  const { load, next, answerWith, ids, asked } = openPager(paged(20))
+  const serve = serving(now)
+  await load()
+  answerWith((request) => (request.params.page === '2' ? serve(request) : new HttpFailure('network')))
+  await next()
+  answerWith(serve)
+  await next()
+  await next()
+  expect(ids()).toEqual(now.map(({ id }) => id))
+  expect(asked()).toEqual(['1/8', '2/8', '1/16', '1/24'])
+})
+
+it('takes a list that changes all the time as it comes', async () => {
+  let total = 40
+  const { load, next, asked, ids } = openPager((request) => paged(total++)(request))
+  await load()
+  await next()
+  expect(asked()).toEqual(['1/8', '2/8', '1/16'])
+  expect(ids()).toHaveLength(16)
 })
 
 it('appends page after page until the total is reached, then reloads them all at once', async () => {
