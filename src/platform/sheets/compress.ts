@@ -37,7 +37,7 @@ export function drawnSize({ width, height }: { width: number; height: number }) 
 
 async function shrink(file: File): Promise<File> {
   if (file.size <= SMALL_ENOUGH || /gif|svg/.test(file.type)) return file
-  // The first Safari 15 turns a bitmap of an upright photo wrongly.
+  // No bitmap: the first Safari 15 turns that of an upright photo wrongly.
   const picture = await readPicture(file).catch(() => undefined)
   if (!picture) return file
   const canvas = document.createElement('canvas')
