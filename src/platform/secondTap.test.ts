@@ -65,6 +65,11 @@ test('a phone that was busy passes over a quick tap however late it hears of it'
   expect(tap(100, 100)).toBe(true)
 })
 
+test('a phone that dates its touches wrongly loses no later tap', () => {
+  vi.advanceTimersByTime(4000)
+  expect(tap(100, 100, -1e9)).toBe(true)
+})
+
 test.each([
   ['<button><i></i></button>', false],
   ['<div><i></i></div>', false],

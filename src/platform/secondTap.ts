@@ -1,4 +1,6 @@
 const SOON_MS = 400
+/** No phone is busy for longer. One that dates its touches wrongly would lose every tap but the first. */
+const LATEST_MS = 3000
 /** In pixels. So far apart two taps on the same button may be. */
 const NEAR = 40
 
@@ -8,10 +10,11 @@ const QUICK = 'input, textarea, video, [data-quick]'
 let last: Touch | undefined
 /** Where taps are passed over just now. */
 let place: Touch | undefined
-/** A busy phone tells late of a tap. By its own time, it is still a quick one. */
 let until = 0
-const forgetOnceOver = ({ timeStamp }: Event) => {
-  if (timeStamp >= until) place = undefined
+
+/** A busy phone tells late of a tap. By its own time, it may still be a quick one. */
+function forgetOnceOver({ timeStamp }: Event) {
+  if (timeStamp >= until || performance.now() >= until + LATEST_MS) place = undefined
 }
 
 /** A touch that is prevented makes no click. Mice, keys and screen readers click without one, and aren't held up. */
