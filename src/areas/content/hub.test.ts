@@ -51,6 +51,27 @@ describe('the hub', () => {
     expect(sentTo('college/list').map(({ tab_id }) => tab_id)).toEqual(['3', '2', '2'])
   })
 
+  it.each(['dynamics', 'article'] as const)('shows no %s of one tab under another', async (type) => {
+    const { exposed: hub, element } = openHub({
+      '/api/moment/list': ({ params }) => ({ data: [{ moment_id: 1, content: `内容${params.tab_id}` }] }),
+      '/api/moment/college/list': ({ params }) => ({
+        data: [{ id: 1, readable: 1, article: { title: `内容${params.tab_id}` } }],
+      }),
+    })
+    const shown = () => element.textContent?.match(/内容\d|正在加载中/g)
+    const load = () =>
+      hub._onLoad({ tabs: [1, 2].map((tab_id) => ({ type, name: `标签${tab_id}`, param: { tab_id } })) })
+    load()
+    await pass(200)
+    await tapText('标签2')
+    expect(shown()).toEqual(['正在加载中'])
+    await pass(200)
+    expect(shown()).toEqual(['内容2'])
+    load()
+    await pass()
+    expect(shown()).toEqual(['内容2'])
+  })
+
   it('opens no article above the level of the user, and one elsewhere although its count fails', async () => {
     const {
       exposed: hub,
