@@ -511,6 +511,31 @@ test('the only online way can be picked again after an offline one', async () =>
   expect(sentTo(PAY)).toMatchObject([{ payment: 'alipay' }])
 })
 
+test('where all ways are offline, the buyer is told to choose one', async () => {
+  const { show, feedback } = await place([way('offline')])
+  await show()
+  expect(feedback.toast).toHaveBeenLastCalledWith('请选择支付方式')
+})
+
+test.each([
+  [['zjReverseScanWxPay'], undefined],
+  [['zjReverseScanWxPay', 'balance'], md5('123456')],
+])("a payer's code is scanned last, and pays with %j", async (tapped, pay_password) => {
+  const { show, sentTo, scanner } = await place([way('zjReverseScanWxPay'), balance(3000), way('alipay')])
+  scanner.scan.mockRejectedValueOnce('cancel').mockResolvedValue('code')
+  await show()
+  for (const text of tapped.slice(1)) await tapText(text)
+  for (const posted of [0, 1]) {
+    await tapText('立即支付')
+    if (pay_password) {
+      expect(scanner.scan).toHaveBeenCalledTimes(posted)
+      await typePassword()
+    }
+    expect(sentTo(PAY)).toHaveLength(posted)
+  }
+  expect(sentTo(PAY)).toMatchObject([{ reverse_scan_code: 'code', ...(pay_password && { pay_password }) }])
+})
+
 test('an offline way stays picked while it is on offer', async () => {
   let ways = [way('alipay'), way('offline')]
   const onPick = vi.fn()
@@ -569,6 +594,29 @@ describe('an order that exists', () => {
     ])
     expect(outcome.state()).toBe('resolved')
     expect(pages.redirectTo).not.toHaveBeenCalled()
+  })
+
+  test("scans the payer's code for a share that is to be paid with it", async () => {
+    const data = { amount: 2000, unionPayResults: [share('zjReverseScanWxPay', 2000, 2)] }
+    const { sheet, sentTo, scanner } = await place([], { props, answers: { [SHARES]: { data } } })
+    scanner.scan.mockResolvedValue('code')
+    sheet.getErrorPay({ order_id: 7, payment: 'unionPay' }, request)
+    await pass()
+    await tapText('立即支付')
+    expect(sentTo(PAY)).toMatchObject([{ reverse_scan_code: 'code' }])
+  })
+
+  test('has paid its freight under a selling policy, when the rest is asked for', async () => {
+    const { sheet, services, sentTo } = await place([way('wxpay'), way('alipay')], {
+      props: { ...props, result: { amt_total: 6000, amt_logistics: 800 } },
+      home: { app: { purpose: 'dealer' } },
+      answers: { [SHARES]: halfPaid },
+    })
+    services.warehouse.setPolicy({ policyId: 6 })
+    sheet.getErrorPay({ order_id: 7, payment: 'unionPay' }, request)
+    await pass()
+    for (const text of ['更改组合支付方式', 'alipay', '立即支付']) await tapText(text)
+    expect(sentTo(PAY)).toMatchObject([{ union_pay_params: [{ amount: 2000 }] }])
   })
 
   test.each([
@@ -654,6 +702,17 @@ describe('an order that exists', () => {
     expect(kept.get('pos_pay')).toEqual({ obj: { payment_detail: 'offline' }, result: { amt_total: 6000 } })
     expect(pages.navigateTo).toHaveBeenCalledWith('/pages_third/pos/money?id=7&creditPay=1')
     expect(sentTo(PAY)).toEqual([])
+  })
+
+  test('can be paid in another way by a cashier who has looked at the cash page', async () => {
+    const { show, sentTo } = await place([way('alipay'), way('offline')], {
+      props: { ...props, creditPay: true },
+    })
+    await show()
+    for (const text of ['offline', '立即支付']) await tapText(text)
+    await show()
+    for (const text of ['alipay', '立即支付']) await tapText(text)
+    expect(sentTo(PAY)).toMatchObject([{ payment: 'alipay' }])
   })
 })
 

@@ -1,7 +1,7 @@
 import { POST } from '@/common/ajax/options'
 import type { Id } from '@/common/api'
 import type { SellingPolicy } from '@/common/api/dealer'
-import type { PayParams, ShortfallAction } from '@/common/api/pay'
+import type { Channel, PayParams, ShortfallAction } from '@/common/api/pay'
 import type { Deferred } from '@/common/deferred'
 import { isSameId, sentId } from '@/common/method/record'
 import type { Services } from '@/common/services'
@@ -83,6 +83,17 @@ async function bindCard({ services, ask, confirm, closeDialog }: CheckHost) {
   services.goPage(bindQuickCardPage())
 }
 
+/** Scans the payer's code where it pays: last, as it soon runs out. Nothing: the scan was called off. */
+export async function withPayerCode(
+  params: PayParams,
+  channel: Channel | undefined,
+  ask: Steps['ask'],
+): Promise<PayParams | undefined> {
+  if (channel !== 'zjReverseScanWxPay') return params
+  const reverse_scan_code = await ask(platform.scanner.scan()).catch(() => '')
+  return reverse_scan_code ? { ...params, reverse_scan_code } : undefined
+}
+
 /**
  * Sees to what the chosen way needs, and gives what the request must carry for it. Nothing: the user has been
  * told what stands in the way, and pays anew.
@@ -103,10 +114,7 @@ export async function clear(
   }
   if (channel === 'wxpay' && (await lacksWechat(services))) return void (await bindWechat(host))
   if (isQuickPay(way) && !way.bindCardInfo) return void (await bindCard(host))
-  if (channel === 'zjReverseScanWxPay') {
-    const code = await ask(platform.scanner.scan()).catch(() => '')
-    return code ? { reverse_scan_code: code } : undefined
-  }
   const needsPassword = way.payment === UNION || channel === 'balance' || isQuickPay(way)
-  return needsPassword ? { pay_password: await ask(host.askPassword()) } : {}
+  const params = needsPassword ? { pay_password: await ask(host.askPassword()) } : {}
+  return withPayerCode(params, channel, ask)
 }
