@@ -20,6 +20,8 @@ export interface SpecDetail extends SpecRecord, Omit<MarketSpec, 'price'> {
   /** The stock of a share-group activity. */
   _n_available?: number
   is_support?: Flag
+  /** Its stock and its price at the till, whatever activity runs. */
+  _own?: Pick<SpecRecord, 'n_available' | 'poster_price'>
   /** What is earned in the activity. */
   act_profit?: number | string
   _earn: string

@@ -207,6 +207,22 @@ it('hands a spec back, leaves the record alone and forgets its cap', async () =>
   )
 })
 
+it('has the own price and stock of a goods in a flash sale at the till', async () => {
+  const seckill = {
+    state: 1 as const,
+    spec: [{ spec_id: 11, price: 600, poster_price: 600, n_available: 0 }],
+  }
+  const { sheet, tap, reads, onExchange } = await mountSheet(
+    { '/api/goods/detail': { data: { ...goods, seckill } } },
+    { action: 'exchange', isPosterPrice: true, isAfter: true },
+  )
+  sheet.show(query)
+  await reads('仅剩53件')
+  await tap('小瓶')
+  await tap('完成')
+  expect(onExchange).toHaveBeenCalledWith(expect.objectContaining({ price: 1000, n_available: 50 }))
+})
+
 it('loads afresh for another profile, and still buys alone', async () => {
   const group = { state: 1 as const, spec: [{ spec_id: 11, group_price: 500 }] }
   const { sheet, reads, store } = await mountSheet({

@@ -60,6 +60,7 @@ function toSpecDetail(goods: GoodsRecord, own: SpecRecord, entry?: Entry): SpecD
   const { pic_origin, pic_middle, pic_thumb } = head?.[0] ?? {}
   const spec: SpecDetail = {
     ...merged,
+    _own: { n_available: own.n_available, poster_price: own.poster_price ?? own.price },
     img: fillPictures(own.img, [{ pic_origin, pic_middle, pic_thumb }]),
     _price: getYuan(merged.price),
     _earn: getYuan(merged.profit),

@@ -14,7 +14,7 @@ export interface ChooserProps {
   isPosterPrice?: boolean
   /** "exchange" hands the spec back, "exchange2" does so under the rules of a purchase; "resale" buys a listing. */
   action?: string | null
-  /** Units are ignored: for an after-sale exchange, and at the till, whose orders count pieces. */
+  /** Pieces of the goods' own stock, at its own price: for an after-sale exchange, and at the till. */
   isAfter?: boolean
 }
 

@@ -1,6 +1,7 @@
 import { computed, onScopeDispose, ref, shallowRef, watch } from 'vue'
 import type { Failure } from '@/common/api'
 import type { ChooserQuery } from '@/common/api/goods'
+import { sum } from '@/common/method/number'
 import { useApp } from '@/common/services'
 import { placeOf } from '@/common/store/buyingPlace'
 import { platform } from '@/platform'
@@ -30,6 +31,12 @@ interface Showing {
 function withTeam(goods: GoodsDetail, team: Pick<NonNullable<GoodsDetail['group']>, 'og_id' | 'group_type'>) {
   if (goods.group) return { ...goods, group: { ...goods.group, ...team } }
   return goods.over_group ? { ...goods, over_group: { ...goods.over_group, ...team } } : goods
+}
+
+/** An exchange and the till count pieces, and take them from the goods' own stock, whatever activity runs. */
+function withOwnStock(goods: GoodsDetail): GoodsDetail {
+  const spec = goods.spec.map((one) => ({ ...one, ...one._own }))
+  return { ...goods, spec, unit_list: null, n_available: sum(spec, ({ n_available }) => n_available) }
 }
 
 /** The state of the spec chooser: which goods it shows, and what is chosen. */
@@ -64,9 +71,8 @@ export function useChooser(props: ChooserProps) {
   }
 
   function place(goods: GoodsDetail, opening: OpeningChoice, how: Omit<Showing, 'hasLoadedMarket'>) {
-    const offered = props.isAfter ? { ...goods, unit_list: null } : goods
     choice.value = openChoice(
-      offered,
+      props.isAfter ? withOwnStock(goods) : goods,
       opening,
       choice.value,
       (shown) => levelRuleFor(shown, occasion.value).num,
