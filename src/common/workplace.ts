@@ -25,6 +25,7 @@ const AT_WORK: { [C in CallName as Calls[C] extends { atWork: true } ? PathOf<C>
   '/api/shop/data/goods': true,
   '/api/shop/pos/collection/records': true,
   '/api/vip/list': true,
+  '/api/order/config': true,
   '/api/securityCode/scan': true,
   '/api/securityCode/getgoodsbyid': true,
   '/api/securityCode/mix/logistics': true,

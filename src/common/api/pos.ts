@@ -4,7 +4,7 @@ declare module '.' {
   interface Calls {
     /** The spec that bears a bar code. */
     'GET /api/goods/override/spec/detail': { params: { sku: string; shopId?: Id }; data: BarCodeSpec }
-    'GET /api/order/config': { data: { supportCreditSale?: Flag } }
+    'GET /api/order/config': { data: { supportCreditSale?: Flag }; atWork: true }
     'GET /api/vip/list': { params: Paging & { phone?: string }; data: PosMember[]; atWork: true }
     'POST /api/shop/pos/collection/records': {
       params: Paging & CollectionQuery
