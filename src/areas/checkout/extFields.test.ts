@@ -55,3 +55,25 @@ test('an order is not sent without the required fields that are still on their w
   expect(await exposed.validateFields()).toBe('请选择用途')
   expect(sentTo('/api/page/extends/fields')).toHaveLength(1)
 })
+
+test('whatever is neither a date nor a choice can be typed', async () => {
+  const ranges = [{ name: '红' }]
+  const fields = [
+    { frontType: 'phone' },
+    { frontType: 'email', ranges: [] },
+    { frontType: 'date' },
+    { frontType: 'option', ranges },
+    {},
+  ]
+  const data = fields.map((field, at) => ({ ...field, fieldName: `${at}`, visible: 1 }))
+  const { services } = freshServices({ token: 'test', answers: { '/api/page/extends/fields': { data } } })
+  const { element } = mountComponent(ExtFields, services, { props: { modelValue: {} } })
+  await vi.waitUntil(() => element.querySelector('.row'))
+  expect([...element.querySelectorAll('.row')].map((row) => !!row.querySelector('input'))).toEqual([
+    true,
+    true,
+    false,
+    false,
+    false,
+  ])
+})
