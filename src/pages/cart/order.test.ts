@@ -131,6 +131,38 @@ test('a coupon that another way of delivery makes fit is chosen then', async () 
   expect(bodies('preview').map(({ coupon_id }) => coupon_id)).toEqual(['', 5, '', '', 5])
 })
 
+test('a coupon that another address rules out is back with the former one, and is tried once', async () => {
+  const { store, bodies, shows } = await open({
+    // It is listed as available until the order is priced with it.
+    preview({ params: { addr_id, coupon_id } }) {
+      return {
+        data: { amt_total: 5000, coupon_list: [{ coupon_id: 5, available: addr_id === 1 || !coupon_id }] },
+      }
+    },
+    query: '?couponId=5',
+  })
+  await shows('支付宝')
+  for (const [addr_id, previews] of [
+    [2, 4],
+    [3, 7],
+    [1, 9],
+  ] as const) {
+    store.setAddress({ ...home, addr_id })
+    await vi.waitUntil(() => bodies('preview').length === previews)
+  }
+  expect(bodies('preview').map((body) => `${body.addr_id} ${body.coupon_id}`)).toEqual([
+    '1 ',
+    '1 5',
+    '2 5',
+    '2 ',
+    '3 ',
+    '3 5',
+    '3 ',
+    '1 ',
+    '1 5',
+  ])
+})
+
 test.each([
   ["the user's copy", 'couponId=31'],
   ['another copy of the same coupon', 'couponId=5&offerId=6'],
@@ -325,6 +357,13 @@ test.each<[string, Given]>([
     '实名认证',
     { lines: [line(1, { id_required: 1 })], answers: { '/api/user/realname/list': { data: [] } } },
   ],
+  [
+    '实名认证',
+    {
+      lines: [line(1, { id_required: 1 })],
+      answers: { '/api/user/realname/list': { code: 1, msg: '无记录' } },
+    },
+  ],
 ])('submitting stops at %s', async (text, given) => {
   const { bodies, shows, tap } = await open(given)
   await shows('支付宝')
@@ -365,13 +404,15 @@ test('back from signing the contract, the order is priced anew, with what was ty
 
 test('refused lines are removed on request, and the buyer submits anew', async () => {
   const preview = { data: { unsupported: [{ goods_id: 2, spec_id: 20, msg: '已售罄' }] } }
-  const { store, bodies, shows, tap } = await open({ preview, lines: [line(1), line(2)] })
+  const { store, sentTo, bodies, shows, tap } = await open({ preview, lines: [line(1), line(2)] })
   await shows('已售罄')
   await tap('提交订单')
   await tap('确定')
   await vi.waitUntil(() => bodies('preview').length === 2)
   expect(store.nowList.map(({ goods_id }) => goods_id)).toEqual([1])
   expect(bodies('create')).toEqual([])
+  // What is sold out may have ruled out a store card.
+  expect(sentTo('/api/user/pay').map(({ goodsIds }) => goodsIds)).toEqual(['1,2', '1'])
 })
 
 test('the real-name record is that of the consignee, where the company wants it so', async () => {

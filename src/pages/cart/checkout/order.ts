@@ -1,6 +1,7 @@
 import { computed, type InjectionKey, inject, provide, reactive, shallowRef } from 'vue'
 import type { ChosenPayment } from '@/areas/pay/types'
 import { isOffline } from '@/areas/pay/ways'
+import type { Id } from '@/common/api'
 import type { CheckoutLine } from '@/common/api/cart'
 import type { Coupon } from '@/common/api/coupon'
 import type { ManagedShop } from '@/common/api/shop'
@@ -36,8 +37,8 @@ function createOrder() {
     /** The vouchers of an offline payment. */
     pay_order: [] as string[],
     coupon: null as Coupon | null,
-    /** The one that the page was opened with is still to be chosen. */
-    isCouponWanted: true,
+    /** Of the coupon to use wherever it fits; null: of none. Until it is given, the one that the page was opened with. */
+    couponId: undefined as Id | null | undefined,
     usesPoints: false,
     /** As many as the order is priced with. */
     points: 0,

@@ -1,4 +1,4 @@
-import { ref } from 'vue'
+import { ref, watch } from 'vue'
 import type { WaysRequest } from '@/areas/pay/types'
 import type { Deferred } from '@/common/deferred'
 import { usePage } from '@/platform/pages'
@@ -19,7 +19,10 @@ function waysRequest({ specilObj, policyId, purchase }: Order): WaysRequest {
   }
 }
 
-/** Has the sheet load its ways on every showing; after the first preview, as it preselects by the total. */
+/**
+ * Has the sheet load its ways on every showing, and once the goods are others: one that is taken out may have ruled
+ * out a store card. After the first preview, as it preselects by the total.
+ */
 export function usePayWays(order: Order, preview: Preview, getSheet: () => Sheet | null) {
   const hasOfflinePay = ref(false)
 
@@ -30,6 +33,12 @@ export function usePayWays(order: Order, preview: Preview, getSheet: () => Sheet
   }
 
   // The next tap leads to the login that it lacks.
-  usePage({ onShow: () => void load().catch(() => {}) })
+  const reload = () => void load().catch(() => {})
+  usePage({ onShow: reload })
+  // On leaving, none are left.
+  watch(
+    () => waysRequest(order).obj?.goodsIds,
+    (ids) => ids && reload(),
+  )
   return { hasOfflinePay }
 }

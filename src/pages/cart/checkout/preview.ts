@@ -54,6 +54,7 @@ export function usePreview(order: Order, { wanted, getBody, isOrdering, onAnswer
   let mark: number | undefined
   /** Counts the requests that outdate an answer. */
   let turn = 0
+  /** The coupon has been priced with since the order was last changed. */
   let wasTried = false
   /** The preview under way only follows the points that the one before has offered. */
   let isFollowing = false
@@ -113,6 +114,11 @@ export function usePreview(order: Order, { wanted, getBody, isOrdering, onAnswer
   }
 
   function run() {
+    wasTried = false
+    price()
+  }
+
+  function price() {
     turn++
     isFollowing = false
     abandon()
@@ -156,22 +162,24 @@ export function usePreview(order: Order, { wanted, getBody, isOrdering, onAnswer
   }
 
   /**
-   * Drops a choice that no longer fits, and makes the one that the page was opened with. Where that doesn't fit
-   * yet, it is chosen once another way of delivery makes it fit, unless the buyer has another by then.
+   * Drops a coupon that doesn't fit, and takes it back once another address or way of delivery makes it fit: once
+   * after each change, as a server may list it as available until it is chosen. Tells whether the choice is another.
    */
   function reviewCoupon() {
     const { choice, result } = order
-    const chosenId = choice.coupon?.coupon_id
-    const fits = result.coupon.some(({ coupon_id, available }) => available && coupon_id === chosenId)
-    if (fits) choice.isCouponWanted = false
-    else choice.coupon = null
-    const found = choice.isCouponWanted ? findWanted(result.coupon) : undefined
-    if (found && (found.available || !wasTried)) {
+    const before = choice.coupon
+    if (before) {
       wasTried = true
-      choice.isCouponWanted = !found.available
-      choice.coupon = found
+      if (!result.coupon.some((one) => one.available && one.coupon_id === before.coupon_id))
+        choice.coupon = null
+    } else if (choice.couponId === undefined) {
+      choice.coupon = findWanted(result.coupon) ?? null
+      choice.couponId = choice.coupon?.coupon_id
+    } else if (!wasTried) {
+      const isBack = ({ available, coupon_id }: Coupon) => available && coupon_id === choice.couponId
+      choice.coupon = result.coupon.find(isBack) ?? null
     }
-    return { hasChanged: choice.coupon?.coupon_id !== chosenId }
+    return choice.coupon !== before
   }
 
   function take(answer: OrderPreview | null) {
@@ -182,9 +190,9 @@ export function usePreview(order: Order, { wanted, getBody, isOrdering, onAnswer
     updateGoodsDisabled(order.purchase.lines, answer.unsupported ?? [])
     preview.hasLoaded = true
     onAnswer(before)
-    if (reviewCoupon().hasChanged) return run()
+    if (reviewCoupon()) return price()
     if (isFollowing || pointsToUse() === order.choice.points) return end({ msg: standingErrorOf(answer) })
-    run()
+    price()
     isFollowing = true
   }
 
