@@ -75,6 +75,21 @@ test('an order that was handed on is brought by hand, ends, and is paid back, to
   expect(() => payBack(as(SELLER), shipper())).toThrow(refusal('该订单当前不支持此售后方式'))
 })
 
+test('whoever has passed an order on is told of the next one, and anybody else of the one that it came from', () => {
+  transfer()
+  const next = shipper()
+  callAs(as(SUPERIOR), 'POST /api/order/new/create', { orderId: next.id, type: 'transfer', payPassword })
+  const last = shipperOf(place, next) ?? expect.unreachable()
+  const toldTo = (userId: number, { id: order_id }: Order) => {
+    const { has_transferred, relation } = callAs(as(userId), 'GET /api/order/detail', { order_id })
+    return [has_transferred, relation?.orderNo]
+  }
+  expect(toldTo(BUYER, source)).toEqual([false, undefined])
+  expect(toldTo(SELLER, source)).toEqual([true, next.no])
+  expect(toldTo(SELLER, next)).toEqual([false, source.no])
+  expect(toldTo(SUPERIOR, next)).toEqual([true, last.no])
+})
+
 test('the company confirms and ships what the top dealer hands on to it', () => {
   source = findOrder(place, 200061)
   callAs(as(SUPERIOR), 'POST /api/reserve/confirm', { order_id: source.id }, POOL)

@@ -146,6 +146,17 @@ function activityOf(place: Place, { notes }: Order): OrderActivity {
   }
 }
 
+const hasPassedOn = (viewer: Viewer, order: Order) =>
+  order.notes.handedOn === 'transfer' && isSeller(viewer, order)
+
+/** Whoever has passed it on is told of the order that ships it, and anybody else of the one from which it came. */
+function relatedTo(viewer: Viewer, order: Order) {
+  const { sourceOrderId, handedOn } = order.notes
+  const source = orders(viewer).find(({ id }) => id === sourceOrderId)
+  const shipper = handedOn && isSeller(viewer, order) ? shipperOf(viewer, order) : undefined
+  return hasPassedOn(viewer, order) ? shipper : (source ?? shipper)
+}
+
 function rightsOf(viewer: Viewer, order: Order): OrderRights {
   const { notes } = order
   const { handedOn } = notes
@@ -160,7 +171,7 @@ function rightsOf(viewer: Viewer, order: Order): OrderRights {
     has_after_sale:
       isBuyer(viewer, order) && STATES[order.state] > 2 && !opensContent(order) && !notes.sourceOrderId,
     ban_transfer: !may(viewer, 'transfer', order),
-    has_transferred: handedOn === 'transfer',
+    has_transferred: hasPassedOn(viewer, order),
     can_write_off: may(viewer, 'writeOff', order),
     can_confirm_delivery: may(viewer, 'confirmDelivery', order),
     can_assign_courier: may(viewer, 'assignCourier', order),
@@ -214,9 +225,7 @@ export function toOrderRecord(viewer: Viewer, order: Order): OrderRecord {
   const buyer = findPerson(viewer, order.buyerId)?.info
   const buyersShop = findOwnShop({ ...viewer, userId: order.buyerId })
   const source = notes.source && SOURCES[notes.source]
-  const related =
-    orders(viewer).find(({ id }) => id === notes.sourceOrderId) ??
-    (notes.handedOn && isSeller(viewer, order) ? shipperOf(viewer, order) : undefined)
+  const related = relatedTo(viewer, order)
   const pay_state = payStateOf(viewer, order)
   return {
     order_id: order.id,
