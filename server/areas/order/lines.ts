@@ -13,7 +13,7 @@ import {
 import type { Place } from '../../world'
 import { opensContent, type Part } from './notes'
 import { shippedCount } from './parcels'
-import { isDealersOrder } from './roles'
+import { isDealersOrder, isParty, type Viewer } from './roles'
 import { claimableCount } from './worth'
 
 /** A card holds its services; any other combination, the first two goods of the catalogue. */
@@ -64,7 +64,7 @@ export const needsCodes = (place: Place, order: Order, { goodsId, notes }: Order
 
 export const partId = (line: OrderItem, index: number) => line.id * 100 + index
 
-export function toOrderLine(place: Place, order: Order, line: OrderItem): OrderLine {
+export function toOrderLine(viewer: Viewer, order: Order, line: OrderItem): OrderLine {
   const { notes } = line
   return {
     id: line.id,
@@ -78,7 +78,7 @@ export function toOrderLine(place: Place, order: Order, line: OrderItem): OrderL
     img: inSizes(line.picture),
     price: line.price,
     num: line.count,
-    remark: line.remark,
+    remark: isParty(viewer, order) ? line.remark : undefined,
     order_partial_cancel_num: stands(order) ? line.returned : 0,
     partial_send_goods_num: shippedCount(order, line),
     market_type: notes.marketType,
@@ -102,10 +102,10 @@ export function toOrderLine(place: Place, order: Order, line: OrderItem): OrderL
     sale_unit_list: notes.units,
     service_id: notes.afterSaleId,
     is_supported: claimableCount(line) > 0,
-    goods_type: findGoods(place, line.goodsId).type ?? 'common',
+    goods_type: findGoods(viewer, line.goodsId).type ?? 'common',
     virtual_type: notes.virtualType,
     goods_trade_type: notes.tradeType,
-    delivery_need_scan: needsCodes(place, order, line) ? 1 : 0,
+    delivery_need_scan: needsCodes(viewer, order, line) ? 1 : 0,
     spec_num_name: '件',
   }
 }

@@ -27,38 +27,64 @@ test('the badges count what their tabs list', () => {
   }
 })
 
-test("a stranger finds neither an order nor its parcels, not even by a parcel's number", () => {
+test.each([
+  ['a stranger', 1008],
+  ["the buyer's inviter", 1001],
+])("%s finds neither an order to ship nor its parcels, not even by a waybill's number", (_, userId) => {
   place = openPlace('mall')
-  const [{ no } = {}] = callAs(as(1001), 'GET /api/order/logistics/list', { order_id: 100008 })
-  const track = (userId: number) => callAs(as(userId), 'GET /api/order/logistics/list', { no })
-  expect([track(1001).length, track(1008).length]).toEqual([1, 0])
-  expect(callAs(as(1008), 'GET /api/agent/order/list', {})).toEqual([])
-  expect(() => callAs(as(1008), 'GET /api/multiple/delivery/record', { orderId: 100008 })).toThrow(
-    refusal('订单不存在'),
-  )
+  const order_id = 100051
+  const track = (userId: number, asked: object) =>
+    callAs(as(userId), 'GET /api/order/logistics/list', asked).length
+  const records = (userId: number) =>
+    callAs(as(userId), 'GET /api/multiple/delivery/record', { orderId: order_id })
+  const [{ no } = {}] = records(1004)
+  for (const party of [1003, 1004])
+    expect([track(party, { order_id }), track(party, { no }), records(party).length]).toEqual([1, 1, 1])
+  expect(track(userId, { no })).toBe(0)
+  expect(callAs(as(userId), 'GET /api/agent/order/list', {})).toEqual([])
+  for (const ask of [() => track(userId, { order_id }), () => records(userId)])
+    expect(ask).toThrow(refusal('订单不存在'))
 })
 
-test('an inviter reads what a member has bought, but neither who gets it nor by which parcel', () => {
+test('an inviter reads what a member has bought, but neither where it goes nor what the shop was told', () => {
   place = openPlace('mall')
-  const [shipped, picked] = [100051, 100020].map((orderId) => findOrder(place, orderId))
-  if (!shipped || !picked) throw new Error('The seeds are missing')
-  Object.assign(picked, { buyerId: shipped.buyerId })
-  const secrets = [shipped.delivery.address?.detail, shipped.delivery.address?.phone, picked.delivery.phone]
-  const read = (userId: number, orderId: number) => {
-    const asked = { order_id: orderId, member_user_id: shipped.buyerId }
-    return JSON.stringify(
-      userId === 1001
-        ? callAs(as(userId), 'GET /api/vip/vip_team/member_order_detail', asked)
-        : callAs(as(userId), 'GET /api/order/detail', asked),
-    )
-  }
+  const [shipped, picked, brought] = [100051, 100020, 100023].map((orderId) => findOrder(place, orderId))
+  if (!shipped || !picked || !brought) throw new Error('The seeds are missing')
+  const { buyerId } = shipped
+  const slot = { start: '2027-01-05 10:00', end: '12:00' }
+  Object.assign(picked, { buyerId, delivery: { ...picked.delivery, slot } })
+  Object.assign(brought, { buyerId, delivery: { ...brought.delivery, slot: { ...slot, end: '14:00' } } })
+  Object.assign(shipped, { remark: '放门口' })
+  Object.assign(shipped.lines[0] ?? {}, { remark: '要熟的' })
+  Object.assign(shipped.notes, {
+    vouchers: ['https://velmora.example/receipt.png'],
+    profile: { card: '生日快乐' },
+  })
   const [waybill] = parcelsOf(shipped)
-  const told = (userId: number) => {
-    const text = read(userId, shipped.id) + read(userId, picked.id)
-    return [...secrets, waybill?.no].map((secret) => text.includes(String(secret)))
+  const secrets = [
+    shipped.delivery.address?.detail,
+    shipped.delivery.address?.phone,
+    picked.delivery.phone,
+    waybill?.no,
+    brought.notes.courier?.phone,
+    '12:00',
+    '14:00',
+    '放门口',
+    '要熟的',
+    'receipt',
+    '生日快乐',
+  ]
+  const read = (userId: number, order_id: number) =>
+    userId === 1001
+      ? callAs(as(userId), 'GET /api/vip/vip_team/member_order_detail', { order_id, member_user_id: buyerId })
+      : callAs(as(userId), 'GET /api/order/detail', { order_id })
+  const toldTo = (userId: number) => {
+    const told = JSON.stringify([shipped, picked, brought].map(({ id }) => read(userId, id)))
+    return secrets.filter((secret) => told.includes(String(secret)))
   }
-  expect(told(1004)).toEqual([true, true, true, true])
-  expect(told(1001)).toEqual([false, false, false, false])
+  expect(toldTo(1004)).toEqual(secrets)
+  expect(toldTo(buyerId)).toEqual(secrets)
+  expect(toldTo(1001)).toEqual([])
   const search = (query_str = '') => callAs(as(1001), 'GET /api/vip/team/orders', { query_str }).length
   expect([search(shipped.no), search(shipped.delivery.address?.phone)]).toEqual([1, 0])
 })

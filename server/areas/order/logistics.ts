@@ -1,19 +1,10 @@
 import { type Area, endpoint, id, optional, Refusal, text } from '../../endpoint'
 import { timeText } from '../../model/clock'
-import { findOrder, type Order, orders } from '../../model/orders'
+import { type Order, orders } from '../../model/orders'
 import { toBriefLine } from './lines'
 import type { Parcel } from './notes'
 import { parcelsOf, tracesOf } from './parcels'
-import { isBuyer, isInTeam, isSeller, type Viewer } from './roles'
-
-const maySee = (viewer: Viewer, order: Order) =>
-  isBuyer(viewer, order) || isSeller(viewer, order) || isInTeam(viewer, order.buyerId)
-
-function findSeenOrder(viewer: Viewer, orderId: number) {
-  const order = findOrder(viewer, orderId)
-  if (!maySee(viewer, order)) throw new Refusal(404, '订单不存在')
-  return order
-}
+import { findOwnOrder, isParty, type Viewer } from './roles'
 
 const track = (viewer: Viewer, order: Order, parcel: Parcel) => ({
   name: parcel.carrier,
@@ -23,7 +14,7 @@ const track = (viewer: Viewer, order: Order, parcel: Parcel) => ({
 
 function trackAfterSale(viewer: Viewer, id: number) {
   const order = orders(viewer).find(({ notes }) => notes.afterSaleParcels?.[id])
-  if (!order || !(isBuyer(viewer, order) || isSeller(viewer, order))) throw new Refusal(404, '售后单不存在')
+  if (!order || !isParty(viewer, order)) throw new Refusal(404, '售后单不存在')
   return (order.notes.afterSaleParcels?.[id] ?? []).map((parcel) => track(viewer, order, parcel))
 }
 
@@ -40,10 +31,8 @@ export const endpoints: Area = {
       const { order_id, service_id, no } = call.params
       if (service_id) return trackAfterSale(call, service_id)
       if (!order_id && !no) throw new Refusal(400, '参数错误')
-      const seen = order_id
-        ? [findSeenOrder(call, order_id)]
-        : orders(call).filter((one) => maySee(call, one))
-      const found = seen.flatMap((order) => parcelsOf(order).map((parcel) => track(call, order, parcel)))
+      const own = order_id ? [findOwnOrder(call, order_id)] : orders(call).filter((one) => isParty(call, one))
+      const found = own.flatMap((order) => parcelsOf(order).map((parcel) => track(call, order, parcel)))
       // An order that was handed on shares its parcel with the one that shipped it.
       return no ? found.filter((parcel) => parcel.no === no).slice(0, 1) : found
     },
@@ -51,7 +40,7 @@ export const endpoints: Area = {
   'GET /api/multiple/delivery/record': endpoint({
     params: { orderId: id() },
     answer(call) {
-      const order = findSeenOrder(call, call.params.orderId)
+      const order = findOwnOrder(call, call.params.orderId)
       return parcelsOf(order).map((parcel) => ({
         name: parcel.carrier,
         no: parcel.no,

@@ -77,7 +77,7 @@ function amountsOf(viewer: Viewer, order: Order): OrderAmounts {
     union_pay_results: isCombined
       ? parts.map(({ channel, amount }) => ({ payTypeRemark: CHANNELS[channel].name, amount }))
       : [],
-    pay_order: notes.vouchers?.map((value) => ({ value })),
+    pay_order: isParty(viewer, order) ? notes.vouchers?.map((value) => ({ value })) : undefined,
   }
 }
 
@@ -107,10 +107,9 @@ function courierOf({ notes: { courier }, times }: Order) {
 /** Who has invited the buyer learns what was bought, but neither who gets it nor where. */
 function deliveryOf(viewer: Viewer, order: Order): OrderDelivery {
   const { notes, delivery } = order
-  const { way, slot } = delivery
-  const { address, phone, courier } = isParty(viewer, order)
-    ? { ...delivery, courier: courierOf(order) }
-    : { courier: null }
+  const { way } = delivery
+  const isOwn = isParty(viewer, order)
+  const { address, phone, slot } = isOwn ? delivery : {}
   const slotText = slot ? `${slot.start} 至 ${slot.end}` : ''
   // Only the buyer learns the code: it is the proof that the seller asks for.
   const consumption_code = isBuyer(viewer, order) && STATES[order.state] > 1 ? codeOf(order) : ''
@@ -118,9 +117,10 @@ function deliveryOf(viewer: Viewer, order: Order): OrderDelivery {
     address,
     logistics_type: way,
     logistics: logisticsOf(viewer, order),
-    ...(way === 'store' && {
-      intra_city: { courier, deliver_time: slotText || '尽快送达' },
-    }),
+    ...(way === 'store' &&
+      isOwn && {
+        intra_city: { courier: courierOf(order), deliver_time: slotText || '尽快送达' },
+      }),
     ...(way === 'selfTake' && {
       self_take: { consumption_code, reserved_phone: phone, pick_up_time: slotText },
       shop_address: findShop(viewer, order.shopId).address,
@@ -225,6 +225,7 @@ export function toOrderRecord(viewer: Viewer, order: Order): OrderRecord {
   const buyer = findPerson(viewer, order.buyerId)?.info
   const buyersShop = findOwnShop({ ...viewer, userId: order.buyerId })
   const source = notes.source && SOURCES[notes.source]
+  const isOwn = isParty(viewer, order)
   const related = relatedTo(viewer, order)
   const pay_state = payStateOf(viewer, order)
   return {
@@ -237,8 +238,7 @@ export function toOrderRecord(viewer: Viewer, order: Order): OrderRecord {
     order_source: source?.code ?? 0,
     order_source_str: source?.name ?? '',
     t_created: timeText(order.placedTime),
-    remark: order.remark,
-    order_profile: notes.profile,
+    ...(isOwn && { remark: order.remark, order_profile: notes.profile }),
     items: order.lines.map((line) => toOrderLine(viewer, order, line)),
     ...(order.poolId && {
       policy_id: order.poolId,
@@ -248,7 +248,7 @@ export function toOrderRecord(viewer: Viewer, order: Order): OrderRecord {
     user: { is_seller: isSeller(viewer, order) },
     orderer: {
       name: buyer ? buyer.nickname : '散客',
-      phone: isParty(viewer, order) ? buyer?.phone : undefined,
+      phone: isOwn ? buyer?.phone : undefined,
       shop_name: buyersShop?.name ?? buyer?.nickname,
     },
     relation: related && { title: '关联订单', orderNo: related.no },

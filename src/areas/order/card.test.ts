@@ -16,6 +16,7 @@ test.each<[string, Partial<OrderRecord>, string[]]>([
   ['me', { order_state: 1, pay_state: 2, payment: 'offline' }, []],
   ['other', { order_state: 1, pay_state: 2 }, []],
   ['me', { order_state: 4, remark_state: 0 }, ['发货记录', '去评价']],
+  ['other', { order_state: 4 }, []],
   ['me', { remark_state: 1 }, ['去追评']],
   ['me', { remark_state: 2 }, []],
 ])('%s sees on %j the buttons %j', (whose, order, texts) => {

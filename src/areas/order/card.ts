@@ -59,10 +59,12 @@ export function cardButtons(view: CardView): CardButton[] {
   const paying = ['me', 'group', 'crowd'].includes(whose) && payText(view)
   const mayReview = mine.detail?.showComment && Number(remark_state ?? 2) !== 2
   const buttons: (CardButton | false | '' | 0 | undefined)[] = [
-    showShipRecord(order, mine) && {
-      text: '发货记录',
-      address: pageAddress('/pages_sub/order/deliver_record', { id }),
-    },
+    // Its parcels tell where a member lives.
+    whose !== 'other' &&
+      showShipRecord(order, mine) && {
+        text: '发货记录',
+        address: pageAddress('/pages_sub/order/deliver_record', { id }),
+      },
     whose === 'transfer' && {
       text: '转单记录',
       address: pageAddress('/pages_sub/order/order_transfer', { id }),

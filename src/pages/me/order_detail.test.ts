@@ -81,19 +81,37 @@ test('the pay button goes when the time is up', async () => {
 })
 
 test.each([
-  ['the buyer', '&whose=me', true],
-  ['their inviter, though the server tells', '&whose=other&m_id=5', false],
-])('%s sees where the goods go: %s', async (_, query, sees) => {
+  ['the buyer sees', true, '&whose=me'],
+  ['the seller sees', true, '&whose=seller'],
+  ["their inviter doesn't see, though the server tells,", false, '&whose=other&m_id=5'],
+])('%s where the goods go and what the shop was told', async (_, sees, query) => {
   const order: Partial<OrderRecord> = {
     order_state: 3,
     address: { name: '林晓晴', phone: '13800138001' } as OrderRecord['address'],
-    self_take: { reserved_phone: '13900139001' },
+    self_take: { reserved_phone: '13900139001', pick_up_time: '10:00' },
+    logistics_type: 'store',
+    intra_city: { courier: { name: '小马', phone: '13700137001' }, deliver_time: '14:00' },
+    order_profile: { card: '生日快乐' },
+    remark: '放门口',
+    pay_order: [{ value: '/receipt.png' }],
+    items: [{ id: 1, goods_id: 2, spec_id: 3, goods_name: '脐橙', remark: '要熟的', service_id: 4 }],
   }
-  const data = { order_id: 7, order_type: 'common', ...order }
-  const answers = { '/api/vip/vip_team/member_order_detail': { data } } as Answers
-  const { text } = await open(order, { query, answers })
-  expect(text()).toContain('交易信息')
-  expect([text()?.includes('13800138001'), text()?.includes('13900139001')]).toEqual([sees, sees])
+  const atTill: Partial<OrderRecord> = { order_source: 4, remark: '月底结账', items: order.items }
+  let seen = ''
+  for (const data of [order, atTill]) {
+    const answers = {
+      '/api/vip/vip_team/member_order_detail': { data: { order_id: 7, order_type: 'common', ...data } },
+      '/api/page/extends/fields': { data: [{ fieldName: 'card', frontFieldName: '贺卡', visible: true }] },
+    } as Answers
+    const { element } = await open(data, { query, answers })
+    expect(element.textContent).toContain('脐橙')
+    seen += element.innerHTML
+  }
+  const placed = ['13800138001', '13900139001', '10:00', '小马', '13700137001', '14:00']
+  const told = ['生日快乐', '放门口', 'receipt', '要熟的', '月底结账', '售后详情']
+  expect([...placed, ...told].filter((secret) => seen.includes(secret))).toEqual(
+    sees ? [...placed, ...told] : [],
+  )
 })
 
 test.each([

@@ -39,7 +39,7 @@ export function roleOf({ order, whose, isWxwork }: OrderView): Role | undefined 
   return order.user?.is_seller ? side : 'buyer'
 }
 
-/** An inviter learns what a member has bought, and not where it goes. */
+/** An inviter learns what a member has bought, but neither where it goes nor what the shop was told. */
 export const seesReceiver = ({ whose }: OrderView) => whose !== 'other'
 
 type Context = Pick<OrderView, 'whose' | 'mine'>
