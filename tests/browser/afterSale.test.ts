@@ -71,7 +71,7 @@ test('an exchange is asked for with its new spec', async ({ app }) => {
   await tap(app, '新规格')
   await page.locator('.chooser-options [aria-pressed=false]').last().click()
   await page.getByRole('dialog').getByRole('button', { name: '完成' }).click()
-  await page.getByRole('button', { name: /^新规格 .* x 1$/ }).waitFor()
+  await page.getByRole('button', { name: /^新规格 .* x 2$/ }).waitFor()
   await choose(app, '换货原因')
   await tap(app, '提交申请')
   await leaves(app, 'pages_sub/order/order_apply')

@@ -74,6 +74,46 @@ test('a claim that the phone had dropped while its user took a photo is as it wa
   ])
 })
 
+test('a refused claim is filed again once, though the phone drops the page before it has come, and once sent', async () => {
+  const claim = { ...EARLIER, type: 'returned', state: 'review_refused' }
+  const line = { isCut: false }
+  const answer =
+    <T>(data: T) =>
+    () =>
+      line.isCut ? new HttpFailure('network') : { data }
+  const { services, feedback, sentTo } = freshServices({
+    token: 'token',
+    answers: {
+      '/api/user/address/default/info': { data: { addr_id: 4, phone: '13900139001' } },
+      '/api/after-sale/detail': answer(claim),
+      '/api/after-sale/preview': answer([{ orderItemId: 5, maxNum: 1, previewNum: 1 }]),
+      '/api/after-sale/list': answer([claim]),
+      '/api/after-sale/create'() {
+        Object.assign(claim, { state: 'reviewing' })
+        line.isCut = true
+        return new HttpFailure('timeout')
+      },
+    },
+  })
+  async function open(isCut = false) {
+    document.body.replaceChildren()
+    line.isCut = isCut
+    const url = '/pages_sub/order/order_apply?sid=3&type=returned&launchType=again'
+    mountComponent(Apply, services, { url })
+    await pass(1000)
+  }
+  await open(true)
+  for (const told of ['网络超时', '申请成功']) {
+    await open()
+    await tapText('提交申请')
+    await pass(1000)
+    expect(feedback.toast.mock.lastCall?.[0]).toBe(told)
+  }
+  expect(sentTo('/api/after-sale/create')).toMatchObject([
+    { orderId: 7, afterSaleId: '3', phone: '13800138001' },
+  ])
+})
+
 /** Two pieces were bought, and both can be claimed. `fate`: of the next claim. */
 async function openClaim() {
   const claims = [{ id: 1, orderId: 7, type: 'returned', state: 'completed' }]

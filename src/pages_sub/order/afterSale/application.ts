@@ -57,9 +57,15 @@ export function reasonsFor({ type, goodsState }: ApplicationForm) {
   return goodsState ? REASONS_BEFORE_RECEIPT : undefined
 }
 
+/** A reason that isn't offered has to be chosen again. */
+export function fitReason(form: ApplicationForm) {
+  const reasons = reasonsFor(form)
+  if (reasons && !reasons.includes(form.reason)) form.reason = ''
+}
+
 /** No more comes back than is given back. */
 export function fitExchange({ newSpec, count }: ClaimLine) {
-  if (newSpec && count) newSpec.num = Math.min(newSpec.num, count)
+  if (newSpec) newSpec.num = Math.min(newSpec.num, count)
 }
 
 /** The server may answer only for the lines that are claimed. */

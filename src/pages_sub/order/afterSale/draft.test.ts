@@ -3,7 +3,7 @@ import type { AddressRecord } from '@/common/api/address'
 import type { AfterSaleChoice } from '@/common/api/afterSale'
 import { mountSetup } from '../../../../tests/support/mount'
 import { freshServices, type SentRequest } from '../../../../tests/support/services'
-import { amountOf } from './application'
+import { amountOf, type ClaimLine } from './application'
 import { useDraft } from './draft'
 
 test('a typed phone gives way only to an address that was chosen', async () => {
@@ -52,4 +52,24 @@ test('pieces that are taken out stay out, and claim no money', async () => {
     await vi.waitFor(() => expect(made.preview.pending).toBe(false))
     expect(state()).toEqual(counts)
   }
+})
+
+test('as many new pieces are asked for as are given back, unless the user has asked for fewer', async () => {
+  const preview = ({ params }: SentRequest) => {
+    const [choice] = (params.itemList ?? []) as AfterSaleChoice[]
+    return { data: [{ orderItemId: 1, previewNum: choice?.submitNum ?? 2, maxNum: 3 }] }
+  }
+  const { services } = freshServices({ token: 'token', answers: { '/api/after-sale/preview': preview } })
+  const { made } = mountSetup(services, useDraft)
+  await vi.waitFor(() => expect(made.lines.value).toHaveLength(1))
+  const line = () => made.lines.value[0] as ClaimLine
+  async function askedFor(count: number) {
+    made.setCount(line(), count)
+    await vi.waitFor(() => expect(made.preview.pending).toBe(false))
+    return line().newSpec?.num
+  }
+  line().newSpec = { spec_id: 7, num: 2 }
+  expect([await askedFor(1), await askedFor(3)]).toEqual([1, 3])
+  line().newSpec = { spec_id: 7, num: 1 }
+  expect(await askedFor(2)).toBe(1)
 })

@@ -13,6 +13,7 @@ import {
   type ApplicationForm,
   type ClaimLine,
   fitExchange,
+  fitReason,
   mergePreview,
   RECEIVED,
   toChoices,
@@ -93,11 +94,14 @@ export function useDraft() {
     earlierWords.value = { describe: form.describe, images: [...form.images] }
     form.addressId = earlier.addressId || form.addressId
     takeAddress(earlier.address)
+    // It may have been of another type.
+    fitReason(form)
   }
 
   const preview = useLoad(
     async ({ wait, isFirst }) => {
-      if (sid && isFirst && !held) {
+      // Without lines, the user hasn't seen the form that was kept.
+      if (sid && isFirst && !held?.lines.length) {
         const { data } = await wait($ajax('/api/after-sale/detail', { id: sentId(sid) }))
         // The earlier request's address counts, however late the usual one comes.
         await wait(addressTaken)
@@ -128,6 +132,8 @@ export function useDraft() {
 
   function setCount(line: ClaimLine, count: number) {
     if (count === line.count) return
+    // Whoever has asked for fewer new pieces goes on doing so.
+    if (line.newSpec?.num === line.count) line.newSpec.num = count
     line.count = count
     chosen[line.orderItemId] = count
     fitExchange(line)
