@@ -1,6 +1,6 @@
 import type { CheckoutLine } from '../api/cart'
 import type { MarketActivity, PresentBlock } from '../api/market'
-import { matchGifts, offerAt, stockOf, tickAvailable, toEntries } from './presents'
+import { giveFromStock, matchGifts, offerAt, stockOf, tickAvailable, toEntries } from './presents'
 import { getTimes, isShutOut, isTiered, type MeasuredLine, measure, tiersOf } from './tiers'
 import { getProgressTitle } from './wording'
 
@@ -14,6 +14,7 @@ function getPresentBlock(line: MeasuredLine, activity: MarketActivity): PresentB
   if (market_type === 'present') {
     const gifts = matchGifts(activity._present_goods, tier.list ?? [], times, () => 0)
     const list = toEntries(gifts, { market_id })
+    giveFromStock(list)
     tickAvailable(list, Boolean(present_all))
     return { market_id, present_all, present_all_num: stockOf(gifts), list }
   }

@@ -202,6 +202,32 @@ describe('gifts in the cart', () => {
     expect(offers[1]?.spec.price).toBe(2900)
   })
 
+  test('are given in their first spec that is in stock, or in the chosen one until it is sold out', () => {
+    const offering = (...stock: number[]) => [present(stock.map((left, at) => offer(8, 81 + at, left)))]
+    const lines = ticked([line(10000)])
+    const before = getCartMarketObj(lines, offering(0, 5, 5))
+    expect(before[1]).toMatchObject({ present_all_num: 5, list: [{ _check: true, spec: { spec_id: 82 } }] })
+    expect(before[1]?.errMsg).toBe('已满足每满100元送赠品，赠完即止')
+    const entry = before[1]?.list?.[0]
+    if (entry) entry.spec = { spec_id: 83, price: 0 }
+    const specAfter = (...stock: number[]) =>
+      getCartMarketObj(lines, offering(...stock), before)[1]?.list?.[0]?.spec.spec_id
+    expect([specAfter(5, 5, 5), specAfter(5, 5, 0)]).toEqual([83, 81])
+  })
+
+  test.each([
+    [0, [0, 5], [5, 5], [9]],
+    [0, [5, 5], [0, 5], [9]],
+    [1, [0, 5], [5, 5], [8, 9]],
+  ] as const)('follow the stock; with present_all %i, from %j to %j', (present_all, then, now, given) => {
+    const offering = (stock: readonly number[]) => [
+      present([offer(8, 81, stock[0]), offer(9, 91, stock[1])], { present_all }),
+    ]
+    const lines = ticked([line(10000)])
+    const list = getCartMarketObj(lines, offering(now), getCartMarketObj(lines, offering(then)))[1]?.list
+    expect(list?.filter(({ _check }) => _check).map(({ goods_id }) => goods_id)).toEqual(given)
+  })
+
   test('are found by ids that are texts', () => {
     const activity = present([offer(8, 81)])
     const present_map = { 10000: [{ spec_id: '81' as never, num: 1 }] }
@@ -255,6 +281,12 @@ describe('a line bought at once', () => {
       present_all_num: 10,
       list: [{ market_id: 1, _check: true, num: 2, spec: { spec_id: 81, price: 0 } }],
     })
+  })
+
+  test('brings a gift whose first spec is sold out in another one', () => {
+    expect(buy(present([offer(8, 81, 0), offer(8, 82)]), 2)?._present?.list).toMatchObject([
+      { _check: true, spec: { spec_id: 82 } },
+    ])
   })
 
   test('offers add-on goods', () => {

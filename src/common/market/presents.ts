@@ -50,9 +50,20 @@ export function toEntries(offers: readonly OfferedGoods[], more?: Pick<PresentEn
   return [...entries.values()]
 }
 
+const isAvailable = ({ goods_state, spec }: OfferedGoods) => goods_state !== 0 && spec.n_available !== 0
+
+/** A gift whose spec is sold out is given in the first one that is in stock, or not at all. */
+export function giveFromStock(gifts: readonly PresentEntry[]) {
+  for (const gift of gifts) {
+    const inStock = gift._specs.find(({ n_available }) => n_available !== 0)
+    if (gift.spec.n_available === 0 && inStock) gift.spec = { ...inStock }
+    gift._check &&= isAvailable(gift)
+  }
+}
+
 /** Ticks the first entry that can be had, or all of them. */
 export function tickAvailable(entries: readonly PresentEntry[], isAll: boolean) {
-  const available = entries.filter(({ goods_state, spec }) => goods_state !== 0 && spec.n_available !== 0)
+  const available = entries.filter(isAvailable)
   for (const entry of isAll ? available : available.slice(0, 1)) entry._check = true
 }
 

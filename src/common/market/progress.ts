@@ -2,7 +2,15 @@ import type { LineMarket, MarketActivity, PresentEntry } from '../api/market'
 import { marketFilter } from '../filters/market'
 import { isSameId } from '../method/record'
 import { checkRepeats, checkWorth } from './packages'
-import { carryOver, keepOneTick, matchGifts, stockOf, tickAvailable, toEntries } from './presents'
+import {
+  carryOver,
+  giveFromStock,
+  keepOneTick,
+  matchGifts,
+  stockOf,
+  tickAvailable,
+  toEntries,
+} from './presents'
 import {
   currentTier,
   exclusionOf,
@@ -87,6 +95,7 @@ function getPresents(activity: MarketActivity, { state, tier, times }: MarketSta
   if (isEarned && market_type === 'present') {
     const candidates = tier && activity.present_goods_map?.[tier.threshold]
     const list = toEntries(matchGifts(candidates, tier?.list ?? [], times, ({ price }) => price))
+    giveFromStock(list)
     return { list, present_all_num: stockOf(list) }
   }
   if (isEarned && market_type === 'present_gap') {
@@ -113,11 +122,14 @@ function toCartState(
   const found = getMarketState(lines, activity)
   const presents = getPresents(activity, found)
   const entries = presents.list ?? []
-  if (market_type === 'present' || auto_select) tickAvailable(entries, Boolean(present_all))
+  const isGift = market_type === 'present'
+  const isAll = Boolean(present_all)
+  if (isGift || auto_select) tickAvailable(entries, isAll)
   carryOver(entries, before?.list, presents.present_all_num)
-  if (!present_all) keepOneTick(entries, before?.list)
-  // The gift that was chosen may not be among those of the new tier.
-  if (market_type === 'present' && !entries.some(({ _check }) => _check)) tickAvailable(entries, false)
+  if (isGift) giveFromStock(entries)
+  if (!isAll) keepOneTick(entries, before?.list)
+  // The gift that was chosen may be sold out or of another tier, and one that was sold out may be back.
+  if (isGift && (isAll || !entries.some(({ _check }) => _check))) tickAvailable(entries, isAll)
   return {
     ...presents,
     join_limit,
