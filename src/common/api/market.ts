@@ -149,7 +149,7 @@ export interface LineMarket {
   _id?: number
   _type?: MarketType
   _reduction_title?: string
-  /** Of a period discount: 1 when its price lies over the line's. */
+  /** 0: it doesn't count for the line, as before it begins. 1: the price of a period discount lies over the line's. */
   _state?: 0 | 1
 }
 

@@ -39,7 +39,9 @@ function markGroup(lines: CartLine[]) {
   if (!first?.common_market) return
   const activity = first.common_market
   const title = getArrayReductionTitle({ ...promotionTerms(activity), is_mix: 0, arr: tiersOf(activity) })
-  const wanted = { _id: activity.market_id, _type: activity.market_type, _reduction_title: title }
+  const wanted: LineMarket = { _id: activity.market_id, _type: activity.market_type, _reduction_title: title }
+  // It is announced, but counts for nothing yet.
+  if (activity.market_state === 0) wanted._state = 0
   const _market = activity.reduction ? keptMarket(first, wanted) : undefined
   for (const line of lines) {
     const isFirst = line === first

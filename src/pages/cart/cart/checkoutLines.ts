@@ -18,7 +18,9 @@ export interface SettleGroup {
 /** The lines as the checkout takes them, a promotion's ticked gifts behind its first line. */
 export function toCheckoutLines(lines: readonly CartLine[], { states, details }: Promotions, type: CartType) {
   return lines.flatMap((line, at): CheckoutLine[] => {
-    const { _id: market_id, _type: market_type } = line._market ?? {}
+    const { _id: market_id, _type: market_type, _state } = line._market ?? {}
+    const hasEnded = line.common_market?.market_state === 2
+    if (_state === 0 || hasEnded) return [cartGoodsFilter(line)]
     const detail = market_id === undefined ? undefined : details.get(market_id)
     const offered = (market_id !== undefined && states[market_id]?.list) || []
     const common_market = detail ? { ...detail } : line.common_market

@@ -18,13 +18,20 @@ export function toCards(lines: readonly CartItem[]): CartItem[][] {
 }
 
 /**
- * When a discount on one of the lines begins or ends, and with it a price; nothing ahead: none. As the server's clock
- * may be a little behind, each time comes once more shortly after.
+ * When a promotion or the sale of one of the lines begins or ends, and with it a price; nothing ahead: none. As the
+ * server's clock may be a little behind, each time comes once more shortly after.
  */
 export function nextPriceChange(lines: readonly CartLine[]): number | undefined {
-  const times = lines.flatMap(({ common_market: market }) => {
-    const { trepeat_begin = 0, trepeat_end = 0 } = market?.market_config ?? {}
-    return [trepeat_begin * 1000, trepeat_end * 1000].flatMap((time) => [time, time + TOLERANCE_MS])
+  const times = lines.flatMap(({ common_market: market, regular_sale }) => {
+    const { trepeat_begin, trepeat_end } = market?.market_config ?? {}
+    const seconds = [
+      market?.t_start,
+      market?.t_end,
+      trepeat_begin,
+      trepeat_end,
+      regular_sale?.tips?.next_begin_time,
+    ]
+    return seconds.flatMap((time) => (time ? [time * 1000, time * 1000 + TOLERANCE_MS] : []))
   })
   return times.filter((time) => time > serverNow()).sort((one, other) => one - other)[0]
 }

@@ -2,6 +2,7 @@ import { describe, expect, onTestFinished, test, vi } from 'vitest'
 import type { CartLine, CartType, CheckoutLine } from '@/common/api/cart'
 import type { LevelRule } from '@/common/api/goods'
 import type { PresentEntry } from '@/common/api/market'
+import { cartFilter } from '@/common/market'
 import { applyTransform, toCheckoutLines, toSettleGroups } from './checkoutLines'
 import { ruleOf } from './lineRules'
 import { nextPriceChange } from './lines'
@@ -17,18 +18,26 @@ const line = (id: number, more?: Partial<CartLine>) => ({
   ...more,
 })
 
-test('prices are asked for when a discount begins, and shortly after, as the phone may be ahead', () => {
-  const begin = 1_800_000_000
-  const market_config = { trepeat_begin: begin, trepeat_end: begin + 60 }
-  const lines = [line(1, { common_market: { market_config } as CartLine['common_market'] })]
-  const nextAfter = (seconds: number) => {
-    vi.setSystemTime((begin + seconds) * 1000)
-    const next = nextPriceChange(lines)
-    return next && next / 1000 - begin
+test('prices are asked for when a promotion or sale begins or ends, and shortly after, as the phone may be ahead', () => {
+  const now = 1_800_000_000
+  const common_market = {
+    t_start: now,
+    market_config: { trepeat_begin: now + 10, trepeat_end: now + 20 },
+    t_end: now + 30,
   }
-  vi.useFakeTimers()
+  const lines = [
+    line(1, { common_market }),
+    line(2, { regular_sale: { tips: { next_begin_time: now + 40 } } }),
+    line(3, { common_market: null, regular_sale: null }),
+  ]
+  const changes: number[] = []
+  vi.useFakeTimers({ now: now * 1000 - 1 })
   onTestFinished(() => void vi.useRealTimers())
-  expect([-1, 0, 3, 60, 63].map(nextAfter)).toEqual([0, 3, 60, 63, undefined])
+  for (let next = nextPriceChange(lines); next; next = nextPriceChange(lines)) {
+    changes.push(next / 1000 - now)
+    vi.setSystemTime(next)
+  }
+  expect(changes).toEqual([0, 3, 10, 13, 20, 23, 30, 33, 40, 43])
 })
 
 describe("a line's problem", () => {
@@ -88,6 +97,16 @@ describe('the lines for the checkout', () => {
   test("carry the promotion only into a dealer's purchase", () => {
     expect(settle('purchase').map(({ _market }) => _market?._id)).toEqual([undefined, 7, undefined, 7])
   })
+
+  test.each([0, 2] as const)(
+    "carry no promotion whose state is %i into a dealer's purchase",
+    (market_state) => {
+      const common_market = { market_id: 7, market_type: 'rebate', market_state, reduction: {} } as const
+      const lines = cartFilter([line(1, { goods_state: 1, common_market })])
+      const [settled] = toCheckoutLines(lines, { states: {}, details: new Map() }, 'purchase')
+      expect(settled?._common_market).toBeUndefined()
+    },
+  )
 
   test.each<[string[], string[]]>([
     [['', 'alipay'], []],
