@@ -1,4 +1,4 @@
-import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest'
 import type { CartLine } from '@/common/api/cart'
 import type { MineConfig } from '@/common/api/home'
 import type { MarketActivity } from '@/common/api/market'
@@ -170,4 +170,50 @@ test('settles what the server has made of the lines, once the user has been told
   expect(store.nowList).toEqual([])
   await tapText('知道了')
   expect(store.nowList).toMatchObject([{ spec_id: 20, num: 1 }])
+})
+
+function typeQuantity(element: HTMLElement, num: string) {
+  const field = element.querySelector('input') as HTMLInputElement
+  field.value = num
+  field.dispatchEvent(new Event('input'))
+  field.dispatchEvent(new Event('blur'))
+}
+
+describe('a quantity just typed that is', () => {
+  const CASES: [string, Answers['/api/cart/goods/update'], string][] = [
+    ['refused', DOWN, '系统繁忙'],
+    ['more than there is', {}, '库存只剩3件'],
+  ]
+
+  test.each(CASES)('%s keeps the buyer in the cart', async (_, answer, told) => {
+    const { store, element, feedback } = await open([line(1), line(2)], { '/api/cart/goods/update': answer })
+    await tapText('全选')
+    typeQuantity(element, '5')
+    await tapText('去结算')
+    expect(feedback.toast).toHaveBeenLastCalledWith(told)
+    expect(store.nowList).toEqual([])
+  })
+
+  test.each(CASES)('%s keeps no line from being deleted', async (_, answer) => {
+    const { element, sentTo } = await open([line(1), line(2)], { '/api/cart/goods/update': answer })
+    await tapText('编辑')
+    element.querySelector<HTMLElement>('.cart-line')?.click()
+    typeQuantity(element, '5')
+    for (const text of ['删除', '确认']) await tapText(text)
+    expect(sentTo('/api/cart/goods/remove')).toMatchObject([{ ids: '1' }])
+  })
+})
+
+test('a promotion that is yet to begin is told by its plain rule, and counts once it has begun', async () => {
+  const begin = Date.now() / 1000 + 60
+  const { total } = await open([], {
+    '/api/cart/goods/list': () => {
+      const market_state = Date.now() / 1000 < begin ? 0 : 1
+      return { data: [line(1, { common_market: { ...swap, market_state, t_start: begin } })] }
+    },
+  })
+  await tapText('全选')
+  expect([total(), ...textsOf('.cart-market .title')]).toEqual(['100.00', '满50元享优惠换购'])
+  await pass(61_000)
+  expect([total(), ...textsOf('.cart-market .title')]).toEqual(['105.90', '已满足满50元享优惠换购'])
 })

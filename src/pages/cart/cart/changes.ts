@@ -8,7 +8,7 @@ import { type Steps, useAction } from '@/components/action/action'
 import type VModal from '@/components/dialog/vModal.vue'
 import type { Placed } from '@/components/page/placed'
 import { platform } from '@/platform'
-import { getDisabled } from './lineRules'
+import { getDisabled, ruleOf } from './lineRules'
 import type { CartLines } from './lines'
 
 type Choice = ChosenSpec & { num: number }
@@ -31,24 +31,30 @@ export function useCartChanges(cart: CartLines, modal: Placed<typeof VModal>) {
     store.removeCartList(ids)
   }
 
+  /** Resolves with what keeps the line from being bought in the new quantity. */
   async function update({ id, num: before, goods_name }: CartLine, num: number) {
     const answer = await calls.update(id, num - before)
     const line = holdQuantity(store, id, num)
-    if (line) line._check = !getDisabled(line, store)
-    if (num <= before) return
-    const { goods_id, spec_id } = answer ?? {}
-    $report('other', { ...ADDED_TO_CART, goods_id, spec_id, goods_name, i_val: num - before })
+    if (num > before) {
+      const { goods_id, spec_id } = answer ?? {}
+      $report('other', { ...ADDED_TO_CART, goods_id, spec_id, goods_name, i_val: num - before })
+    }
+    if (!line) return null
+    // To be deleted, it may stay ticked.
+    line._check = !getDisabled(line, store) || (cart.isEdit && line._check)
+    return ruleOf(line, store).msg
   }
 
   async function replace(lineId: Id, { shop_id, goods_id, spec_id, num, buy_unit }: Choice) {
     const unit_id = buy_unit?.unit_id
     await calls.change(lineId, { shop_id, goods_id, spec_id, num, unit_id })
     await store.getCartList({ id: spec_id, unit_id })
+    return null
   }
 
   /** The quantities and specs that are on their way. */
-  const updates = new Set<Promise<void>>()
-  function awaited(change: Promise<void>) {
+  const updates = new Set<Promise<string | null>>()
+  function awaited(change: Promise<string | null>) {
     updates.add(change)
     return change.finally(() => updates.delete(change))
   }
@@ -117,8 +123,8 @@ export function useCartChanges(cart: CartLines, modal: Placed<typeof VModal>) {
     clearCart,
     clearDisabledList,
     moveFav,
-    /** When no quantity or spec is on its way any more. */
-    atRest: () => Promise.allSettled(updates),
+    /** Waits for the quantities and specs on their way. Tells what keeps one from being bought; a refusal rejects. */
+    atRest: async () => (await Promise.all(updates)).find(Boolean),
   }
 }
 
