@@ -2,7 +2,9 @@ import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest'
 import type { CartLine } from '@/common/api/cart'
 import type { MineConfig } from '@/common/api/home'
 import type { MarketActivity } from '@/common/api/market'
+import { emit } from '@/platform/pages'
 import { pass, tapText } from '../../../tests/support/hands'
+import { mountComponent } from '../../../tests/support/mount'
 import type { Answers } from '../../../tests/support/services'
 import { openInShop, runningDiscount, textsOf } from '../../../tests/support/shopping'
 import Cart from './index.vue'
@@ -26,6 +28,22 @@ const swapDetail = {
   reduction: { minusType: 'AMT_DISCOUNT' as const, offRateMap: { 5000: 0 }, swapGoods: [{ specId: 90 }] },
   swapGoods: [{ goodsId: 9, goodsName: '帆布袋', spec: { specId: 90, price: 2900, swapPrice: 590 } }],
 }
+const gift: MarketActivity = {
+  ...swap,
+  market_type: 'present',
+  reduction: { minus_type: 'AMT_DISCOUNT', present_map: { 5000: [] } },
+}
+/** With the gifts 8 and 9. */
+const giftDetail = (more?: object) => ({
+  marketId: 7,
+  marketType: 'present' as const,
+  reduction: {
+    minusType: 'AMT_DISCOUNT' as const,
+    presentMap: { 5000: [8, 9].map((id) => ({ specId: id * 10, num: 1 })) },
+  },
+  presentGoodsMap: { 5000: [8, 9].map((id) => ({ goodsId: id, spec: { specId: id * 10, nAvailable: 5 } })) },
+  ...more,
+})
 const line = (id: number, more?: Partial<CartLine>): CartLine => ({
   id,
   goods_id: id,
@@ -216,4 +234,63 @@ test('a promotion that is yet to begin is told by its plain rule, and counts onc
   expect([total(), ...textsOf('.cart-market .title')]).toEqual(['100.00', '满50元享优惠换购'])
   await pass(61_000)
   expect([total(), ...textsOf('.cart-market .title')]).toEqual(['105.90', '已满足满50元享优惠换购'])
+})
+
+describe('of the gifts of a promotion', () => {
+  const openWithGift = (answer: Answers[typeof DETAILS]) =>
+    open([line(1, { common_market: gift })], { [DETAILS]: answer })
+  type Page = Awaited<ReturnType<typeof openWithGift>>
+
+  async function show({ page }: Page) {
+    emit(page, 'onHide')
+    emit(page, 'onShow')
+    await pass()
+  }
+  async function tickSecond() {
+    ;[...document.querySelectorAll<HTMLElement>('.entries li')].at(-1)?.click()
+    await tapText('确定')
+  }
+  async function settle({ store }: Page) {
+    await tapText('去结算')
+    return store.nowList.map(({ goods_id }) => goods_id)
+  }
+
+  test('the chosen one stays chosen in the next cart, until its lines are unticked', async () => {
+    const page = await openWithGift({ data: [giftDetail()] })
+    await tapText('全选')
+    await tapText('更换赠品')
+    await tickSecond()
+    mountComponent(Cart, page.services, { url: '/pages/cart/index', id: 2 })
+    await pass()
+    expect(await settle(page)).toEqual([1, 9])
+    await tapText('全选')
+    await tapText('全选')
+    expect(await settle(page)).toEqual([1, 8])
+  })
+
+  test('the cart hears at each show, but not at each tick', async () => {
+    let detail = giftDetail({ joinLimit: 1 })
+    const page = await openWithGift(() => ({ data: [detail] }))
+    await tapText('全选')
+    expect(await settle(page)).toEqual([1])
+    detail = giftDetail()
+    await show(page)
+    expect(await settle(page)).toEqual([1, 8])
+    await tapText('全选')
+    await tapText('全选')
+    expect(page.sentTo(DETAILS)).toHaveLength(2)
+  })
+
+  test('the chosen one outlasts a failure, and a sheet that stands open while they are asked for', async () => {
+    let isDown = false
+    const page = await openWithGift(() => (isDown ? DOWN : { data: [giftDetail()] }))
+    await tapText('全选')
+    await tapText('更换赠品')
+    await show(page)
+    await tickSecond()
+    expect(await settle(page)).toEqual([1, 9])
+    isDown = true
+    await show(page)
+    expect(await settle(page)).toEqual([1, 9])
+  })
 })

@@ -1,14 +1,14 @@
-import { computed, onScopeDispose, reactive, ref, watch } from 'vue'
+import { computed, onScopeDispose, reactive, watch } from 'vue'
 import { linesAmount } from '@/areas/cart/amount'
 import type { CartLine } from '@/common/api/cart'
-import type { MarketActivity } from '@/common/api/market'
+import type { PresentEntry } from '@/common/api/market'
 import { marketFilter } from '@/common/filters/market'
 import { type CartMarketStates, getCartMarketObj, isShutOut } from '@/common/market'
 import { isSameId } from '@/common/method/record'
 import { policyHeader } from '@/common/policyHeader'
 import { useApp } from '@/common/services'
 import type { CartLines } from './lines'
-import { heldDetails } from './marketStore'
+import { type HeldDetails, heldDetails, heldStates, outdateDetails } from './marketStore'
 
 type Lines = readonly CartLine[]
 
@@ -34,58 +34,78 @@ export function useCartMarkets(cart: CartLines) {
   const services = useApp()
   const { $ajax, store, warehouse } = services
 
-  const states = ref<CartMarketStates>({})
+  const states = computed(() => heldStates(services).value)
   /** What the states are of, or are being loaded for. A load that fails is forgotten. */
-  let current: { signature: string; details: Map<number, MarketActivity>; done: Promise<boolean> } | undefined
+  let current: { signature: string; fresh: Set<number>; done: Promise<boolean> } | undefined
   let request: { abort(): void } | undefined
-  onScopeDispose(() => request?.abort())
 
-  /** Nothing where a newer load has taken its place. */
-  async function loadDetails(ids: number[]) {
+  /** Its answer counts no longer. */
+  function giveUpRequest() {
+    const outdated = request
+    request = undefined
+    outdated?.abort()
+  }
+  onScopeDispose(giveUpRequest)
+
+  /** From the details that are known. The gifts chosen so far stay chosen. */
+  function setStates(lines: Lines, { details }: HeldDetails) {
+    const records = marketIdsOf(lines).flatMap((id) => details.get(id) ?? [])
+    heldStates(services).value = getCartMarketObj(lines, records, states.value)
+  }
+
+  async function recompute(lines: Lines, held: HeldDetails) {
+    giveUpRequest()
+    const { details, fresh } = held
+    const missing = marketIdsOf(lines).filter((id) => !fresh.has(id))
+    const isKnown = () => missing.every((id) => details.has(id))
+    // Older details stand until the new ones come.
+    if (isKnown()) setStates(lines, held)
+    if (!missing.length) return true
+
     const asked = $ajax(
       '/api/goods/market/batch_detail',
-      { market_list: ids.join(), shop_id: store.shop?.shop_id, cart_type: store.cart_type },
+      { market_list: missing.join(), shop_id: store.shop?.shop_id, cart_type: store.cart_type },
       { noAlert: true, transfer: 'lower', header: policyHeader(warehouse.policy) },
     )
     request = asked
     const answer = await asked.promise().catch(() => undefined)
-    if (request !== asked) return undefined
+    if (request !== asked) return false
     request = undefined
-    if (!answer) current = undefined
-    return { loaded: answer?.data ?? [], isWhole: !!answer }
-  }
-
-  async function recompute(lines: Lines, details: Map<number, MarketActivity>) {
-    const outdated = request
-    request = undefined
-    outdated?.abort()
-    const ids = marketIdsOf(lines)
-    const missing = ids.filter((id) => !details.has(id))
-    const outcome = missing.length ? await loadDetails(missing) : { loaded: [], isWhole: true }
-    if (!outcome) return false
+    if (answer) {
+      for (const id of missing) {
+        const detail = answer.data?.find(({ market_id }) => isSameId(market_id, id))
+        if (detail) details.set(id, detail)
+        else details.delete(id)
+        fresh.add(id)
+      }
+    } else current = undefined
     // After a failure too, the promotions that are known follow their lines.
-    const { loaded, isWhole } = outcome
-    for (const id of missing) {
-      const detail = loaded.find(({ market_id }) => isSameId(market_id, id))
-      if (detail) details.set(id, detail)
-    }
-    const records = ids.flatMap((id) => details.get(id) ?? [])
-    states.value = getCartMarketObj(lines, records, states.value)
-    return isWhole
+    setStates(lines, held)
+    return !!answer || isKnown()
   }
 
-  /** Makes the states those of these lines, unless they are. Tells whether that has worked. */
+  /** Makes the states those of these lines, unless they are. Tells whether what they depend on is known. */
   function follow(lines: Lines = cart.checkList): Promise<boolean> {
-    const signature = signatureOf(lines)
-    const details = heldDetails(services)
-    if (current?.signature !== signature || current.details !== details)
-      current = { signature, details, done: recompute(lines.filter(takesPart), details) }
+    const held = heldDetails(services)
+    const signature = held.owner + signatureOf(lines)
+    // An answer that is on its way is new enough.
+    const isOutdated = !request && current?.fresh !== held.fresh
+    if (current?.signature !== signature || isOutdated)
+      current = { signature, fresh: held.fresh, done: recompute(lines.filter(takesPart), held) }
     return current.done
   }
   watch(
     () => signatureOf(cart.checkList),
     () => follow(),
   )
+
+  /** Takes the gifts as their sheet hands them back. Its promotion's state may be a newer one by then. */
+  function choose(marketId: number, list: PresentEntry[]) {
+    const state = states.value[marketId]
+    if (!state) return
+    state.list = list
+    setStates(cart.checkList.filter(takesPart), heldDetails(services))
+  }
 
   /** The states of the ticked lines' promotions that offer this user gifts or add-on goods. */
   const offers = computed(() => {
@@ -104,7 +124,7 @@ export function useCartMarkets(cart: CartLines) {
     return linesAmount(cart.checkList) + linesAmount(swaps.filter(({ _check }) => _check))
   })
 
-  return reactive({ states, offers, total, follow })
+  return reactive({ states, offers, total, follow, choose, outdate: () => outdateDetails(services) })
 }
 
 export type CartMarkets = ReturnType<typeof useCartMarkets>
