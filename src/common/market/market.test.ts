@@ -164,6 +164,10 @@ describe('progress', () => {
     expect(getCommonMarketDetail(lines, activity)).toMatchObject({ state, tips })
   })
 
+  test('promises nothing on its page to those whom it shuts out', () => {
+    expect(getCommonMarketDetail([line(6450)], rebate({}, { role_limit: 1, role_type: 'new' })).tips).toBe('')
+  })
+
   test.each([
     [10000, 9000, 0],
     [10000, 19999, 1],

@@ -191,6 +191,6 @@ export function getCommonMarketDetail(
   return {
     state: standing.state,
     reduction_title: getMarketTitle(activity),
-    tips: getProgressTips(promotionTerms(activity), standing),
+    tips: isShutOut(activity) ? '' : getProgressTips(promotionTerms(activity), standing),
   }
 }

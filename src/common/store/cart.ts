@@ -90,15 +90,20 @@ export function createCartLoader(
     return store.cartList
   }
 
+  /** The mark of `changes` at which the held lines were asked for. */
+  let askedAt = 0
+
   async function getCartList(change?: Parameters<RootActions['getCartList']>[0]): Promise<CartList> {
-    const { store, warehouse } = services
+    const { store, warehouse, changes } = services
     const { cart_type: type, shop } = store
     if (!shop) return holdNothing()
     const { _one, _cart, _failure } = store.cartList
-    if (change === undefined && _one && _cart === cartInUse(services) && !_failure) return store.cartList
+    const isHeld = _one && _cart === cartInUse(services) && !_failure
+    // What a lost answer stands for may have changed them.
+    if (change === undefined && isHeld && askedAt >= changes.lostAt) return store.cartList
 
     const isSameLogin = watchLogin(services)
-    const [mark, before] = [services.changes.mark(), quantitiesOf(store.cartList)]
+    const [mark, before] = [changes.mark(), quantitiesOf(store.cartList)]
     let cart = cartInUse(services)
     const lines = await warehouse
       .requirePolicy()
@@ -110,7 +115,7 @@ export function createCartLoader(
     // Without a login no cart can be had, and asking again could open the login page.
     if (!services.token.token) return holdNothing()
     // A quantity that has changed meanwhile may be missing in the answer.
-    const isOutdated = services.changes.mark() !== mark && quantitiesOf(store.cartList) !== before
+    const isOutdated = changes.mark() !== mark && quantitiesOf(store.cartList) !== before
     if (isOutdated || !isSameLogin() || cartInUse(services) !== cart) return getCartList(change ?? true)
     if (!Array.isArray(lines)) {
       const held = store.cartList._one && store.cartList._cart === cart ? store.cartList : holdNothing()
@@ -118,6 +123,7 @@ export function createCartLoader(
       return held
     }
 
+    askedAt = mark
     const { id, unit_id } = typeof change === 'object' ? change : {}
     const ticked = id === undefined ? undefined : choiceKey(id, { unit_id })
     store.setCartList(toCartList(lines, cart, store.cartList, ticked))

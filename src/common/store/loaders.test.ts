@@ -534,6 +534,16 @@ describe('getCartList', () => {
     expect(fresh._failure).toBeUndefined()
   })
 
+  it('asks anew after an answer that was lost, and keeps the ticks', async () => {
+    const { services, sentTo } = withCart()
+    await services.store.getCartList({ id: 7 })
+    services.changes.note()
+    services.changes.lostAt = services.changes.mark()
+    expect((await services.store.getCartList()).map(({ _check }) => _check)).toEqual([true, false])
+    await services.store.getCartList()
+    expect(sentTo('/api/cart/goods/list')).toHaveLength(2)
+  })
+
   it("shows no other shop's lines when its cart cannot be read", async () => {
     let isDown = false
     const { store } = withCart(undefined, () => isDown).services
