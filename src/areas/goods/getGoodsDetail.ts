@@ -56,19 +56,23 @@ async function meetUser(goods: GoodsRecord, context: Context): Promise<GoodsReco
   return { ...goods, common_market: await loadMarketDetail(context, goods, false).catch(() => market) }
 }
 
+/** The activities whose terms hold only for whoever takes part. */
+const NOT_ASKED_FOR = { group: null, over_group: null, crowd: null, share: null }
+
 /**
  * Loads a goods with the prices in effect. What is `known` of it so far tells where it is bought, and the spec
  * that stays chosen. It tells the user of no failure.
  */
 export function getGoodsDetail(
-  query: GoodsQuery | ChooserQuery,
+  { alone, ...query }: GoodsQuery | ChooserQuery,
   context: Context,
   known?: (SoldAt & Partial<Pick<GoodsDetail, 'activeIndex'>>) | null,
 ): Deferred<GoodsDetail, Failure> {
   const loaded = askWhereSold(query, context, known ?? {}).then(async ({ data }) => {
     if (!data?.goods_id) return Promise.reject({ msg: GOODS_MISSING })
     const allow_cart = isSoldElsewhere(query, context) ? 0 : data.allow_cart
-    return toGoodsDetail(await meetUser({ ...data, allow_cart }, context), known?.activeIndex)
+    const goods = { ...data, allow_cart, ...(alone && NOT_ASKED_FOR) }
+    return toGoodsDetail(await meetUser(goods, context), known?.activeIndex)
   })
   return Deferred.from(loaded)
 }

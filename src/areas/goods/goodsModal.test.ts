@@ -223,6 +223,20 @@ it('has the own price and stock of a goods in a flash sale at the till', async (
   expect(onExchange).toHaveBeenCalledWith(expect.objectContaining({ price: 1000, n_available: 50 }))
 })
 
+it.each([
+  ['a team', { group: { state: 1, n_limited: 1, spec: [{ spec_id: 11, group_price: 500 }] } }],
+  ['a crowd funding', { crowd: { state: 1, support_type: 1, spec: [{ spec_id: 11, crowd_price: 500 }] } }],
+] as const)('exchanges specs at the usual terms, whether %s runs or not', async (_, activity) => {
+  const { sheet, tap, closes, onExchange } = await mountSheet(
+    { '/api/goods/detail': { data: { ...goods, ...activity } } },
+    { action: 'exchange2' },
+  )
+  sheet.show(query, null, { spec_id: 11, num: 3 })
+  await tap('完成')
+  await closes()
+  expect(onExchange).toHaveBeenCalledWith(expect.objectContaining({ price: 1000, num: 3 }))
+})
+
 it('loads afresh for another profile, and still buys alone', async () => {
   const group = { state: 1 as const, spec: [{ spec_id: 11, group_price: 500 }] }
   const { sheet, reads, store } = await mountSheet({
@@ -256,6 +270,18 @@ it.each([
   await closes()
   expect(goPage.mock.calls.flat()).toEqual(page ? [page] : [])
   expect(store.nowList).toHaveLength(page === '/pages/cart/order' ? 1 : 0)
+})
+
+it('buys nothing for whoever closes the guide without a choice', async () => {
+  const { sheet, tap, reads, closes, element, store } = await mountSheet({
+    '/api/goods/guide/info': { data: { has_guide: true, guide: { btn } } },
+  })
+  sheet.show(query, null, { spec_id: 11 })
+  await tap('立即下单')
+  await reads('直接买')
+  ;[...element.querySelectorAll<HTMLElement>('.v-popup-mask')].at(-1)?.click()
+  await closes()
+  expect(store.nowList).toEqual([])
 })
 
 it.each([

@@ -91,7 +91,7 @@ export function useChooser(props: ChooserProps) {
       // Asked without one, the server answers for the shop in which it takes the user to be.
       await services.workplace.leave().catch(() => {})
     }
-    const goods = await getGoodsDetail(query, services, known)
+    const goods = await getGoodsDetail({ ...query, alone: isExchange(props.action) }, services, known)
       .promise()
       .finally(() => services.$hideLoading(layer))
       .catch((failure?: Failure) => {

@@ -135,6 +135,8 @@ export type GoodsQuery = { [K in Exclude<keyof GoodsParams, 'stock_type'>]?: Goo
   action?: string | null
   /** Shows the loading layer. */
   loading?: boolean
+  /** As the cart sells it: without the terms that a buyer has to ask for, such as those of a team. */
+  alone?: boolean
 }
 
 /** What the spec chooser is opened with. */

@@ -20,6 +20,15 @@ test.each([
   expect(line.spec.price).toBe(price)
 })
 
+test('a row that is bought alone shows the usual price, whatever a team pays', async () => {
+  const group = { state: 1, spec: [{ spec_id: 10, group_price: 2000 }] } as const
+  const { services } = freshServices({
+    answers: { '/api/goods/detail': { data: { goods_id: 1, spec: [{ spec_id: 10, price: 5000 }], group } } },
+  })
+  const line = { goods_id: 1, num: 1, spec: { spec_id: 10, price: 5000 } }
+  expect(await renewRowPrices(services, [line])).toBe(false)
+})
+
 test('a goods that stands in several rows is asked for once', async () => {
   const spec = [
     { spec_id: 10, price: 5000 },

@@ -37,7 +37,7 @@ export async function renewRowPrices(services: Services, lines: readonly Checkou
     const [first] = rows
     if (!first) return
     const { goods_id, shop_id } = first
-    const goods = await getGoodsDetail({ goods_id, shop_id }, services, first).promise()
+    const goods = await getGoodsDetail({ goods_id, shop_id, alone: true }, services, first).promise()
     for (const row of rows) row.spec.price = priceNow(goods, row) ?? row.spec.price
   })
   return lines.some(({ spec }, at) => spec.price !== before[at])
