@@ -133,11 +133,18 @@ export function createPager<Row>(services: Services, list: Ref<Row[] | undefined
   let before = 0
   /** The mark of `changes` at which the rows seen were asked for. */
   let mark = NOT_YET
+  /** Those were asked for without a login: whoever has signed in since has likes and prices of their own. */
+  let wasVisitor = false
 
   // A page may empty its list and ask in place at once: the model holds the old rows until the page is drawn anew.
   watch(list, (rows) => {
     if (pending && !hasRows(rows)) loading.value = true
   })
+
+  function noteAsking() {
+    mark = services.changes.mark()
+    wasVisitor = !services.token.token
+  }
 
   const ask = (
     source: ListSource<Row>,
@@ -174,7 +181,7 @@ export function createPager<Row>(services: Services, list: Ref<Row[] | undefined
     merror.value = ''
 
     const outdated = pending?.answer
-    if (page <= 1 && part === 1) mark = services.changes.mark()
+    if (page <= 1 && part === 1) noteAsking()
     const answer = ask(source, params)
     pending = { page, answer }
     outdated?.abort()
@@ -273,7 +280,7 @@ export function createPager<Row>(services: Services, list: Ref<Row[] | undefined
     const source = obj.value
     if (!source || !hasmore.value) return
     const rows: Row[] = []
-    mark = services.changes.mark()
+    noteAsking()
     for (let page = 1, isMore = true; isMore; page++) {
       const params = { ...source.parm, page, num: MOST_ROWS, ...lastIdOf(source, rows.at(-1)) }
       const outdated = pending?.answer
@@ -315,6 +322,7 @@ export function createPager<Row>(services: Services, list: Ref<Row[] | undefined
 
   return {
     askedAt: () => mark,
+    isOutdated: () => mark < services.changes.lostAt || (wasVisitor && !!services.token.token),
     cur,
     hasmore,
     loading,
@@ -340,6 +348,7 @@ export function createPager<Row>(services: Services, list: Ref<Row[] | undefined
     empty() {
       pending?.answer.abort()
       mark = NOT_YET
+      wasVisitor = false
       hasmore.value = false
       merror.value = ''
       list.value = []

@@ -12,6 +12,7 @@ interface Row {
   more?: { key: string }
   ticked?: boolean
 }
+type Pager = ReturnType<typeof createPager<Row>>
 type Server = (request: SentRequest) => object | Promise<object>
 
 const PATH = '/api/test/rows'
@@ -39,7 +40,7 @@ function openPager(server: Server) {
       held.list = list
     },
   }
-  const mounted = mountComponent<ReturnType<typeof createPager<Row>>>(VPage, services, { props })
+  const mounted = mountComponent<Pager>(VPage, services, { props })
   const pager = mounted.exposed
   return {
     ...mounted,
@@ -317,6 +318,23 @@ it.each([false, true])(
     expect(ids()).toEqual([1, 2])
   },
 )
+
+it.each<[string, (pager: Pager) => unknown, number]>([
+  ['once more', () => {}, 2],
+  ['no more if its page does', (pager) => pager.init({ url: serverPath(PATH) }), 2],
+  ['no more if its page has emptied it', (pager) => pager.empty(), 1],
+])('a list that a visitor has seen is asked for %s after a login', async (_, act, times) => {
+  const { page, services, load, pager, sent } = openPager(paged(2))
+  services.token.set('')
+  await load({ canNoToken: true })
+  page.state.shown = false
+  await vi.runAllTimersAsync()
+  services.token.set('new')
+  page.state.shown = true
+  act(pager)
+  await vi.runAllTimersAsync()
+  expect(sent).toHaveLength(times)
+})
 
 it('brings all rows at once, however many, and reloads them in parts that the server gives', async () => {
   const { load, pager, ids, asked } = openPager(paged(1200))

@@ -29,15 +29,16 @@ it('places a batch as a whole, each note in the shorter column, whether its cove
   expect(placed()).toEqual([[1], [2, 3, 4]])
 })
 
-it('loses no batch that the next one overtakes, and places a repeated note once', async () => {
-  const { add, load, placed, isMeasuring } = open()
+it('loses no batch that the next one overtakes, and renews a repeated note where it stands', async () => {
+  const { add, load, placed, isMeasuring, columns } = open()
   add(notes(1, 2))
   add(notes(3, 4))
   await load({ 3: 1, 4: 1 })
   expect([placed(), isMeasuring.value]).toEqual([[[], []], true])
   await load({ 1: 1, 2: 1 })
-  add(notes(4))
+  add([{ id: 2, liked: true }])
   expect([placed().join(' '), isMeasuring.value]).toEqual(['1,3 2,4', false])
+  expect(columns.value[1][0]?.note.liked).toBe(true)
 })
 
 it('drops what was being measured for another tab, and places known notes at once', async () => {

@@ -37,15 +37,19 @@ export function createWaterfall(measure: Measure) {
   /** Batches are measured side by side, and placed in the order in which they came. */
   let queue: { notes: CommunityNote[]; isMeasured: boolean }[] = []
   let heights: [number, number] = [0, 0]
-  /** A page repeats the end of the one before when a note has been published meanwhile. */
-  const placed = new Set<number>()
+  /** A note that comes once more, as to whoever has signed in, stays where it is. */
+  const placed = new Map<number, PlacedNote>()
 
   function place(notes: CommunityNote[]) {
     const next: typeof columns.value = [[...columns.value[0]], [...columns.value[1]]]
     for (const note of notes) {
-      if (placed.has(note.id)) continue
-      placed.add(note.id)
+      const held = placed.get(note.id)
+      if (held) {
+        held.note = note
+        continue
+      }
       const card = { note, ratio: isKnownType(note) ? (ratios.get(note.id) ?? SQUARE) : undefined }
+      placed.set(note.id, card)
       const side = heights[0] > heights[1] ? 1 : 0
       next[side].push(card)
       heights[side] += heightOf(card)
