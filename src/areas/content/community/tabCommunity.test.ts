@@ -1,5 +1,6 @@
 import { expect, it, vi } from 'vitest'
 import { defineComponent, h, ref } from 'vue'
+import { provideSight } from '@/platform/pages'
 import { openInShop } from '../../../../tests/support/shopping'
 import { usePanePage } from '../pane'
 import { headOf } from './head'
@@ -54,6 +55,20 @@ it('brings its tabs and its configuration back with a retry of the notes', async
   await vi.waitFor(() => expect(sentTo('/api/moment/note/list').at(-1)).toMatchObject({ tabId: '5' }))
   expect(element.textContent).toContain('开箱')
   expect(sentTo('/api/moment/config')).toHaveLength(2)
+})
+
+it.each([
+  [true, 1],
+  [false, 0],
+])('leads to its top when it loads, if it is the chosen tab: %s', async (isChosen, times) => {
+  const Feed = hostOf()
+  const tab = defineComponent(() => {
+    provideSight(() => isChosen)
+    return () => h(Feed)
+  })
+  const { sentTo, pages } = openInShop(tab, '/pages/index', { answers: {} })
+  await vi.waitFor(() => expect(sentTo('/api/moment/note/list')).toHaveLength(1))
+  expect(pages.scrollTo).toHaveBeenCalledTimes(times)
 })
 
 const config = { showStyle: 2, banner: [{ imageUrl: 'a' }], topics: [1, 2].map((id) => ({ id, title: '' })) }

@@ -209,6 +209,23 @@ it.each([
   expect(flow.visible[0]?._hasload).toBe(isLoaded)
 })
 
+const hub = (...types: ('community' | 'dynamics')[]): PageBlock[] => [
+  { type: 'unity', tabs: types.map((type) => ({ type })) },
+]
+
+it.each<[string, PageBlock[], boolean, number, boolean]>([
+  ['its page is renewed in place', hub('community'), true, 9, true],
+  ['it has other tabs by now', hub('dynamics'), true, 9, false],
+  ['its user has moved to another shop', hub('community'), true, 5, false],
+  ['its page is pulled down', hub('community'), false, 9, false],
+])('knows whether a feed goes on where it was read: %s', (_, blocks, inPlace, shop_id, goesOn) => {
+  const { flow, services } = openFlow(hub('community'))
+  for (const block of flow.visible) block._hasload = true
+  services.store.shop = { shop_id }
+  flow.replace(blocks, inPlace)
+  expect(flow.visible[0]?._hasload).toBe(goesOn)
+})
+
 it('a flash sale opens on the running slot, and shows the goods of the slot tapped last', async () => {
   const server = slow<{ goods_id: number }[]>()
   const { flow, sent, goodsAt } = openFlow([{ type: 'seckill', canSelectGoods: 1, ids: [3, 4] }], {

@@ -5,7 +5,7 @@ import { isUnanswered } from '@/common/ajax/unanswered'
 import type { Id } from '@/common/api'
 import type { BlockCategory, BlockType, PageBlock } from '@/common/api/home/decoration'
 import { serverNow } from '@/common/clock'
-import { isSameId } from '@/common/method/record'
+import { isSameForm, isSameId } from '@/common/method/record'
 import { useApp } from '@/common/services'
 import { useTimer } from '@/components/time/timers'
 import { platform } from '@/platform'
@@ -31,6 +31,18 @@ export const SEARCH_HEIGHT = 53
 export const STRIP_HEIGHT = 88
 
 const isStrip = ({ type }: Block) => type === 'multi_category'
+
+/** A hub or a series browser loads by itself: renewed in place, it goes on where its user is reading. */
+function keepFeeds(blocks: readonly Block[], before: readonly Block[]) {
+  for (const [position, block] of blocks.entries()) {
+    const held = before[position]
+    const isHeld =
+      block.type === 'unity'
+        ? held?.type === 'unity' && isSameForm(block.tabs, held.tabs)
+        : block.type === 'series' && held?.type === 'series'
+    if (held && isHeld) block._hasload = held._hasload
+  }
+}
 
 /** How far below the title each block sticks that does, in pixels: each below those before it. */
 function getStickyTops(flow: readonly Block[]): Map<Block, number> {
@@ -68,6 +80,8 @@ export function useFlow() {
   let windows: number[] = []
   /** The mark of `changes` at which the blocks were configured, and all asked for anew. */
   let mark = 0
+  /** The shop for which they were asked. */
+  let shopId: Id | undefined
   /** The first answers are on their way. */
   const isFilling = ref(false)
   const patience = useTimer()
@@ -154,6 +168,9 @@ export function useFlow() {
     return METHOD.requestControl(missing.map(claimLoad), 1, (load) => load())
   }
 
+  const isOtherShops = () =>
+    flowConfig.value.length > 0 && !!store.shop && !isSameId(store.shop.shop_id, shopId)
+
   function settle() {
     isFilling.value = false
   }
@@ -194,9 +211,12 @@ export function useFlow() {
     loadMissing,
     reachBottom,
 
-    /** A time that it shows, of a block or an activity, has passed since, or the day. */
+    /** A time that it shows, of a block or an activity, has passed since, or the day, or it is another shop's. */
     isOutdated: () =>
-      mark < changes.dayAt || windows.some((time) => time <= serverNow()) || visible.value.some(hasTurned),
+      isOtherShops() ||
+      mark < changes.dayAt ||
+      windows.some((time) => time <= serverNow()) ||
+      visible.value.some(hasTurned),
 
     /** Takes a newly configured flow. In place, the user goes on reading where they are. */
     replace(flow?: PageBlock[], inPlace = false) {
@@ -206,8 +226,12 @@ export function useFlow() {
         isFilling.value = true
         patience.start(settle, PATIENCE_MS)
       }
-      flowConfig.value.forEach(outdate)
-      flowConfig.value = handleTypeItem(flow, flowConfig.value, context)
+      const before = flowConfig.value
+      const blocks = handleTypeItem(flow, before, context)
+      if (inPlace && !isOtherShops()) keepFeeds(blocks, before)
+      before.forEach(outdate)
+      flowConfig.value = blocks
+      shopId = store.shop?.shop_id
       if (!inPlace) pagesShown.value = 1
       for (const block of flowConfig.value) {
         if (block.type !== 'multi_category') continue
