@@ -1,5 +1,6 @@
 import { describe, expect, it, vi } from 'vitest'
 import { h } from 'vue'
+import type { GoodsRecord } from '@/common/api/goods'
 import type { CompanyType, MineConfig } from '@/common/api/home'
 import type { PageBlock, PageConfig } from '@/common/api/home/decoration'
 import type { ShopRecord } from '@/common/api/shop'
@@ -36,6 +37,7 @@ interface Options extends FreshOptions {
 }
 
 const ENTRY: PageBlock = { type: 'lnk', list: [{ name: '入口', link: 'page_2' }] }
+const SALE: PageBlock = { type: 'goods', query: { condition: 'goods_tag', goods_tag: 1 } }
 const profile = { info: { user_id: 7, phone: '13800138001', invite_code: 'A&B', invitor_user_id: 1 } }
 
 function openPage(options: Options = {}) {
@@ -282,29 +284,50 @@ describe('blocks', () => {
     clock.mockRestore()
   })
 
-  it.each<[string, PageBlock]>([
+  const inAnHour = Math.ceil(Date.now() / 1000) + 3600
+  it.each<[string, PageBlock, Partial<GoodsRecord>?]>([
     ['a block is due', { type: 'banner', isTimingOn: 1, startCountDown: 60, endCountDown: 3600 }],
-    ['a flash sale is over', { type: 'goods', query: { condition: 'goods_tag', goods_tag: 1 } }],
-  ])('are loaded again on the first show after %s', async (_, block) => {
-    const seckill = { state: 1, count_down: 60_000, spec: [] } as const
+    ['a flash sale is over', SALE, { seckill: { state: 1, count_down: 60_000, spec: [] } }],
+    ['a sale has opened', SALE, { regular_sale: { tips: { next_count_down_sec: 60 } } }],
+    [
+      'a discount has begun',
+      SALE,
+      { common_market: { market_config: { trepeat_begin: inAnHour } } as GoodsRecord['common_market'] },
+    ],
+  ])('are loaded again on the first show after %s', async (_, block, times) => {
     const { sees, page, sentTo } = openPage({
       flow: [ENTRY, block, { type: 'goods', query: { condition: 'goods_tag', goods_tag: 2 } }],
       answers: {
         '/api/goods/list': ({ params }) => ({
-          data: [
-            { goods_id: 1, goods_name: `苹果${params.tag_id}`, ...(params.tag_id === '1' && { seckill }) },
-          ],
+          data: [{ goods_id: 1, goods_name: `苹果${params.tag_id}`, ...(params.tag_id === '1' && times) }],
         }),
       },
     })
     const loads = () => sentTo('/api/app/config/page').length
     await sees('苹果2')
     emit(page, 'onShow')
-    const clock = vi.spyOn(Date, 'now').mockReturnValue(Date.now() + 61_000)
+    const clock = vi.spyOn(Date, 'now').mockReturnValue(Date.now() + 3_700_000)
     expect(loads()).toBe(1)
     emit(page, 'onShow')
     await vi.waitFor(() => expect(loads()).toBe(2))
     clock.mockRestore()
+  })
+
+  it('are those of the shop in which the user is, once the page is shown again', async () => {
+    const { services, page, sentTo } = openPage({
+      flow: [SALE],
+      answers: { '/api/goods/list': { data: [] } },
+    })
+    const shops = () => sentTo('/api/goods/list').map(({ params }) => Number(params.shop_id))
+    // Before its first load has come, a show would take half of that away.
+    for (const _ of [1, 2]) emit(page, 'onShow')
+    await vi.waitFor(() => expect(shops()).toEqual([9]))
+    services.store.shop = { shop_id: 5 }
+    for (const _ of [1, 2]) {
+      emit(page, 'onShow')
+      await vi.waitFor(() => expect(shops()).toEqual([9, 5]))
+    }
+    expect(sentTo('/api/app/config/page')).toHaveLength(2)
   })
 
   it('quick entries ask each path once for their badges', async () => {
