@@ -192,7 +192,11 @@ interface BlockFields {
   group: { list?: GoodsRecord[] }
   sharegroup: { list?: ShareGroupRecord[] }
   recommend: unknown
-  performance: { list?: TeamStatistics }
+  performance: {
+    list?: TeamStatistics
+    /** Set by the app: the chosen one, such as "fix_1". */
+    period?: string
+  }
   team_data: { list?: AgentSummary }
   pelto: { content?: PeltoLayout }
   unity: { tabs?: HubTab[] }

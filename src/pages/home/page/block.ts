@@ -26,8 +26,6 @@ export type Block<Type extends BlockType = BlockType> = { [T in Type]: PageBlock
 export type BlockChange<Type extends BlockType> = Partial<PageBlock<Type>> | undefined
 
 export interface BlockContext extends Pick<Services, '$ajax' | 'store' | 'warehouse'> {
-  /** The period of the performance card, such as "fix_1". */
-  perfType: string
   askFigures: AskFigures
 }
 

@@ -99,9 +99,12 @@ const KINDS: { [Type in BlockType]: BlockKind<Type> } = {
   },
 
   performance: {
-    prepare: prepareFigures,
-    async load(block, { $ajax, perfType }) {
-      const period = readPeriod(perfType)
+    prepare: (block, before, context) => ({
+      ...prepareFigures(block, before, context),
+      period: before?.period ?? 'fix_1',
+    }),
+    async load(block, { $ajax }) {
+      const period = readPeriod(block.period ?? '')
       if (!period) return undefined
       const { data } = await $ajax(
         '/api/agent/user/stat',

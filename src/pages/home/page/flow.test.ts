@@ -6,6 +6,7 @@ import { HttpFailure } from '@/platform/http'
 import { mountSetup } from '../../../../tests/support/mount'
 import { type Answers, freshServices, type SentRequest } from '../../../../tests/support/services'
 import { getFilter } from './audience'
+import type { Block } from './block'
 import { useFlow } from './flow'
 import { joinPieces } from './goodsBlock'
 
@@ -251,6 +252,22 @@ it.each([
   flow.replace([{ type: 'team_data' }, { type: 'performance' }])
   await flow.handleRequest()
   expect(sent.map(({ path }) => path)).toEqual(paths)
+})
+
+it('a newly chosen period shows no figures of another one, and outlasts a reload', async () => {
+  const { flow, sent, services } = openFlow([], { '/api/agent/user/stat': { data: {} } }, 'dealer')
+  services.warehouse.setAgent({ activated: 1 })
+  const card = () => flow.visible.find((block) => block.type === 'performance')
+  const load = () => {
+    flow.replace([{ type: 'performance' }])
+    return flow.handleRequest()
+  }
+  await load()
+  expect(card()?._since).toBeGreaterThan(0)
+  flow.getNewStat('recent_30', card() as Block<'performance'>)
+  expect(card()).toMatchObject({ period: 'recent_30', _since: 0 })
+  await load()
+  expect(sent.map(({ params }) => params.day)).toEqual(['1', '30', '30'])
 })
 
 it('asks a path for the badges of all blocks once, and anew when the page is shown again', async () => {

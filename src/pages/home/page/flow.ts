@@ -68,7 +68,6 @@ export function useFlow() {
     $ajax,
     store,
     warehouse,
-    perfType: 'fix_1',
     askFigures: figures.ask,
   }
 
@@ -274,7 +273,8 @@ export function useFlow() {
     getNewStat(code: string, block: Block<'performance'>) {
       const period = readPeriod(code)
       if (!warehouse.agent?.activated || !period) return
-      context.perfType = code
+      // The figures of another period go at once.
+      Object.assign(block, { period: code, _since: 0 })
       claim<'performance'>(block, async () => {
         const { data } = await $ajax('/api/agent/user/stat', period, { noAlert: true }).promise()
         return { list: data ?? {} }

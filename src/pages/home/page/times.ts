@@ -5,8 +5,7 @@ import { serverNow } from '@/common/clock'
 import { type Block, listOf } from './block'
 
 interface TimedRow
-  extends
-    Pick<ActivityBlocks, 'seckill' | 'group' | 'over_group' | 'new_user_act' | 'share' | 'crowd'>,
+  extends Pick<ActivityBlocks, 'seckill' | 'group' | 'over_group' | 'new_user_act' | 'share' | 'crowd'>,
     Pick<GoodsRecord, 'regular_sale' | 'common_market'> {
   count_down?: number
 }
