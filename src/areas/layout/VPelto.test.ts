@@ -28,6 +28,7 @@ async function draw(content: PeltoLayout, answers: FreshOptions['answers'] = {})
     ...phone,
     props,
     element,
+    exposed,
     settle,
     count: (path: string) => phone.sent.filter((request) => request.path === path).length,
     texts: () => Array.from(element.querySelectorAll('.element span'), (span) => span.textContent?.trim()),
@@ -74,6 +75,23 @@ test('elements of one path share its request, and show their own text when it fa
   expect([count('/api/test/a'), count('/api/none')]).toEqual([1, 1])
 })
 
+test('an answer that comes late takes the place of no newer one', async () => {
+  let asked = 0
+  const { texts, exposed, settle } = await draw(
+    { position: [{ type: 'text', api: '/api/test/a', pn: 'n' }] },
+    {
+      async '/api/test/a'() {
+        const n = ++asked
+        await new Promise((come) => setTimeout(come, n === 2 ? 500 : 0))
+        return { data: { n } }
+      },
+    },
+  )
+  for (const _ of [2, 3]) exposed.getPnData()
+  await settle()
+  expect(texts()).toEqual(['3'])
+})
+
 test.each([
   [1, ['活动']],
   [0, []],
@@ -101,6 +119,11 @@ test('texts choose among the elements, and the bare box goes back to the first c
   expect(count('/api/test/a')).toBe(2)
   await tapBox()
   expect(texts()).toEqual(['二', 'one'])
+  await tap('二')
+  props.content = structuredClone(layout)
+  await settle()
+  expect(texts()).toEqual(['二', 'TWO'])
+  await tapBox()
   props.content = { ...layout, clickIndex: 2 }
   await settle()
   expect(texts()).toEqual(['二', 'TWO'])
@@ -113,9 +136,16 @@ test.each([
     `?reback=${encodeURIComponent('/pages_third/me/coupon')}`,
   ],
   ['the login alone, while only a user completes the address', '/pages/me/account?id=${id}', ''],
-])("a guest's tap leads through the login to %s", async (_, url, query) => {
+  [
+    'the login alone, while what completes the address is refused',
+    '/pages/me/account?id=${id}',
+    '',
+    '/api/none',
+  ],
+])("a guest's tap leads through the login to %s", async (_, url, query, api?: string) => {
   const answers = { '/api/user/profile': { code: -23, msg: '' } }
-  const { services, tap, pages } = await draw({ position: [{ type: 'text', text: '优惠券', url }] }, answers)
+  const element = { type: 'text', text: '优惠券', url, api, pn: '', noRead: 1 } as const
+  const { services, tap, pages } = await draw({ position: [element] }, answers)
   expect(services.token.token).toBeNull()
   await tap('优惠券')
   expect(pages.navigateTo.mock.calls).toEqual([[`/pages/login/index${query}`]])

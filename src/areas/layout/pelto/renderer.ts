@@ -2,6 +2,7 @@ import { computed, shallowRef, watch } from 'vue'
 import type { ResponseEnvelope } from '@/common/api'
 import type { PeltoLayout } from '@/common/api/layout'
 import { readPath } from '@/common/method'
+import { isSameForm } from '@/common/method/record'
 import type { Services } from '@/common/services'
 import { askFigures } from '../figures'
 import { type Bound, collectData } from './data'
@@ -29,10 +30,11 @@ export function createRenderer(services: Services, getContent: () => PeltoLayout
   })
   const data = computed(() => collectData(services, { clickIndex: clickIndex.value, pnData: pnData.value }))
 
+  // The same one comes anew with each reload of its page.
   watch(
-    layout,
-    (drawn) => {
-      clickIndex.value = drawn?.clickIndex
+    getContent,
+    (content, before) => {
+      if (!isSameForm(content, before)) clickIndex.value = content?.clickIndex
     },
     { immediate: true },
   )
@@ -46,15 +48,20 @@ export function createRenderer(services: Services, getContent: () => PeltoLayout
     pnData.value = { ...pnData.value, ...Object.fromEntries(values) }
   }
 
+  let round = 0
+
   /** Loads every value that comes from the server: one request a path, all side by side. */
   async function getPnData(ask = askFigures(services)) {
     if (!layout.value?.position.length) return
+    const asked = ++round
     if (token.token) await store.getProfile().catch(() => {})
     const records = layout.value ? listBindings(layout.value) : []
-    for (const [api, group] of groupByApi(records))
+    for (const [api, group] of groupByApi(records)) {
+      const take = (answer?: ResponseEnvelope) => asked === round && keep(group, answer)
       ask(api)
-        .done((answer) => keep(group, answer))
-        .fail(() => keep(group))
+        .done(take)
+        .fail(() => take())
+    }
   }
 
   return {

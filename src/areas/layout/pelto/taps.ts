@@ -75,9 +75,12 @@ export function useTaps<T extends PeltoAction>(
     clickIndex: ({ clickIndex }) => reach.choose(clickIndex),
     login: () => reach.getLogin(true),
     url(record) {
-      const getLink = () => trust(fillAddress(record.url ?? '', getValue(record)))
-      // On the way through the login `goPage` knows the page. What only a user's data completes waits for them.
-      if (token.token || !isPage(getLink())) reach.getLogin(true).done(() => goOn(getLink()))
+      const fill = (value: unknown) => fillAddress(record.url ?? '', value)
+      const getLink = () => trust(fill(getValue(record)))
+      // On the way through the login `goPage` knows the page. What only a user's data completes waits for them: there
+      // is no value for a visitor whose request was refused.
+      if (token.token || !isPage(fill(getValue(record) || undefined)))
+        reach.getLogin(true).done(() => goOn(getLink()))
       else goPage(getLink())
     },
     invitorWx: () =>
