@@ -34,6 +34,42 @@ test.each([
   ])
 })
 
+/** The page of somebody with one card, on an account that `more` describes. */
+async function openPage(more: object, card: object = { type: 1 }) {
+  const data = { withdraw_type: 1, type: 0, amt_withdraw: 5000, withdraw_amt_type: 1, ...more }
+  const fresh = freshServices({
+    token: 'token',
+    answers: {
+      '/api/bank/accountinfo/get': { data },
+      '/api/bank/card/list/V2': { data: [{ id: 1, username: '林晓晴', bankCardNo: '1111', ...card }] },
+    },
+  })
+  mountComponent(WithdrawCash, fresh.services, { url: '/pages_four/member/withdraw_cash' })
+  await pass()
+  return fresh
+}
+
+test('whoever has only a card of another kind is led to bind the right one', async () => {
+  const { pages } = await openPage({ withdraw_type: 2 })
+  await tapText('换绑')
+  expect(pages.navigateTo.mock.calls).toEqual([['/pages_four/member/bind_card?t=2&ac=0&id=1']])
+})
+
+test.each([
+  [1, 1, false],
+  [true, 1, false],
+  [0, 0, true],
+  [false, 0, true],
+  [null, 0, false],
+  [2, 0, false],
+])('with is_cashout %s, so many withdrawals go on: %i; told that today is over: %s', async (...row) => {
+  const [is_cashout, goingOn, isTold] = row
+  const { sentTo } = await openPage({ is_cashout })
+  await tapText('确认')
+  expect(sentTo('/api/bank/precashout')).toHaveLength(goingOn)
+  expect(document.body.textContent?.includes('你今天已提现')).toBe(isTold)
+})
+
 test('what the dialog names is sent, to the card of the payroll platform, though more can be withdrawn by then', async () => {
   let amt_withdraw = 5000
   const { services, sentTo } = freshServices({

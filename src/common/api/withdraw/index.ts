@@ -117,7 +117,7 @@ export interface WithdrawInfo {
   /** 1: only the whole amount can be withdrawn. */
   withdraw_amt_type?: number
   /** 1: possible today; 0: done today. */
-  is_cashout?: number
+  is_cashout?: number | boolean
   is_show_reserve?: Flag
   reserve_amount?: number
 }

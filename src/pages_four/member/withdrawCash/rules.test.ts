@@ -10,6 +10,7 @@ test.each<[string, Partial<WithdrawInfo>, string | undefined]>([
   ['19.99', { amt_cashout_down: 1999, amt_cashout_top: 1999 }, undefined],
   ['1.999', {}, '请输入正确的提现金额'],
   ['200', { amt_compared_withdraw: 10_000 }, '最多可提现100元'],
+  ['200', { amt_compared_withdraw: null }, undefined],
   ['500', { withdraw_amt_type: 1, amt_cashout_top: 20_000 }, '最低可提现500元'],
 ])('%s yuan under %o: %s', async (typed, more, message) => {
   expect(await validate({ typed }, { typed: amountRules({ ...info, ...more }) }).catch(String)).toBe(message)

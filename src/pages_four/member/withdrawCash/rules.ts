@@ -6,8 +6,7 @@ import type { BankCard } from '@/common/api/withdraw/cards'
 import { getYuan } from '@/common/filters/money'
 import type { ValidationRule } from '@/common/method'
 
-export const withdrawableOf = (info: WithdrawInfo) =>
-  ('amt_compared_withdraw' in info ? info.amt_compared_withdraw : info.amt_withdraw) ?? 0
+export const withdrawableOf = (info: WithdrawInfo) => info.amt_compared_withdraw ?? info.amt_withdraw ?? 0
 
 export const isWholeOnly = (info: WithdrawInfo) => info.withdraw_amt_type === 1
 

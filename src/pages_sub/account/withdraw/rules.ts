@@ -7,7 +7,7 @@ import { getSum, getYuan } from '@/common/filters/money'
 import type { ValidationRule } from '@/common/method'
 
 export const withdrawableOf = (account: FundAccount) =>
-  ('amtComparedWithdraw' in account ? account.amtComparedWithdraw : account.amtAvailable) ?? 0
+  account.amtComparedWithdraw ?? account.amtAvailable ?? 0
 
 export const amountRules = (account: FundAccount): ValidationRule[] => [
   { required: true, msg: '请输入金额' },
