@@ -76,8 +76,9 @@ export const groupSubject = (group: Id) => `group:${group}`
 export const engineSubject = (transId?: Id) => `engine:${transId}`
 /** The first purchase of a dealer, by the application. */
 export const purchaseSubject = (applyId: Id = '') => `purchase:${applyId}`
-/** The recharge of an account, or of a pool's. */
-export const rechargeSubject = (accountType: Id, policyId: Id = '') => `recharge:${accountType}:${policyId}`
+/** Names an account, or a pool's: that has only one, whatever type a page was opened with. */
+export const accountKey = (type: Id, policyId?: Id) => (policyId ? `:${policyId}` : `${type}:`)
+export const rechargeSubject = (type: Id, policyId?: Id) => `recharge:${accountKey(type, policyId)}`
 
 const KEY = 'payments_under_way'
 /** No provider takes money longer for what was begun once. */

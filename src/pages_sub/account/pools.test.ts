@@ -1,9 +1,10 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import type { Component } from 'vue'
 import { rechargeSubject } from '@/common/payments'
+import { HttpFailure } from '@/platform/http'
 import { pass, tapText, typePassword } from '../../../tests/support/hands'
 import { mountComponent } from '../../../tests/support/mount'
-import { freshServices } from '../../../tests/support/services'
+import { type Answers, freshServices } from '../../../tests/support/services'
 import Accounts from './index.vue'
 import Recharge from './recharge.vue'
 
@@ -25,7 +26,12 @@ const pool = (policyId: number, more = {}) => ({
 })
 
 /** Pool 5 is the one that the dealer buys in. */
-async function open(page: Component, url: string, named = {}, memberId?: number, stored = {}) {
+async function open(
+  page: Component,
+  url: string,
+  named = {},
+  { memberId, stored, answers }: { memberId?: number; stored?: object; answers?: Answers } = {},
+) {
   const policyList = [pool(5), pool(6, named)]
   const fresh = freshServices({
     token: 'token',
@@ -48,12 +54,13 @@ async function open(page: Component, url: string, named = {}, memberId?: number,
       '/api/apply/audit/superior': { data: { nickName: '上级' } },
       '/api/apply/audit/submit/check': {},
       '/api/apply/audit/submit': {},
+      ...answers,
     },
   })
   if (memberId) fresh.services.warehouse.setMember({ user_id: memberId })
-  const { element } = mountComponent(page, fresh.services, { url: `/pages_sub/account/${url}` })
+  const { element, unmount } = mountComponent(page, fresh.services, { url: `/pages_sub/account/${url}` })
   await pass()
-  return { ...fresh, element }
+  return { ...fresh, element, unmount }
 }
 
 test.each([
@@ -74,6 +81,24 @@ test.each([
   expect([services.warehouse.policy?.policyId, kept.get('policy_id')]).toEqual([5, 5])
 })
 
+test('the pool that was named is shown, and not the last one, also while the pools fail to load', async () => {
+  let isDown = false
+  const { services, unmount } = await open(Recharge, 'recharge?type=10&policy_id=5', undefined, {
+    answers: {
+      '/api/policy/bank/allaccount': () =>
+        isDown
+          ? new HttpFailure('timeout')
+          : { data: { policyList: [pool(5), pool(6, { rechargeShow: 0 })] } },
+    },
+  })
+  unmount()
+  isDown = true
+  const url = '/pages_sub/account/recharge?type=10&policy_id=6'
+  const { element } = mountComponent(Recharge, services, { url })
+  await pass()
+  expect(element.textContent).toContain('政策6')
+})
+
 test.each([
   ['a recharge', '', '/api/recharge/pay'],
   ['an application', 12, '/api/apply/audit/submit'],
@@ -86,13 +111,37 @@ test.each([
   expect(sentTo(path)).toMatchObject([{ policyId: 6, amount: 2000 }])
 })
 
+test.each([
+  ['a recharge', '', '/api/recharge/pay', '支付确认中'],
+  ['an application', 12, '/api/apply/audit/submit', '立即申请'],
+])(
+  '%s without an answer is sent to the same pool again only after a look, from whichever page the user comes',
+  async (_, code, path, button) => {
+    const answers = { [path]: new HttpFailure('timeout') }
+    const confirm = () => (code ? tapText('确定') : typePassword())
+    const before = await open(Recharge, `recharge?type=0&policy_id=6&m=20&forother=${code}`, {}, { answers })
+    await tapText('立即')
+    await confirm()
+    await pass()
+    before.unmount()
+
+    const url = `recharge?type=10&policy_id=6&m=20&forother=${code}`
+    const { sentTo, feedback } = await open(Recharge, url, {}, { stored: Object.fromEntries(before.kept) })
+    feedback.modal.mockResolvedValue(false)
+    await tapText(button)
+    if (code) await confirm()
+    expect(feedback.modal.mock.lastCall?.[0].content).toContain('没有收到结果')
+    expect(sentTo(path)).toEqual([])
+  },
+)
+
 test('what WeChat takes for the pool that was picked is heard of after a reload, too', async () => {
   const url = 'recharge?type=10&name=policy'
   const { services, kept } = await open(Recharge, url)
   await tapText('请选择政策')
   await tapText('政策6')
   services.payments.begin({ subject: rechargeSubject(10, 6), name: { trade: 9 } })
-  await open(Recharge, url, {}, undefined, Object.fromEntries(kept))
+  await open(Recharge, url, {}, { stored: Object.fromEntries(kept) })
   await pass(5000)
   expect(document.body.textContent).toContain('充值成功')
 })
@@ -117,7 +166,7 @@ test.each([
   ['nobody, after a reload', undefined, '/pages_sub/warehouse/choose_sub?type=10&sub=1&ct=&policy_id=6'],
   ['another one', 4, '/pages_sub/warehouse/choose_sub?type=10&sub=1&ct=&policy_id=6'],
 ])("a transfer from a member's accounts goes to %s", async (_, held, address) => {
-  const { element, pages } = await open(Accounts, 'index?name=policy&uid=3', {}, held)
+  const { element, pages } = await open(Accounts, 'index?name=policy&uid=3', {}, { memberId: held })
   expect(element.textContent).not.toContain('充值')
   await tapText('转账')
   expect(vi.mocked(pages.navigateTo).mock.calls.flat()).toEqual([address])
