@@ -30,6 +30,7 @@ test.each<[PayWayEntry, string[]]>([
     ['银行卡(尾号8001)', '银行卡(尾号8002)', '添加银行卡'],
   ],
   [bank({ bindCardList: [] }), ['添加银行卡']],
+  [bank({ bindCardList: null }), ['添加银行卡']],
   [bank({ bindCardInfo: two }), ['银行卡(尾号8002)']],
   [bank({}), []],
   [{ name: '余额', value: 'balance', amtAvailable: 1990 }, ['余额(￥19.90)']],

@@ -17,7 +17,7 @@ export const toRows = (entries: PayWayEntry[]): BusinessWay[] =>
     const { bindCardInfo, bindCardList } = entry
     if (!isQuickPay(codesOf(entry))) return toRow(entry, null)
     const cards = bindCardList?.length ? bindCardList : bindCardInfo ? [bindCardInfo] : []
-    return [...cards, ...(bindCardList ? [null] : [])].map((card) => toRow(entry, card))
+    return [...cards, ...(bindCardList !== undefined ? [null] : [])].map((card) => toRow(entry, card))
   })
 
 export function keyOfRow(row: BusinessWay) {
