@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { HttpFailure } from '@/platform/http'
 import { pass, tapText } from '../../../tests/support/hands'
 import { mountComponent } from '../../../tests/support/mount'
 import { type Answers, freshServices } from '../../../tests/support/services'
@@ -17,13 +18,13 @@ async function type(label: string, value: string) {
 }
 
 async function open(answers: Answers, road = 7, query = '') {
-  const { services, sent, feedback, pages } = freshServices({ token: 'token', answers })
+  const { services, sent, sentTo, feedback, pages } = freshServices({ token: 'token', answers })
   vi.spyOn(services.store, 'getHomeConfig').mockResolvedValue({} as never)
   vi.spyOn(services.store, 'getProfile').mockResolvedValue({ info: { user_id: 1 } } as never)
   mountComponent(BindCard, services, { url: `/pages_four/member/bind_card?t=${road}&ac=0${query}` })
   await pass()
   await type('卡号', FIRST)
-  return { sent, feedback, pages }
+  return { sent, sentTo, feedback, pages }
 }
 
 async function fillIn(more: Record<string, string> = {}) {
@@ -65,6 +66,52 @@ test.each([
   await tapText('确认绑定')
   await tapText('确定')
   expect(sent.find(({ path }) => path.endsWith('confirm_bind_bankCard'))?.params).toMatchObject({ transId })
+})
+
+test.each([
+  ['a credit card', { data: { type: 'C' } }, 0],
+  ['nothing', new HttpFailure('network'), 1],
+  ['no answer', new Promise<never>(() => {}), 1],
+])(
+  'a lookup that was lost is made up for before the code is sent, and finds %s',
+  async (_, second, codes) => {
+    let lookups = 0
+    const { sentTo } = await open(
+      {
+        '/api/bank/get/card/bank': () => (lookups++ ? second : new HttpFailure('network')),
+        '/api/pay/bind/quick/bankcard': { data: 'T1' },
+      },
+      4,
+    )
+    await pass(1000)
+    await fillIn()
+    await tapText('获取验证码')
+    await pass(5000)
+    expect([lookups, !!field('月份/年份')]).toEqual([2, !codes])
+    expect(sentTo('/api/pay/bind/quick/bankcard')).toHaveLength(codes)
+  },
+)
+
+test('a card for quick pay whose answer was lost is found among the cards for that', async () => {
+  const bound: object[] = []
+  const { feedback } = await open(
+    {
+      '/api/bank/get/card/bank': { data: { type: 'D' } },
+      '/api/bank/card/list/V2': ({ params }) => ({ data: params.categoryType === '1' ? bound : [] }),
+      '/api/pay/bind/quick/bankcard': { data: 'T1' },
+      '/api/pay/confirm_bind_bankCard'() {
+        bound.push({ id: 1, username: '林晓晴', idCard: '330106199305200021', bankCardNo: FIRST })
+        return new HttpFailure('timeout')
+      },
+    },
+    4,
+  )
+  await pass(1000)
+  await fillIn()
+  await tapText('获取验证码')
+  await tapText('确认绑定')
+  await tapText('确定')
+  expect(feedback.toast).toHaveBeenLastCalledWith('成功绑定银行卡', { icon: 'success' })
 })
 
 test('the card of the payroll platform is replaced, not the first of the list', async () => {

@@ -1,4 +1,4 @@
-import { ref, watch } from 'vue'
+import { reactive, ref, watch } from 'vue'
 import { useApp } from '@/common/services'
 import { useTimer } from '@/components/time/timers'
 import type { BindForm } from './form'
@@ -9,12 +9,16 @@ export function useBankLookup(form: BindForm, withdrawType: number) {
   const timer = useTimer()
   const found = ref<'credit' | 'debit' | 'none'>()
 
-  function lookUp(bankCard: string) {
-    $ajax('/api/bank/get/card/bank', { bankCard, withdrawType }, { returnAll: true }).done(({ data }) => {
-      if (bankCard !== form.bank_card_no) return
-      form.bank_name = data?.bankName ?? ''
-      found.value = !data ? 'none' : data.type === 'C' ? 'credit' : 'debit'
-    })
+  function lookUp() {
+    const bankCard = form.bank_card_no
+    timer.stop()
+    return $ajax('/api/bank/get/card/bank', { bankCard, withdrawType }, { returnAll: true }).done(
+      ({ data }) => {
+        if (bankCard !== form.bank_card_no) return
+        form.bank_name = data?.bankName ?? ''
+        found.value = !data ? 'none' : data.type === 'C' ? 'credit' : 'debit'
+      },
+    )
   }
 
   watch(
@@ -22,8 +26,8 @@ export function useBankLookup(form: BindForm, withdrawType: number) {
     (bankCard) => {
       form.bank_name = ''
       found.value = undefined
-      timer.start(() => bankCard && lookUp(bankCard), 800)
+      timer.start(() => bankCard && lookUp(), 800)
     },
   )
-  return found
+  return reactive({ found, lookUp })
 }
