@@ -1,9 +1,10 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import type { OpeningProfile } from '@/common/api/merchant'
+import { HttpFailure } from '@/platform/http'
 import { chooseAbove, pass, tapText } from '../../../tests/support/hands'
 import { type } from '../../../tests/support/lossyLine'
 import { mountComponent } from '../../../tests/support/mount'
-import { freshServices } from '../../../tests/support/services'
+import { type Answers, freshServices } from '../../../tests/support/services'
 import { FORMS } from './merchant/forms'
 import Open from './open.vue'
 
@@ -14,7 +15,7 @@ const PATIENCE_MS = 20_000
 const NUMBER = '330106199305201224'
 
 /** The stored application comes only when it is told to. */
-function openForm(typeId: number) {
+function openForm(typeId: number, answers?: Answers) {
   let answer = (_: { data: OpeningProfile }) => {}
   const url = `/pages_third/account/open?typeId=${typeId}`
   const fresh = freshServices({
@@ -25,6 +26,7 @@ function openForm(typeId: number) {
           answer = resolve
         }),
       '/api/open/account': {},
+      ...answers,
     },
   })
   return {
@@ -79,4 +81,33 @@ test('a form that the phone had dropped goes on at its step, with the bank that 
     { corporationShort: '云栖', legalCredentialNumber: NUMBER, bankId: 7, bankName: '招商银行' },
   ])
   expect(JSON.stringify([...kept])).not.toContain(NUMBER)
+})
+
+test('a card whose bank got no answer is looked up again by the tap that submits the form', async () => {
+  let lookups = 0
+  const { open, answer, sentTo } = openForm(1, {
+    '/api/bank/get/card/bank': () =>
+      lookups++ ? { data: { bankName: '农业银行' } } : new HttpFailure('network'),
+  })
+  open()
+  await pass()
+  const stored = Object.fromEntries(FORMS[1].list.flatMap(({ key }) => key.map((one) => [one, '1'])))
+  answer({
+    ...stored,
+    openAccountType: 'retailer',
+    retailerRegNumber: '91330100MA2',
+    managerContactNumber: '13800138001',
+    managerEmail: 'a@b.cn',
+    managerCredentialNumber: NUMBER,
+    bankPhoneNumber: '13800138001',
+  })
+  await pass()
+  await tapText('下一步')
+  await tapText('下一步')
+  await type('银行卡号', '6228480402560001')
+  document.querySelector('[aria-label="银行卡号"]')?.dispatchEvent(new FocusEvent('blur'))
+  await pass()
+  await tapText('提交')
+  await tapText('继续')
+  expect(sentTo('/api/open/account')).toMatchObject([{ bankName: '农业银行' }])
 })
