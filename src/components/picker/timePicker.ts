@@ -71,7 +71,8 @@ export function createTimePicker() {
       now,
     }
     turn(wheel.value.choice)
-    if (selectTime[0]) turn(moveTo(selectTime, settings, wheel.value.choice))
+    const shown = range.value?.[edited.value] || selectTime
+    if (selectTime[0]) turn(moveTo(shown, settings, wheel.value.choice))
   }
 
   /** Writes the wheel's time into the end that is edited. */

@@ -150,3 +150,15 @@ it('fills the pair of a range once it is confirmed', async () => {
   expect(outcome.mock.lastCall?.[1]).toBe(time)
   expect(time).toEqual(['', '2026-06-20'])
 })
+
+it('opens a range on the end that it sets', async () => {
+  const { open, tap, turn, outcome } = createPicker()
+  const options = { timeRange: true, timeFormat: 'yyyy-MM-dd', selectTime: '2026-02-01' }
+  await open({ ...options, time: ['2026-02-01', '2026-03-05'] })
+  await tap('2026-03-05')
+  await tap('取消')
+  await open({ ...options, time: ['2026-02-01', '2026-03-05'] })
+  await turn(120, 3)
+  await tap('确定')
+  expect(outcome).toHaveBeenCalledWith('resolved', ['2026-02-01', '2026-04-05'])
+})
