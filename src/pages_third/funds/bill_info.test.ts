@@ -36,3 +36,17 @@ test.each([
   expect(element.textContent).not.toContain('99')
   expect(sentTo('/api/order/detail')).toHaveLength(asked)
 })
+
+test('a stored-value bill is still shown once the phone has dropped the page', async () => {
+  const { services } = freshServices({ token: 'token' })
+  const open = async () => {
+    const url = '/pages_third/funds/bill_info?orderId=7&payment=storeCard&orderNo=C7'
+    const { element } = mountComponent(BillInfo, services, { url })
+    await pass()
+    return element.textContent
+  }
+  openedBill(services).value = bill
+  const before = await open()
+  openedBill(services).value = undefined
+  expect(await open()).toBe(before)
+})
