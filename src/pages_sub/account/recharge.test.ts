@@ -1,4 +1,5 @@
 import { expect, test, vi } from 'vitest'
+import { emit } from '@/platform/pages'
 import { tapIn } from '../../../tests/support/hands'
 import { mountComponent } from '../../../tests/support/mount'
 import { freshServices } from '../../../tests/support/services'
@@ -46,4 +47,26 @@ test('an application shows after a reload to whom the money was paid', async () 
     vi.waitFor(() => expect(element.querySelector('.chooser')?.textContent).toBe('招商银行'))
   await shows(form)
   await shows(open())
+})
+
+test.each([
+  ['its user', '7', []],
+  ['somebody else', '8', [['/pages/login/index?for=7']]],
+  ['nobody', undefined, []],
+])('a link for one user, after %s has logged in on the way', async (_, open_user_id, ledTo) => {
+  const profile = { info: { user_id: 1, open_user_id } }
+  const { services, pages } = freshServices({
+    answers: { '/api/user/profile': () => (services.token.token ? { data: profile } : { code: -23 }) },
+  })
+  const login_url = encodeURIComponent('/pages/login/index?for=7')
+  const { page } = mountComponent(Recharge, services, {
+    url: `/pages_sub/account/recharge?type=0&open_user_id=7&login_url=${login_url}`,
+  })
+  await vi.waitFor(() => expect(pages.navigateTo).toHaveBeenCalledWith('/pages/login/index'))
+  pages.navigateTo.mockClear()
+  emit(page, 'onHide')
+  if (open_user_id) services.token.set('new')
+  emit(page, 'onShow')
+  await new Promise((resolve) => setTimeout(resolve, 50))
+  await vi.waitFor(() => expect(pages.navigateTo.mock.calls).toEqual(ledTo))
 })
