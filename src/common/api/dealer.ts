@@ -88,7 +88,7 @@ export interface SellingPolicy {
   name?: string
   policyEnable?: Flag
   /** 0: the pool has no funds account to show. */
-  rechargeShow?: number
+  rechargeShow?: Flag
   rechargeEnable?: Flag
   /** 1: it can still be recharged. */
   recharge?: number

@@ -55,14 +55,14 @@ export interface FundAccount extends WithdrawSettings {
   /** Of a pool's account. */
   policyId?: Id
   /** 0: a pool's account that isn't shown. */
-  rechargeShow?: number
+  rechargeShow?: Flag
   rechargeEnable?: Flag
   /** 1: it can be recharged, within the limits that are above 0. */
   recharge?: number
   minAmtRecharge?: number
   maxAmtRecharge?: number
   /** 1: its flows can be opened. */
-  transDetail?: number
+  transDetail?: Flag
   /** Into another of the user's own accounts. */
   rollOut?: Flag
   transfer?: Flag
