@@ -330,6 +330,32 @@ describe('blocks', () => {
     expect(sentTo('/api/app/config/page')).toHaveLength(2)
   })
 
+  it('with the figures of an agent load them and the wallet again on the first show after a change', async () => {
+    let isLater = false
+    const { services, page, sees, sentTo } = openPage({
+      purpose: 'dealer',
+      flow: [{ type: 'team_data' }],
+      answers: {
+        '/api/agent/detail': { data: { activated: 1 } },
+        '/api/user/profile': () => ({ data: { ...profile, account: { amt_balance: isLater ? 222 : 111 } } }),
+        '/api/user/agent/summary': () => ({ data: { purchase_order_amount: isLater ? 888 : 444 } }),
+      },
+    })
+    const show = () => {
+      emit(page, 'onShow')
+      return new Promise((resolve) => setTimeout(resolve, 50))
+    }
+    await sees('4.44')
+    await show()
+    isLater = true
+    services.changes.note()
+    await show()
+    await sees('8.88')
+    await sees('2.22')
+    await show()
+    expect([sentTo('/api/user/profile').length, sentTo('/api/user/agent/summary').length]).toEqual([2, 2])
+  })
+
   it('quick entries ask each path once for their badges', async () => {
     const list = [
       { api: '/api/test/counts', pn: 'rows[0].n' },

@@ -81,6 +81,8 @@ export function useFlow() {
   let mark = 0
   /** The shop for which they were asked. */
   let shopId: Id | undefined
+  /** The mark at which an agent's figures were asked for, with the other blocks or without. */
+  let figuresMark = 0
   /** The first answers are on their way. */
   const isFilling = ref(false)
   const patience = useTimer()
@@ -170,6 +172,18 @@ export function useFlow() {
   const isOtherShops = () =>
     flowConfig.value.length > 0 && !!store.shop && !isSameId(store.shop.shop_id, shopId)
 
+  /** An agent's purchases, recharges and transfers change their figures and their wallet. */
+  async function renewFigures() {
+    const held = flowConfig.value.filter(
+      (block) => (block.type === 'team_data' || block.type === 'performance') && block.list,
+    )
+    if (!held.length || !(await changes.since(figuresMark))) return
+    figuresMark = changes.mark()
+    store.getProfile(true).catch(() => {})
+    held.forEach(outdate)
+    return loadMissing()
+  }
+
   function settle() {
     isFilling.value = false
   }
@@ -208,6 +222,7 @@ export function useFlow() {
     tempRefs,
     handleRequest,
     loadMissing,
+    renewFigures,
     reachBottom,
 
     /** A time that it shows, of a block or an activity, has passed since, or the day, or it is another shop's. */
@@ -221,6 +236,7 @@ export function useFlow() {
     replace(flow?: PageBlock[], inPlace = false) {
       windows = windowsOf(flow)
       mark = changes.mark()
+      figuresMark = mark
       if (!flowConfig.value.length) {
         isFilling.value = true
         patience.start(settle, PATIENCE_MS)
