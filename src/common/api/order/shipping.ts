@@ -29,7 +29,7 @@ declare module '..' {
   }
 }
 
-interface LogisticsParcel {
+export interface LogisticsParcel {
   /** The carrier; empty or "UNKNOWN" where it has no name. */
   name?: string
   no?: string
