@@ -116,6 +116,23 @@ describe('the panel', () => {
   })
 
   test.each([
+    [0, '用券购买'],
+    [10, '用券购买'],
+    [9, '去购买'],
+  ])('buys with a coupon in state %i by "%s", and hands it on', async (state, button) => {
+    const { heard } = await open(
+      { streamer: false },
+      {
+        '/api/live/coupon/user_list': { data: [coupon(state)] },
+        '/api/live/coupon/coupon_goods_list': { data: [soap] },
+      },
+      { couponId: '7' },
+    )
+    await tapText(button)
+    expect(heard.mock.calls).toEqual([[2, soap, '7']])
+  })
+
+  test.each([
     ['succeeds', {}, 9, '已领取'],
     ['is refused', { code: 1 }, 9, '立即领取'],
     ['gets no answer, but is done,', new HttpFailure('timeout'), 0, '去使用'],

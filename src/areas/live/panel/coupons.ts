@@ -9,6 +9,9 @@ export interface CouponButton {
 
 export const TAKEN = 10
 
+/** Whether the viewer can buy with it, also once none are left to take. */
+export const isOwned = ({ state }: LiveCoupon) => state === 0 || state === TAKEN
+
 const HAD = { text: '已领取', isGreyed: true }
 
 /** By the coupon's state. */
