@@ -1,5 +1,6 @@
 import type { Deferred } from '@/common/deferred'
 import { useApp } from '@/common/services'
+import { hasRight } from '@/common/store/rights'
 import type { ModalOptions } from '@/components/dialog/vModal.vue'
 
 const NO_RIGHT = { content: '当前暂无账户操作权限，请联系公司', confirmText: '知道了' }
@@ -8,9 +9,10 @@ const NO_RIGHT = { content: '当前暂无账户操作权限，请联系公司', 
 export function useOperateCheck(modal: {
   readonly value: { show(options: ModalOptions): Deferred<void, unknown> } | null
 }) {
-  const { store } = useApp()
-  return function mayOperate(): boolean {
-    if (!store.permission.operate) modal.value?.show(NO_RIGHT)
-    return !!store.permission.operate
+  const services = useApp()
+  return async function mayOperate(): Promise<boolean> {
+    const isAllowed = await hasRight(services, 'operate')
+    if (!isAllowed) modal.value?.show(NO_RIGHT)
+    return isAllowed
   }
 }

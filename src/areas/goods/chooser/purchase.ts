@@ -8,6 +8,7 @@ import type { Failure } from '@/common/api'
 import type { TransformedGoods } from '@/common/api/cart'
 import { usedUpNotice } from '@/common/market'
 import { useApp } from '@/common/services'
+import { hasRight } from '@/common/store/rights'
 import { type Steps, useAction } from '@/components/action/action'
 import type VModal from '@/components/dialog/vModal.vue'
 import type { Placed } from '@/components/page/placed'
@@ -155,6 +156,8 @@ export function usePurchase(props: ChooserProps, chooser: Chooser, sheet: Sheet)
     const login = sheet.auth.value?.getLogin(true, kind === 'cart')
     if (kind === 'buy') subscribe(chooser.terms.value?.goods)
     await steps.ask(login)
+    // Whoever has none is told so below.
+    await hasRight(services, 'order')
 
     const showing = chooser.showing.value
     const terms = chooser.terms.value

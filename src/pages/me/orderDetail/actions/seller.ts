@@ -7,7 +7,9 @@ import type { OrderRecord } from '@/common/api/order'
 import { pageAddress } from '@/common/method'
 import { policyHeader } from '@/common/policyHeader'
 import { useApp } from '@/common/services'
+import { hasRight } from '@/common/store/rights'
 import { useAction } from '@/components/action/action'
+import { useGoOn } from '@/components/action/goOn'
 import { copyText } from '@/components/text/copyText'
 import { platform } from '@/platform'
 import { type OrderView, showPolicy } from '../view'
@@ -38,7 +40,9 @@ const toReshipLines = ({ order, orderId }: OrderView): CheckoutLine[] =>
 
 /** What a seller or a superior does to an order. */
 export function useSellerActions(desk: Desk) {
-  const { store, $ajax, goPage } = useApp()
+  const services = useApp()
+  const { store, $ajax, goPage } = services
+  const goOn = useGoOn()
 
   const confirm = useAction(async ({ ask }, view: OrderView) => {
     const { order, orderId } = view
@@ -82,11 +86,10 @@ export function useSellerActions(desk: Desk) {
     await succeed(desk, '已修改', 'success')
   })
 
-  const transfer = useAction(({ ask }, { orderId: id }: OrderView) =>
-    store.permission.order
-      ? goPage(pageAddress('/pages_third/me/transfer_order', { id }))
-      : ask(desk.confirm({ content: NO_ORDER_PERMISSION, confirmText: '知道了', cancelText: '' })),
-  )
+  const transfer = useAction(async ({ ask }, { orderId: id }: OrderView) => {
+    if (await hasRight(services, 'order')) goOn(pageAddress('/pages_third/me/transfer_order', { id }))
+    else await ask(desk.confirm({ content: NO_ORDER_PERMISSION, confirmText: '知道了', cancelText: '' }))
+  })
 
   const shipFromCloud = useAction((_, view: OrderView) => {
     store.setNowList(toReshipLines(view))
