@@ -1,6 +1,7 @@
-import { expect, it, vi } from 'vitest'
+import { describe, expect, it, vi } from 'vitest'
 import type { GoodsRecord } from '@/common/api/goods'
 import { Deferred } from '@/common/deferred'
+import { HttpFailure } from '@/platform/http'
 import { mountComponent } from '../../../tests/support/mount'
 import { type Answers, freshServices } from '../../../tests/support/services'
 import { runningDiscount } from '../../../tests/support/shopping'
@@ -71,6 +72,29 @@ it('adds once, however often it is tapped, at no more than the stock', async () 
   expect(sentTo('/api/cart/goods/add')).toEqual([
     { shop_id: '7', goods_id: '1', spec_id: '12', num: '3', cart_type: 'default' },
   ])
+})
+
+describe("a dealer's level", () => {
+  const ruled = { ...goods, spec: [{ ...small, spec_config: { agentLevelList: [3] } }] }
+  const answers = {
+    '/api/app/config/template': { data: { app: { purpose: 'dealer' } } },
+    '/api/goods/detail': { data: ruled },
+  }
+
+  it.each([
+    ['is asked for', {}, { data: { activated: 1, level: 3 } }, 1, false],
+    ['that fails to come keeps no sheet closed', {}, new HttpFailure('network'), 1, true],
+    ['counts for no exchange', { action: 'exchange' }, { code: 5 }, 0, false],
+  ])('%s', async (_, props, agent, asked, isRefused) => {
+    const { sheet, sentTo, reads, element } = await mountSheet(
+      { ...answers, '/api/agent/detail': agent },
+      props,
+    )
+    sheet.show(query)
+    await reads('小瓶')
+    expect(sentTo('/api/agent/detail')).toHaveLength(asked)
+    expect(element.textContent?.includes('当前等级限制购买')).toBe(isRefused)
+  })
 })
 
 it('takes a quantity that is still being typed', async () => {

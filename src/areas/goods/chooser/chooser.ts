@@ -82,6 +82,15 @@ export function useChooser(props: ChooserProps) {
     return choice.value.goods
   }
 
+  /**
+   * A dealer's goods may be sold by level. An exchange knows none, and whoever makes it at a till may be no agent, whom
+   * this would lead away.
+   */
+  async function knowLevel() {
+    const isNeeded = store.companyType === 'dealer' && store.userInfo && props.action !== 'exchange'
+    if (isNeeded) await services.warehouse.getAgent().catch(() => {})
+  }
+
   /** Rejects when it fails, and when the sheet has moved on meanwhile. */
   async function load({ ...query }: ChooserQuery, known?: GoodsDetail) {
     const asked = ++turn
@@ -91,8 +100,8 @@ export function useChooser(props: ChooserProps) {
       // Asked without one, the server answers for the shop in which it takes the user to be.
       await services.workplace.leave().catch(() => {})
     }
-    const goods = await getGoodsDetail({ ...query, alone: isExchange(props.action) }, services, known)
-      .promise()
+    const detail = getGoodsDetail({ ...query, alone: isExchange(props.action) }, services, known)
+    const [goods] = await Promise.all([detail.promise(), knowLevel()])
       .finally(() => services.$hideLoading(layer))
       .catch((failure?: Failure) => {
         if (asked === turn && failure?.msg) platform.feedback.toast(failure.msg)

@@ -16,7 +16,7 @@ const PERIOD_WORDS: Partial<Record<LimitPeriod, string>> = { daily: '当天', we
 
 function leftOf({ n_limited, n_purchased, can_buy_num }: PurchaseLimitFields): PurchaseLimit | undefined {
   if (n_limited === null || n_limited === undefined) return undefined
-  return { filterPeriod: '', can_buy_num: can_buy_num ?? n_limited - (n_purchased ?? 0) }
+  return { filterPeriod: '', can_buy_num: Math.max(can_buy_num ?? n_limited - (n_purchased ?? 0), 0) }
 }
 
 function leftInPeriod(limited?: PurchaseLimitFields | null): PurchaseLimit | undefined {

@@ -94,6 +94,12 @@ it.each<[string, Given, number, string | undefined]>([
   ],
   ['an over-group order', { over_group: { ...team, n_single_limited: 2 } }, 3, '拼团单次限购2件'],
   ['a used-up week', { limited_type: 'weekily', n_limited: 2, can_buy_num: 0 }, 1, '本周剩余可购0件'],
+  [
+    'a limit that was lowered since',
+    { limited_type: 'daily', n_limited: 1, n_purchased: 4 },
+    1,
+    '当天剩余可购0件',
+  ],
   ['a crowd funding lifts the limit', { limited_type: 'daily', n_limited: 1, ...crowd(1, 0) }, 2, undefined],
   ['a shared limit', { mutex_goods_act: { limited_type: 'monthly', n_limited: 4 } }, 5, '本月剩余可购4件'],
   ['off the step', sixes, 8, '购买数量倍数为6'],
