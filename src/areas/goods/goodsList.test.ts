@@ -126,6 +126,19 @@ it('alternates the price order, and restores the arrival order of a further page
   expect(await sortBy(0)).toEqual([1, 2, 3, 4])
 })
 
+it('a group that holds only the goods on whose page it stands is not recommended there', () => {
+  const { services } = freshServices()
+  services.store.recommend = [1, 2].map((goods_id) => ({
+    name: `组${goods_id}`,
+    list: [goods({ goods_id })],
+  }))
+  const { element } = mountComponent(GoodsRecommend, services, { props: { below: '1' } })
+  expect([element.querySelector('h2')?.textContent, element.querySelector('[role=tab]')]).toEqual([
+    '组2',
+    null,
+  ])
+})
+
 it('records the exposure of each group of recommendations once', async () => {
   const { services } = freshServices()
   const report = vi.spyOn(services, '$report')

@@ -355,6 +355,21 @@ it('recommends what is sold in the shop that is asked about', async () => {
   expect(held()).toBe(5)
 })
 
+it('recommends anew to a visitor who has signed in, and shows the old list until then', async () => {
+  const answer = ({ headers }: SentRequest) => {
+    shown.push(held())
+    return { data: [{ list: [{ goods_id: headers['X-User-Token'] ? 2 : 1 }] }] }
+  }
+  const { store, token } = freshServices({ answers: { '/api/goods/recommend/new': answer } }).services
+  Object.assign(store, { homeConfig: {}, shop: { shop_id: 5 } })
+  const held = () => store.recommend?.[0]?.list?.[0]?.goods_id
+  const shown: unknown[] = []
+  await store.getRecommend()
+  token.set('t')
+  for (const _ of 'ab') await store.getRecommend()
+  expect([...shown, held()]).toEqual([undefined, 1, 2])
+})
+
 it('recommends to the next user what is theirs', async () => {
   const { waiting, take } = held()
   const { store, token } = freshServices({

@@ -47,6 +47,8 @@ export function createShopLoaders(services: Services, launch: Pick<Launch, 'keep
 
   /** The shop for which the held recommendations were asked. */
   let recommendedIn: Id | undefined
+  /** Whether they were given to the login held now: a visitor's prices aren't a member's. */
+  let isRecommendedToUser = () => false
 
   async function askHomeShop(params: object): Promise<ShopRecord | undefined> {
     const { data } = await services
@@ -153,7 +155,7 @@ export function createShopLoaders(services: Services, launch: Pick<Launch, 'keep
       const wanted = shop_id ?? shop.shop_id
       if (!isSameId(recommendedIn, wanted)) store.recommend = null
       recommendedIn = wanted
-      if (store.recommend && !flag) return store.recommend
+      if (store.recommend && !flag && isRecommendedToUser()) return store.recommend
       const isSameLogin = watchLogin(services)
       const isSameTenant = watchTenant(services)
       const { data } = await services
@@ -162,7 +164,10 @@ export function createShopLoaders(services: Services, launch: Pick<Launch, 'keep
         .catch(() => Promise.reject())
       if (!isSameLogin() || !isSameTenant()) return store.getRecommend({ flag, shop_id })
       const groups = (data ?? []).filter((group) => group.list?.length)
-      if (recommendedIn === wanted) store.recommend = groups
+      if (recommendedIn === wanted) {
+        store.recommend = groups
+        isRecommendedToUser = isSameLogin
+      }
       return groups
     },
   }
