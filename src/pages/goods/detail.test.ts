@@ -169,6 +169,16 @@ it('offers to take a goods of the catalogue in only until the shop has it', asyn
   await tapText('下架')
 })
 
+it('who has set out with a coupon buys with it, and has come from no live', async () => {
+  const { element, services } = await open('offerId=6')
+  await tapText('立即购买')
+  await vi.dynamicImportSettled()
+  await pass()
+  await tapText('立即下单')
+  expect(services.store.nowList).toMatchObject([{ shop_id: 7, _specilObj: { offerId: '6' } }])
+  expect(element.textContent).not.toContain('返回直播')
+})
+
 it('keeps to a resale listing when a login makes the chooser load again', async () => {
   const path = '/api/goods/resale/detail'
   const { sentTo, services } = await open('action=resale&market_id=4', { [path]: { data: goods } })

@@ -1,6 +1,10 @@
-import { expect, it, vi } from 'vitest'
+import { expect, it, onTestFinished, vi } from 'vitest'
 import type { MarketActivity } from '@/common/api/market'
+import type { Services } from '@/common/services'
+import { cartInUse } from '@/common/store/cart'
 import { emit } from '@/platform/pages'
+import { pass, tapIn } from '../../../tests/support/hands'
+import { mountComponent } from '../../../tests/support/mount'
 import { openInShop, textsOf } from '../../../tests/support/shopping'
 import Good from './good.vue'
 import { meetsThreshold, tickedTotal } from './goodSelection'
@@ -39,6 +43,59 @@ it('an owner picks goods for their own shop, while looking at another', async ()
   await vi.waitFor(() => expect(sentTo('/api/goods/list')).toMatchObject([{ shop_id: '2', read: 'company' }]))
 })
 
+it('shows goods that come after the patience of the page has ended', async () => {
+  vi.useFakeTimers()
+  onTestFinished(() => void vi.useRealTimers())
+  const late = { data: [{ goods_id: 1, goods_name: '茶' }] }
+  const answers = {
+    '/api/goods/list': () => new Promise<typeof late>((resolve) => setTimeout(resolve, 25_000, late)),
+  }
+  const { element } = openInShop(Good, '/pages/home/good', { answers })
+  await pass(21_000)
+  expect(element.textContent).not.toContain('网络超时')
+  await pass(5000)
+  expect(textsOf('.name')).toEqual(['茶'])
+})
+
+it('whoever has set out with a coupon buys with it, at once and on the page of the goods', async () => {
+  const spec = [{ spec_id: 11, price: 5000, n_available: 5 }]
+  const goods = { goods_id: 1, shop_id: 9, goods_name: '茶', allow_cart: 1, allow_buy: 1, spec }
+  const info = { user_id: 1, phone: '13800138001', invitor_user_id: 2, vip_auth: 1 }
+  const { services, pages, element } = openInShop(Good, '/pages/home/good?couponId=7&CUId=3', {
+    answers: {
+      '/api/goods/list': { data: [goods] },
+      '/api/goods/detail': { data: goods },
+      '/api/user/profile': { data: { info } },
+    },
+  })
+  await vi.waitFor(() => expect(textsOf('.name')).toEqual(['茶']))
+  tapIn(element, '茶')
+  expect(pages.navigateTo).toHaveBeenCalledWith(expect.stringMatching(/goods\/detail.*&offerId=7$/))
+  element.querySelector<HTMLElement>('[aria-label="加入购物车"]')?.click()
+  await vi.waitFor(() => expect(textsOf('button')).toContain('立即下单'))
+  tapIn(element, '立即下单')
+  await vi.waitFor(() => expect(services.store.nowList).toMatchObject([{ _specilObj: { offerId: '7' } }]))
+})
+
+it.each<[string, (services: Services, page: Element) => void, string]>([
+  ['has only looked is back in the cloud', () => {}, 'online'],
+  ['has put something into the cart finds it', ({ changes }) => changes.note(), 'offline'],
+  ['has gone on to the cart stays there', (_, page) => tapIn(page, '去购物车'), 'offline'],
+])("offers are bought for a dealer's local stock, and whoever %s", (_, act, mode) => {
+  const url = '/pages/home/good?couponId=7'
+  const { services } = openInShop(Good, url, {
+    purpose: 'dealer',
+    mine: { warehouse: { showBtn: 1 } },
+    stored: { dhType: 'online' },
+  })
+  // The phone drops the page, and builds it anew.
+  const { page, element } = mountComponent(Good, services, { url })
+  expect(services.store.cart_type).toBe('purchase')
+  act(services, element)
+  emit(page, 'onUnload')
+  expect(services.warehouse.dhType).toBe(mode)
+})
+
 it("sums up also what a coupon's search hides", async () => {
   const { services } = openInShop(Good, '/pages/home/good?couponId=7&limit=100', {
     answers: {
@@ -48,7 +105,8 @@ it("sums up also what a coupon's search hides", async () => {
     },
   })
   const line = { id: 1, goods_id: 2, shop_id: 1, head: [], num: 2, spec: { spec_id: 1, price: 5100 } }
-  services.store.setCartList(Object.assign([{ ...line, _check: true, _left: 0, _num: 2 }], { _cart: '' }))
+  const held = { _one: true as const, _cart: cartInUse(services) }
+  services.store.setCartList(Object.assign([{ ...line, _check: true, _left: 0, _num: 2 }], held))
   await vi.waitFor(() => expect(textsOf('.bar-total .price')).toEqual(['102.00']))
 })
 

@@ -1,7 +1,9 @@
+import type { Id } from '@/common/api'
 import type { ChooserQuery, GoodsRecord } from '@/common/api/goods'
 import { pageAddress } from '@/common/method/url'
 
-export function cellAddress(goods: GoodsRecord, action: string): string {
+/** `offerId`: the coupon with which the buyer has set out. */
+export function cellAddress(goods: GoodsRecord, action: string, offerId?: Id): string {
   const { goods_id, shop_id, group, market_id, crowd_id, has_sync } = goods
   return pageAddress('/pages/goods/detail', {
     goods_id,
@@ -11,6 +13,7 @@ export function cellAddress(goods: GoodsRecord, action: string): string {
     ...(!!crowd_id && { crowd_id }),
     ...(!!action && { action }),
     ...(action === 'select' && { has_sync: has_sync ? 1 : 0 }),
+    ...(!!offerId && { offerId }),
   })
 }
 

@@ -31,6 +31,7 @@ export function readLink(query: PageQuery) {
   const review_key = read('review_key')
   const shop_id = read('shop_id')
   const room = readRoom(read('room'))
+  const offerId = read('offerId')
   return {
     goods_id: read('goods_id'),
     shop_id,
@@ -48,6 +49,8 @@ export function readLink(query: PageQuery) {
     /** Its state there: 1 on sale, 0 or 2 not; -1: not told. */
     manage_state: ['0', '1', '2'].indexOf(read('manage_state')),
     room: room && { ...room, ...(shop_id && { shop_id }) },
+    /** The coupon with which the buyer has set out. */
+    offer: offerId ? { offerId } : undefined,
   }
 }
 
