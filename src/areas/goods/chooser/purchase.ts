@@ -156,7 +156,7 @@ export function usePurchase(props: ChooserProps, chooser: Chooser, sheet: Sheet)
     const login = sheet.auth.value?.getLogin(true, kind === 'cart')
     if (kind === 'buy') subscribe(chooser.terms.value?.goods)
     await steps.ask(login)
-    // Whoever has none is told so below.
+    // Renews an old profile. Whoever has no right to order is told so below.
     await hasRight(services, 'order')
 
     const showing = chooser.showing.value
