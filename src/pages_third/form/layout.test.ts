@@ -339,6 +339,48 @@ describe('a form that a company has designed', () => {
     expect(after.element.querySelector('[data-field=trade]')?.textContent).toContain(trade || '请输入')
   })
 
+  it('leaves an amount that was worked out for a new row as it is until its count changes', async () => {
+    vi.useFakeTimers()
+    const number = (key: string, more?: Partial<Sample>) => sample('number', key, { type: 'NUMBER', ...more })
+    const expressionConfig = { id: 'e', referenceKeys: ['count'], onlyUpdateAtAdded: true }
+    const row = [
+      number('count'),
+      number('amount', { useExpression: true, expressionConfig }),
+      sample('text', 'note'),
+    ]
+    const { services, sentTo } = freshServices({
+      token: 'test',
+      answers: {
+        '/api/form/record/detail': { data: withRows([{ count: 2, amount: 20 }], row) },
+        '/api/form/expression/result': ({ params }) => ({
+          data: { result: Number((params.preData as FieldData).count) * 15 },
+        }),
+        '/api/form/record/edit': {},
+      },
+    })
+    const url = '/pages_third/form/layout?formId=1&recordId=7'
+    async function open() {
+      const { element } = mountComponent(Layout, services, { url })
+      await pass()
+      return element
+    }
+    async function save() {
+      // The row, then the form.
+      for (const _tap of [1, 2]) await tapText('保存')
+      return sentTo('/api/form/record/edit').at(-1)?.fieldData
+    }
+    const noted = await open()
+    await tapText('修改')
+    await enter(noted, 'note', '加急')
+    expect(await save()).toMatchObject({ lines: [{ amount: 20, note: '加急' }] })
+
+    const counted = await open()
+    await tapText('修改')
+    await enter(counted, 'count', '3')
+    await open()
+    expect(await save()).toMatchObject({ lines: [{ count: '3', amount: 45 }] })
+  })
+
   it('works a saved order out anew', async () => {
     const held: FieldData = { price: 12.5, count: 4, amount: 50 }
     const fields = ORDER.fields?.map((field) => ({

@@ -4,6 +4,7 @@ import { isUnanswered } from '@/common/ajax/unanswered'
 import type { Failure } from '@/common/api'
 import type { ExpressionConfig } from '@/common/api/form'
 import { isEmpty } from '@/common/method/form'
+import { isSameForm } from '@/common/method/record'
 import { useApp } from '@/common/services'
 import { platform } from '@/platform'
 import { valueNow } from './current'
@@ -74,11 +75,19 @@ function formulaInputs({ referenceKeys }: ExpressionConfig, allItem: WidgetMap, 
   )
 }
 
+/** The fields as they were before the user has changed any. */
+const asOpened = (allItem: WidgetMap): WidgetMap =>
+  Object.fromEntries(
+    Object.entries(allItem).map(([key, widget]) => [key, widget && { ...widget, value: widget.given }]),
+  )
+
 interface Question {
   expressionConfig: ExpressionConfig
   noNumber?: number
   /** Whether the user has entered something else since the question came up. */
   isEntered?(): boolean
+  /** Whether what the field was opened with stays as long as no input changes. */
+  isToStay?(): boolean
   take(result: unknown): void
 }
 
@@ -100,16 +109,25 @@ export function useExpressions(
       write(givenValue(widget, result))
       widget.given = widget.value
     }
-    return [{ expressionConfig, isEntered, take }]
+    const isToStay = () =>
+      !!widget.rowMark &&
+      !!expressionConfig.onlyUpdateAtAdded &&
+      !isEmpty(widget.value) &&
+      isSameForm(
+        formulaInputs(expressionConfig, allItem()),
+        formulaInputs(expressionConfig, asOpened(allItem())),
+      )
+    return [{ expressionConfig, isEntered, isToStay, take }]
   }
 
   /** Asks whenever the inputs change. Returns the function that ends it. */
-  function follow(widget: Widget, { expressionConfig, noNumber, isEntered, take }: Question) {
+  function follow(widget: Widget, question: Question) {
+    const { expressionConfig, noNumber, isEntered, isToStay, take } = question
     return watch(
       () => JSON.stringify(formulaInputs(expressionConfig, allItem(), noNumber)),
       (inputs, last, onOutdated) => {
-        // A reload has brought back what the user has entered over the result.
-        if (last === undefined && isEntered?.()) return
+        // A reload may have brought back what the user has entered over the result.
+        if (last === undefined && (isEntered?.() || isToStay?.())) return
         if (isEntered) widget.given = widget.value
         const work = workOn(allItem())
         const { unanswered } = work
