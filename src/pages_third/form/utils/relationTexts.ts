@@ -16,13 +16,11 @@ export function jointText({ selectJoint }: FormWidget, { fieldData }: FormRecord
 /** Of a record in a sub-table's row. */
 export const recordTitle = (record?: FormRecord) => valueText(record?.fieldData?.[record.titleKeyValue ?? ''])
 
-/** The related records on one line. */
-export function showRelation(widget: Widget, isInSubtable = false): string {
+/** Each related record in words. Those of a sub-table's saved row have only their title. */
+export function relationTexts(widget: Widget, isInSubtable = false): unknown[] {
   if (widget.showType === 'selectJoint')
-    return relatedRecords(widget)
-      .map((record) => jointText(widget, record))
-      .join(', ')
-  return listOf<RelationCell>(widget.value)
-    .map((cell) => (isInSubtable ? recordTitle(cell) : cell?.value))
-    .join(', ')
+    return relatedRecords(widget).map((record) => jointText(widget, record))
+  return listOf<RelationCell>(widget.value).map((cell) =>
+    isInSubtable ? recordTitle(cell) : (cell?.value ?? recordTitle(cell)),
+  )
 }

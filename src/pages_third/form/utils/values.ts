@@ -1,8 +1,9 @@
-import type { FieldOption, RecordSet } from '@/common/api/form'
+import type { FieldOption, LayerPathItem, RecordSet } from '@/common/api/form'
 import { isEmpty } from '@/common/method/form'
-import { isSameId } from '@/common/method/record'
+import { isSameForm, isSameId } from '@/common/method/record'
 import { dataFormat, exactNumber, isPlain } from './format'
-import { handleRelationFix } from './relations'
+import { handleRelationFix, relatedRecords } from './relations'
+import { relationTexts } from './relationTexts'
 import {
   isRelation,
   listOf,
@@ -65,6 +66,21 @@ export function submitValue(widget: Widget, whereFrom?: WhereFrom): unknown {
   return widget.type === 'image' && isEmpty(widget.value) ? [] : widget.value
 }
 
+/** What tells a value from others, whichever of its shapes it has. */
+function markOf(widget: Widget): unknown {
+  if (isRelation(widget))
+    return relatedRecords(widget)
+      .map(({ recordId }) => String(recordId))
+      .sort()
+  if (widget.type === 'cascader')
+    return listOf<LayerPathItem | null>(widget.value).map((step) => String(step?.value))
+  return submitValue(widget)
+}
+
+/** Whether a chosen value is what the widget holds anyway. */
+export const isHeld = (widget: Widget, value: unknown) =>
+  isSameForm(markOf(widget), markOf({ ...widget, value }))
+
 /** What a widget holds once a formula or a link has given it a value. */
 export function givenValue(widget: Widget, given: unknown): unknown {
   if (isRelation(widget)) return handleRelationFix(given as RecordSet, widget)
@@ -93,9 +109,6 @@ export function copiedText(widget: Widget): string {
     return chosenOptions(widget)
       .map(({ name }) => name)
       .join(',')
-  if (isRelation(widget))
-    return listOf<Partial<RelationCell>>(value)
-      .map((cell) => cell.value)
-      .join(',')
+  if (isRelation(widget)) return relationTexts(widget).join(',')
   return isPlain(value) ? String(value) : dataFormat(widget)
 }

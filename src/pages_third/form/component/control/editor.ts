@@ -14,7 +14,7 @@ export interface FieldEditor {
   /** Asked before anything is edited. When it says no, it has told the user. */
   mayEdit(): boolean
   write(value: unknown): void
-  /** Writes, and empties the relation fields that depend on this one. */
+  /** Writes what the user has chosen. If it is another value, the relation fields that depend on it are emptied. */
   change(value: unknown): void
   /** Only empties them. */
   emptyRelationField(): void

@@ -1,0 +1,93 @@
+import { beforeEach, expect, it, vi } from 'vitest'
+import { reactive } from 'vue'
+import { platform } from '@/platform'
+import { parseAddress } from '@/platform/pages'
+import { formOf, OPTIONS, type Sample, SHOPS, sample, shopsSample } from '../../../../tests/support/forms'
+import { chooseAbove, pass, tapText } from '../../../../tests/support/hands'
+import { mountComponent } from '../../../../tests/support/mount'
+import { freshServices } from '../../../../tests/support/services'
+import { RELATION_DATA, type RelationChooserInput } from '../utils/choosers'
+import { Layout } from '../utils/layout'
+import { handleRelation } from '../utils/relations'
+import { getAllItem, type Widget } from '../utils/widgets'
+import CommonForm from './commonForm.vue'
+
+beforeEach(() => void vi.useFakeTimers())
+
+const [east, west] = handleRelation(SHOPS, { fieldsToShow: { name: {} } })
+
+function onShopPage(...rows: (typeof east)[]) {
+  const { asker } = platform.windowStorage.get<RelationChooserInput>(RELATION_DATA) ?? {}
+  chooseAbove(
+    'passingRelationData',
+    rows.filter((row) => row !== undefined),
+    [],
+    asker,
+  )
+}
+
+function onLevelPage(label: string, value: number) {
+  const [address = ''] = vi.mocked(platform.pages.navigateTo).mock.lastCall ?? []
+  const { asker } = JSON.parse(decodeURIComponent(parseAddress(address).query.obj ?? ''))
+  chooseAbove('cascaderData', { asker }, [{ label, value }])
+}
+
+const inSheet =
+  (...taps: string[]) =>
+  async () => {
+    for (const text of taps) await tapText(text)
+  }
+
+const held = { ...SHOPS, formData: SHOPS.formData?.slice(0, 1) }
+const joint = shopsSample('selectJoint', {
+  value: held,
+  widget: { showType: 'selectJoint', selectJoint: { jointContent: [{ type: 2, value: 'name' }] } },
+})
+const trade = sample('cascader', 'trade', { value: [{ value: '1', label: '零售' }] })
+const level = sample('select', 'level', { options: OPTIONS, multiply: true, value: ['a'] })
+
+it.each<[string, Sample, () => unknown, boolean]>([
+  ['the same shop', shopsSample('select', { value: held }), () => onShopPage(east), true],
+  ['another shop', shopsSample('select', { value: held }), () => onShopPage(west), false],
+  ['the same shops', shopsSample('table', { multiply: true }), () => onShopPage(west, east), true],
+  [
+    'one shop more',
+    shopsSample('table', { value: held, multiply: true }),
+    () => onShopPage(east, west),
+    false,
+  ],
+  ['the same line', joint, inSheet('确认'), true],
+  ['no line any more, though it is barred by now', joint, inSheet('东店', '确认'), false],
+  ['the same level', trade, () => onLevelPage('零售', 1), true],
+  ['another level', trade, () => onLevelPage('零售', 2), false],
+  ['the same option', level, inSheet('确定'), true],
+  ['another option', level, inSheet('乙', '确定'), false],
+])('choosing %s', async (_, field, choose, keepsVisits) => {
+  const { services } = freshServices({
+    token: 'test',
+    answers: {
+      '/api/form/Relate/record/list': {
+        data: { ...SHOPS, formData: SHOPS.formData?.map((record) => ({ ...record, allowSelect: false })) },
+      },
+    },
+  })
+  const relateFields = [{ key: field.key, type: 1 }]
+  const visits = shopsSample('table', {
+    key: 'visits',
+    associateConfig: { relateRequest: true, relateFields },
+  })
+  const form = formOf([field, { ...visits, widget: { ...visits.widget, field: 'visits' } }])
+  const allItem = reactive(getAllItem(Layout.handleData(form, { formId: 1, recordId: 7, whereFrom: '' })))
+  const { element } = mountComponent(CommonForm, services, {
+    props: {
+      item: allItem[field.key],
+      allItem,
+      onUpdate: ({ field: key = '', value }: Widget) => Object.assign(allItem[key] ?? {}, { value }),
+    },
+  })
+  const before = allItem.visits?.value
+  ;[...element.querySelectorAll<HTMLElement>('[data-field] button')].at(-1)?.click()
+  await pass()
+  await choose()
+  expect(allItem.visits?.value).toEqual(keepsVisits ? before : '')
+})
