@@ -1,5 +1,6 @@
-import { expect, it, vi } from 'vitest'
+import { expect, it, onTestFinished, vi } from 'vitest'
 import { emit } from '@/platform/pages'
+import { pass } from '../../../tests/support/hands'
 import { namedGoods, openInShop, textsOf } from '../../../tests/support/shopping'
 import BuyNow from './buy_now.vue'
 
@@ -24,4 +25,25 @@ it('begins on the running slot, and keeps the chosen one while it is offered', a
   slots = []
   emit(page, 'onShow')
   await shows()
+})
+
+it('begins for whoever waits on the page, and stays on their slot', async () => {
+  vi.useFakeTimers()
+  onTestFinished(() => void vi.useRealTimers())
+  const begin = Date.now() + 60_000
+  const { sentTo } = openInShop(BuyNow, '/pages_third/goods/buy_now', {
+    answers: {
+      '/api/seckill/time': { data: [{ id: 1, present: 1 }, { id: 2 }] },
+      '/api/seckill/goods': () => ({
+        data: [{ goods_id: 1, seckill: { state: 0, count_down: Math.max(0, begin - Date.now()), spec: [] } }],
+      }),
+    },
+  })
+  const slots = () => sentTo('/api/seckill/goods').map(({ id }) => Number(id))
+  await pass()
+  document.querySelectorAll<HTMLElement>('[role=tab]')[1]?.click()
+  await pass(50_000)
+  expect(slots()).toEqual([1, 2])
+  await pass(60_000)
+  expect(slots()).toEqual([1, 2, 2])
 })
