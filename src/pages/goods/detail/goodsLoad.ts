@@ -149,6 +149,7 @@ export function useGoodsLoad() {
   }
   reloadAt(({ countdown }) => countdown?.until)
   reloadAt(({ regularSale }) => regularSale.until)
+  reloadAt(({ next }) => next)
 
   /** A preview whose key has lapsed is shown no longer. */
   const loaded = computed(() => (asked.review_key && load.failure ? undefined : load.data))

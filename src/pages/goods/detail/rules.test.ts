@@ -2,6 +2,7 @@ import { describe, expect, it } from 'vitest'
 import { toGoodsDetail } from '@/areas/goods/toGoodsDetail'
 import type { GoodsRecord } from '@/common/api/goods'
 import type { MarketConfig, MarketType } from '@/common/api/market'
+import { TOLERANCE_MS } from '@/common/clock'
 import { getButtons, type Offer } from './buttons'
 import { readLink } from './link'
 import { getPriceBlock, type PriceBlock } from './prices'
@@ -123,6 +124,21 @@ it.each<[string, Given, string, [tip: string, until: number]?]>([
     start,
     countdown,
   ])
+})
+
+const lessons = (...times: number[]): Given => ({
+  contents: times.map((un_lock_time, content_id) => ({ content_id, un_lock_time })),
+})
+
+it.each<[string, Given, number?]>([
+  ['a crowd funding that begins', { crowd: { state: 0, t_begin: TOMORROW, remain: 0 } }, TOMORROW],
+  ['one that ends', { crowd: { state: 1, t_begin: 1, remain: 60 } }, NOW + 60_000],
+  ['a pre-sale that can be paid', market('pre_sell', { full_pay_begin: TOMORROW / 1000 }), TOMORROW],
+  ['an unannounced discount', market('period_discount', { trepeat_begin: TOMORROW / 1000 }), TOMORROW],
+  ['the next lesson that opens', lessons(-1, NOW - 60_000, TOMORROW, NOW + 60_000), NOW + 60_000],
+  ['nothing that has passed', { ...lessons(NOW - TOLERANCE_MS), crowd: { state: -1, remain: 0 } }],
+])('asks again shortly after %s', (_, given, time) => {
+  expect(getSchedule(goodsOf(given), NOW).next).toBe(time && time + TOLERANCE_MS)
 })
 
 it('counts down to a regular sale from three days before it', () => {

@@ -1,4 +1,5 @@
 import type { GoodsDetail } from '@/areas/goods/goodsDetail'
+import { TOLERANCE_MS } from '@/common/clock'
 import { timeFilter } from '@/common/filters/time'
 import { partsOf } from '@/common/method/instant'
 import { getFoDate, getFoTime } from '@/common/method/time'
@@ -30,6 +31,8 @@ export interface Schedule {
   /** When an announced activity starts: "09:30", "27日 09:30". */
   start: string
   regularSale: RegularSaleDetail
+  /** When something else begins or ends that no countdown tells of. */
+  next?: number
 }
 
 const NEAR_SECONDS = 3 * 24 * 3600
@@ -77,8 +80,24 @@ function getRegularSale({ regular_sale }: GoodsDetail, now: number): RegularSale
   }
 }
 
+/** As the server's clock may be a little behind, it is asked shortly after. */
+function getNext({ crowd, common_market, contents }: GoodsDetail, now: number): number | undefined {
+  const { full_pay_begin, trepeat_begin } = common_market?.market_config ?? {}
+  const seconds = [full_pay_begin, trepeat_begin].map((time) => (time ?? 0) * 1000)
+  const lessons = (contents ?? []).map(({ un_lock_time }) => un_lock_time ?? 0)
+  const left = crowd?.remain ?? 0
+  const times = [crowd?.t_begin ?? 0, left > 0 ? now + left * 1000 : 0, ...seconds, ...lessons]
+  const ahead = times.map((time) => time + TOLERANCE_MS).filter((time) => time > now)
+  return ahead.length ? Math.min(...ahead) : undefined
+}
+
 export function getSchedule(goods: GoodsDetail, now: number): Schedule {
   const { begin, countdown } = getBlockTimes(goods, now) ?? getMarketTimes(goods, now)
   const start = goods.crowd?.state === 0 ? goods.crowd.t_begin : begin
-  return { countdown, start: start ? getStart(start, now) : '', regularSale: getRegularSale(goods, now) }
+  return {
+    countdown,
+    start: start ? getStart(start, now) : '',
+    regularSale: getRegularSale(goods, now),
+    next: getNext(goods, now),
+  }
 }
