@@ -94,7 +94,7 @@ function toGroup(view: View, group: ActivityOf<'group'>): ShopMarketActivity {
     num: group.teamSize,
     duration: `${group.hours}小时`,
     limitNum: group.limit?.count ?? '不限制',
-    showOtherTeam: Number(group.showsTeams),
+    showOtherTeam: group.showsTeams ? 1 : 0,
     goods: toGoods(view, goods),
   }
 }

@@ -1,4 +1,4 @@
-import type { Id, Paging } from '..'
+import type { Flag, Id, Paging } from '..'
 import type { GoodsPicture, GoodsRecord } from '../goods'
 
 declare module '..' {
@@ -21,8 +21,8 @@ export interface SeckillSlot {
   id: number
   title?: string
   desc?: string
-  /** 1: it is running. */
-  present?: 0 | 1
+  /** It is running. */
+  present?: Flag
 }
 
 /** A goods at the price of an activity. Amounts are in fen. */

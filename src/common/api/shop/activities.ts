@@ -78,7 +78,7 @@ export interface ShopMarketActivity {
   num?: number
   duration?: string
   limitNum?: number | string
-  showOtherTeam?: number
+  showOtherTeam?: Flag
 
   /** The tiers, one text each. */
   offRate?: string[] | null

@@ -72,7 +72,7 @@ const KINDS: { [Type in BlockType]: BlockKind<Type> } = {
       const goodsIds = joined(block.canSelectGoods, block.ids)
       const params = { shop_id: shopOf(context), goodsIds, ...firstPage(block) }
       const time = listOf((await context.$ajax('/api/seckill/time', params, QUIET_PUBLIC).promise()).data)
-      const slot = time.find(({ present }) => present === 1) ?? time[0]
+      const slot = time.find(({ present }) => present) ?? time[0]
       if (!slot) return { time, list: undefined }
       return { time, activeTimeId: slot.id, ...(await loadSlot(block, slot.id, context).catch(() => {})) }
     },

@@ -230,7 +230,7 @@ it.each<[string, PageBlock[], boolean, number, boolean]>([
 it('a flash sale opens on the running slot, and shows the goods of the slot tapped last', async () => {
   const server = slow<{ goods_id: number }[]>()
   const { flow, sent, goodsAt } = openFlow([{ type: 'seckill', canSelectGoods: 1, ids: [3, 4] }], {
-    '/api/seckill/time': { data: [{ id: 5 }, { id: 7, present: 1 }] },
+    '/api/seckill/time': { data: [{ id: 5 }, { id: 7, present: true }] },
     '/api/seckill/goods': server.reply,
   })
   flow.handleRequest()

@@ -3,7 +3,7 @@ import type { ShopMarketActivity, ShopMarketType } from '@/common/api/shop/activ
 import { serverDate } from '@/common/clock'
 import { timeFilter } from '@/common/filters'
 import { partsOf } from '@/common/method/instant'
-import { hasOwn, isOff } from '@/common/method/record'
+import { hasOwn, isGiven, isOff } from '@/common/method/record'
 import { type Enter, footerButton, type JoinButton, type Term } from './joining'
 
 export interface MarketKind {
@@ -85,7 +85,7 @@ const groupTerms = ({ type, num, duration, limitNum, showOtherTeam }: ShopMarket
   ['参团人数', num && `${num}人`],
   ['参团时效', duration],
   ['限购数量', limitNum],
-  ['参团设置', TEAM_SETTINGS[showOtherTeam ?? -1]],
+  ['参团设置', isGiven(showOtherTeam) ? TEAM_SETTINGS[Number(showOtherTeam)] : undefined],
 ]
 
 function thresholdTerms({ marketType, word }: MarketKind, activity: ShopMarketActivity): Term[] {
