@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+import { emit } from '@/platform/pages'
 import { pass } from '../../../tests/support/hands'
 import { openInShop, textsOf } from '../../../tests/support/shopping'
 import { toShareInfo } from './group/team'
@@ -37,6 +38,31 @@ it.each([
     unmount()
     await pass(10_000)
     expect(loads()).toBe(loadsInElevenSeconds)
+  },
+)
+
+it.each([
+  ['', '款项将退回', '余额账户'],
+  ['', '距结束还剩', '邀请好友', 3],
+  ['&auto=1', '距结束还剩', '邀请好友', 3],
+])(
+  'with the query "%s" it shows the team in which the order is by now: %s',
+  async (auto, text, control, og_id = 2) => {
+    const forming = { group: { state: 0 }, user: { order_id: 5 } }
+    const ended = { ...forming, group: { state: 1, lottery_state: 0 } }
+    const opened = openInShop(GroupDetail, `/pages_third/me/group_detail?og_id=2&market_id=1${auto}`, {
+      answers: {
+        '/api/over_group/info': ({ params }) => ({
+          data: params.groupId === '3' || params.auto ? forming : ended,
+        }),
+        '/api/order/detail': { data: { over_group: { market_id: 1, og_id } } },
+      },
+    })
+    await pass()
+    expect(opened.element.textContent).toContain(text)
+    expect(opened.element.textContent).toContain(control)
+    const path = emit(opened.page, 'onShareAppMessage', { from: 'menu' })?.path
+    expect(decodeURIComponent(path ?? '')).toContain(`og_id=${og_id}&`)
   },
 )
 
