@@ -10,11 +10,19 @@ async function openAudit(app: App) {
   await tap(app, '林小雅')
 }
 
+/** Neither below the screen nor behind the bar, for the seconds that it stays. */
+const isAlerted = ({ page }: App, text: string) =>
+  page.waitForFunction(`[...document.querySelectorAll('[role=alert]')].some((alert) => {
+    const { x, y, width, height } = alert.getBoundingClientRect()
+    const top = document.elementFromPoint(x + width / 2, y + height / 2)
+    return alert.textContent.includes('${text}') && alert.contains(top)
+  })`)
+
 test('a newcomer joins by a poster, is rejected, fills the form again and is passed', async ({ app }) => {
   await app.open(await makePoster(app, '分销商'), { user: 2005 })
   await reads(app, '邀请您成为“分销商”')
   await press(app, '提交')
-  await reads(app, '请输入姓名')
+  await isAlerted(app, '请输入姓名')
   await fillApplicant(app)
   await app.page.getByRole('button', { name: '提交' }).dblclick()
   await reads(app, '申请已提交，请等待审核')
