@@ -92,6 +92,7 @@ export function useSellerActions(desk: Desk) {
   })
 
   const shipFromCloud = useAction((_, view: OrderView) => {
+    store.shareCode = null
     store.setNowList(toReshipLines(view))
     goPage(CHECKOUT_PAGE)
   })
