@@ -19,9 +19,9 @@ const resumeAddress = ({ apply_id, transNo }: ResumeRecord) =>
 
 /** "confirming": the server has yet to hear of the last payment, and what it offers may be that one again. */
 export function purchaseStanding(purchase: StockPurchase, taken = 0): 'paid' | 'confirming' | 'offered' {
-  const { amtTotal, amtPayment = 0, currPayTime = 1, wxpay } = purchase
-  if (amtPayment >= amtTotal) return 'paid'
-  return wxpay && currPayTime > taken ? 'offered' : 'confirming'
+  const { amtTotal, amtPayment, currPayTime, wxpay } = purchase
+  if ((amtPayment ?? 0) >= amtTotal) return 'paid'
+  return wxpay && (currPayTime ?? 1) > taken ? 'offered' : 'confirming'
 }
 
 /** The user's unfinished purchases, which outlast the app and a logout. The profile has to be loaded. */

@@ -16,7 +16,7 @@ const CREATE = '/api/agent/stock/create'
 const EACH = 2000
 
 /** A purchase of 50 yuan, of which WeChat takes 20 at a time. */
-function open(stored: Record<string, unknown> = {}) {
+function open(stored: Record<string, unknown> = {}, more = {}) {
   const server = { known: 0, isSlow: false }
   const offer = () => {
     const amtPayment = Math.min(server.known * EACH, 5000)
@@ -29,6 +29,7 @@ function open(stored: Record<string, unknown> = {}) {
         currPayTime: server.known + 1,
         totalPayTime: 3,
         wxpay,
+        ...more,
       },
     }
   }
@@ -148,4 +149,15 @@ it.each([
   await pass()
   const left: ResumeRecord | undefined = await records.unfinished(9)
   expect([left?.transNo, pages.redirectTo.mock.calls]).toEqual([transNo, []])
+})
+
+it('holds nobody to an only payment that was broken off, though the server writes null for its number', async () => {
+  const { submit, payment, sentTo } = open({}, { currPayTime: null, totalPayTime: null })
+  payment.pay.mockImplementation(() => new Promise(() => {}))
+  for (const _tap of [1, 2]) {
+    payment.pay.mockRejectedValueOnce({ errMsg: 'cancel' })
+    submit()
+    await pass()
+  }
+  expect([sentTo(CREATE).length, payment.pay.mock.calls.length]).toEqual([2, 2])
 })

@@ -57,17 +57,18 @@ export function useFirstPurchase({ applyId, transNo, lines, delivery, ask }: Des
   }
 
   /** Broken off, or paid all the same? Rejects without a word when nothing has been taken. */
-  async function settleBreak(time: number, { totalPayTime = 1 }: StockPurchase, isCertain: boolean) {
+  async function settleBreak(time: number, { totalPayTime }: StockPurchase, isCertain: boolean) {
     const { data } = await askServer()
     if (!data || purchaseStanding(data, time - 1) !== 'offered' || (data.currPayTime ?? 1) > time) return
     if (isCertain && time === 1) records.drop(transNo.value)
-    if (isCertain && totalPayTime === 1) transNo.value = ''
+    if (isCertain && (totalPayTime ?? 1) === 1) transNo.value = ''
     return Promise.reject()
   }
 
   async function payPart(purchase: StockPurchase) {
-    const { wxpay, currPayTime: time = 1 } = purchase
+    const { wxpay, currPayTime } = purchase
     if (!wxpay) return
+    const time = currPayTime ?? 1
     if (purchase.transNo && purchase.transNo !== transNo.value) {
       records.drop(transNo.value)
       transNo.value = purchase.transNo

@@ -13,9 +13,10 @@ export function shownTotal(lines: StockLine[]): number {
 export const splitText = ({ amtTotal, maxEachPayAmt, totalPayTime }: StockPurchase) =>
   `本次订单金额${getYuan(amtTotal)}元，超过支付额度限制${getYuan(maxEachPayAmt)}元/笔，需分成${totalPayTime}次支付哦。`
 
-export function nextText({ currPayTime = 1, amtTotal, amtPayment = 0 }: StockPurchase) {
-  const lead = currPayTime > 1 ? `您已成功支付第 ${currPayTime - 1} 笔，再支付` : '支付'
-  return `${lead} ${getYuan(amtTotal - amtPayment)}元   即可完成哦。`
+export function nextText({ currPayTime, amtTotal, amtPayment }: StockPurchase) {
+  const paid = (currPayTime ?? 1) - 1
+  const lead = paid > 0 ? `您已成功支付第 ${paid} 笔，再支付` : '支付'
+  return `${lead} ${getYuan(amtTotal - (amtPayment ?? 0))}元   即可完成哦。`
 }
 
 export const isLastPayment = ({ currPayTime, totalPayTime, amtPayment, amtTotal }: StockPurchase) =>
