@@ -19,7 +19,8 @@ test.each([
   ['open', { ...opened, state: 1 }, ''],
   ['open', { ...opened, condition: { threshold_goods: 0 } }, ''],
   ['open', { ...opened, auditors }, ''],
-  ['audit', { ...opened, auditors }, '拒绝,通过'],
+  ['to_handle', { ...opened, auditors, me: null }, '拒绝,通过'],
+  ['handled', { ...opened, auditors }, ''],
 ])('of those of "%s", %j offers "%s"', async (whose, data, offered) => {
   const { services } = freshServices({ token: 'token', answers: { '/api/agent/apply_detail': { data } } })
   const url = `/pages_sub/agent/audit_detail?id=7&whose=${whose}`
