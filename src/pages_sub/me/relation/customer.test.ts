@@ -102,3 +102,25 @@ test('a return brings the visits seen up to date, and keeps their number', async
     ['1', '16'],
   ])
 })
+
+test('what is being written to a customer outlasts a look at another tab, and a tap on the open one loads it anew', async () => {
+  const list = '/api/customer/interaction/list'
+  const { sentTo } = await open('customer', 'tab=record', {
+    [list]: { data: [] },
+    '/api/customer/order/list': { data: [] },
+    '/api/customer/rfm': {},
+  })
+  async function turnTo(name: string) {
+    const tabs = [...document.querySelectorAll<HTMLElement>('[role=tab]')]
+    tabs.find(({ textContent }) => textContent?.includes(name))?.click()
+    await pass()
+  }
+  const text = () => document.querySelector<HTMLTextAreaElement>('textarea')
+  await tapText('添加记录')
+  Object.assign(text() ?? {}, { value: '下周送样品' })
+  text()?.dispatchEvent(new Event('input'))
+  for (const name of ['订单', '记录', '记录']) await turnTo(name)
+  expect(sentTo(list)).toHaveLength(3)
+  await tapText('添加记录')
+  expect(text()?.value).toBe('下周送样品')
+})
