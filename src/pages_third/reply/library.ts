@@ -13,12 +13,14 @@ export function neighbourOf(list: ScriptItem[], script: ScriptItem, direction: '
   return neighbour && isPinned(neighbour) === isPinned(script) ? neighbour : undefined
 }
 
-export function menuOf(list: ScriptItem[], script: ScriptItem) {
+/** Beside a script that a search has found, the group may have others that aren't shown. */
+export function menuOf(list: ScriptItem[], script: ScriptItem, isFound = false) {
+  const isBarred = (direction: 'up' | 'down') => isFound || !neighbourOf(list, script, direction)
   return [
     { title: '编辑', does: 'edit' },
     { title: '删除', does: 'del', warn: true },
-    { title: '上移', does: 'up', disabled: !neighbourOf(list, script, 'up') },
-    { title: '下移', does: 'down', disabled: !neighbourOf(list, script, 'down') },
+    { title: '上移', does: 'up', disabled: isBarred('up') },
+    { title: '下移', does: 'down', disabled: isBarred('down') },
     { title: isPinned(script) ? '取消置顶' : '置顶', does: isPinned(script) ? 'cacle_top' : 'top' },
   ] as const
 }

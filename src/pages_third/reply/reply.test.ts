@@ -26,12 +26,41 @@ async function open(options: FreshOptions) {
   return fresh
 }
 
-test('no move leaves the group or crosses the line below the pinned scripts', () => {
+test('no move leaves the group, crosses the line below the pinned scripts or passes one that a search leaves out', () => {
   const list = [script(1, 9), script(2, 8), script(3), script(4), script(5)]
-  const barred = list.map((one) =>
-    menuOf(list, one).flatMap((item) => ('disabled' in item && item.disabled ? item.does : [])),
-  )
-  expect(barred).toEqual([['up'], ['down'], ['up'], [], ['down']])
+  const barred = (isFound: boolean) =>
+    list.map((one) =>
+      menuOf(list, one, isFound).flatMap((item) => ('disabled' in item && item.disabled ? item.does : [])),
+    )
+  expect(barred(false)).toEqual([['up'], ['down'], ['up'], [], ['down']])
+  expect(barred(true)).toEqual(list.map(() => ['up', 'down']))
+})
+
+test("a group's new name is there until the server has taken it", async () => {
+  const answers = [{ code: 1, msg: '名称重复' }, {}]
+  const { sentTo } = await open({
+    answers: {
+      [COMPANY]: groups,
+      [OWN]: groups,
+      '/api/content/library/user/tag/update': () => answers.shift() ?? {},
+      '/api/company/stat_type': {},
+    },
+  })
+  const input = () => document.querySelector<HTMLInputElement>('.group-name input')
+  async function confirm() {
+    input()?.form?.dispatchEvent(new Event('submit'))
+    await pass(5000)
+  }
+  await tapText('个人话术')
+  await tapText('管理分组问候')
+  await tapText('编辑')
+  Object.assign(input() ?? {}, { value: '开场白' })
+  input()?.dispatchEvent(new Event('input'))
+  await confirm()
+  expect(sentTo(OWN)).toHaveLength(2)
+  expect(input()?.value).toBe('开场白')
+  await confirm()
+  expect(input()).toBeNull()
 })
 
 test('a script is shown and sent as it was written', async () => {

@@ -25,7 +25,10 @@ test('a return brings the customers up to date, and leaves the filter that is be
   emit(page, 'onShow')
   await pass()
   expect(element.textContent).toContain('新备注')
-  expect(sentTo(list)).toEqual([{ page: '1', num: '20' }, { page: '1', num: '20' }])
+  expect(sentTo(list)).toEqual([
+    { page: '1', num: '20' },
+    { page: '1', num: '20' },
+  ])
 
   await tapText('查询')
   expect(sentTo(list).at(-1)).toMatchObject({ consume_frequency: '3' })
