@@ -6,6 +6,7 @@ import type { Services } from '@/common/services'
 import { shownShopId } from '@/common/store/shop'
 import type { LoadingLayer } from '@/common/store/types'
 import { openJoinPage } from '@/common/store/warehouse'
+import { hasStores } from '@/common/workplace'
 import { platform } from '@/platform'
 
 interface LoginPage {
@@ -42,7 +43,8 @@ export function createArrival(services: Services, page: LoginPage) {
 
   async function reloadTenant() {
     await store.getHomeConfig({})
-    if (store.companyType !== 'agent') return tellShop()
+    if (store.companyType !== 'agent') tellShop()
+    if (!hasStores(store)) return
     const home = findHome()
     // A home page that names its shop enters it by itself, and each time counts as a visit.
     leavesShop = page.isOpen() && !!home && !!shopKeyOf(home)

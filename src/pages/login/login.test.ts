@@ -16,6 +16,7 @@ interface LoginOptions extends FreshOptions {
   url?: string
   purpose?: string
   login?: MineConfig['login']
+  hasStores?: boolean
   /** The phone of the user who logs in. */
   phone?: string
   invite_code?: string
@@ -33,13 +34,16 @@ async function openLogin(options: LoginOptions = {}) {
     url = '/pages/login/index',
     purpose = 'social_mall',
     login,
+    hasStores,
     phone = PHONE,
     below = ['pages/index'],
   } = options
   const fresh = freshServices({
     ...options,
     answers: {
-      '/api/app/config/template': { data: { app: { purpose }, mine: { login } } },
+      '/api/app/config/template': {
+        data: { app: { purpose }, mine: { login, agent: { mutipleShop: hasStores ? 1 : 0 } } },
+      },
       '/api/user/profile': { data: { info: { user_id: 1, phone, invitor_user_id: 2 } } },
       '/api/shop/info': { data: { shop: { shop_id: 1 } } },
       '/api/home/conf': { data: { shop: { shop_id: 1 } } },
@@ -241,10 +245,29 @@ describe('the way back', () => {
     ['the one that is shown, and not that of a link that led nowhere', { shop: { shop_id: 7 } }, [7]],
     ['that of the link, before any is shown', {}, ['9']],
     ['none to whoever has not come to one', { shop: { shop_id: 7 }, shopId: '' }, []],
+    ['also one with several stores', { shop: { shop_id: 7 }, hasStores: true }, [7]],
   ])('tells a mall of the shop: %s', async (_, options, told) => {
     const { called } = await logInByCode({ shopId: '9', ...options })
     expect(called('/api/user/in_shop').map(({ params }) => params.shopId)).toEqual(told)
   })
+
+  it.each([
+    ['comes from the home', {}, undefined],
+    ['goes on with a purchase', { below: ['pages/index', 'pages/goods/detail'] }, '7'],
+  ])(
+    'brings their own store along, where a company has several, for whoever %s',
+    async (_, options, asked) => {
+      const own = { shop_id: 5 }
+      const { services, called } = await logInByCode({
+        hasStores: true,
+        shop: { shop_id: 7 },
+        answers: { '/api/home/conf': ({ shop_id = 5 }) => ({ data: { shop: { shop_id, my_shop: own } } }) },
+        ...options,
+      })
+      expect(called('/api/home/conf').map(({ params }) => params.shop_id)).toEqual([asked])
+      expect(services.store.shop?.my_shop).toEqual(own)
+    },
+  )
 
   it.each(['shop_id', 'id'])(
     'lets a home page enter its shop by %s, once, and the one shown by now',
