@@ -48,13 +48,54 @@ it('adds a stock once when the answer is lost, and keeps the price that was type
     input.dispatchEvent(new Event('input'))
   }
   tapIn(element, '保存')
-  await vi.waitFor(() => expect([held, sentTo('/api/shop/goods/detail').length]).toEqual([15, 2]))
+  await vi.waitFor(() => expect([held, sentTo('/api/shop/goods/detail').length]).toEqual([15, 3]))
   await vi.waitFor(() => expect(inputs().map(({ value }) => value)).toEqual(['12', '15']))
   await vi.waitFor(() => {
     tapIn(element, '保存')
     expect(sentTo(UPDATE)).toHaveLength(2)
   })
   expect([held, sentTo(UPDATE)[1]]).toMatchObject([15, { specs: [{ price: 1200 }] }])
+})
+
+it('saves the stock that was typed, or shows the one of by now', async () => {
+  let [price, nAvailable] = [1000, 10]
+  const { element, services, sentTo, feedback } = openInShop(
+    Detail,
+    '/pages_sub/goods/manage_detail?action=modify&id=3',
+    {
+      answers: {
+        '/api/shop/goods/detail': () =>
+          nAvailable < 0
+            ? { code: 500, msg: '系统繁忙' }
+            : { data: { goodsId: 3, specs: [1, 2].map((specId) => ({ specId, price, nAvailable })) } },
+        [UPDATE]: {},
+      },
+    },
+  )
+  services.store.shop = { shop_id: 9, my_shop: { shop_id: 9 } }
+  const inputs = () => [...element.querySelectorAll('input')]
+  const shows = (...texts: string[]) =>
+    vi.waitFor(() => expect(inputs().map(({ value }) => value)).toEqual(texts))
+  async function saveAs(text: string, toast: string) {
+    const [input = expect.unreachable()] = inputs()
+    input.value = text
+    input.dispatchEvent(new Event('input'))
+    tapIn(element, '保存')
+    await vi.waitFor(() => expect(feedback.toast.mock.calls.at(-1)?.[0]).toBe(toast))
+  }
+
+  await shows('10', '10')
+  nAvailable = -1
+  await saveAs('12', '系统繁忙')
+  await shows('12', '10')
+  nAvailable = 7
+  await saveAs('12', '已显示当前库存，请核对后再保存')
+  await shows('7', '7')
+  expect(sentTo(UPDATE)).toEqual([])
+  ;[price, nAvailable] = [1100, 4]
+  await saveAs('4', '已保存')
+  expect(sentTo(UPDATE)).toMatchObject([{ specs: [1, 2].map((specId) => ({ specId, price: 1100 })) }])
+  expect(JSON.stringify(sentTo(UPDATE))).not.toContain('nStock')
 })
 
 it('shows owners the goods of their own shop, while they are in another one', async () => {
