@@ -261,7 +261,11 @@ describe('the way back', () => {
       const { services, called } = await logInByCode({
         hasStores: true,
         shop: { shop_id: 7 },
-        answers: { '/api/home/conf': ({ shop_id = 5 }) => ({ data: { shop: { shop_id, my_shop: own } } }) },
+        answers: {
+          '/api/home/conf': ({ params }) => ({
+            data: { shop: { shop_id: Number(params.shop_id ?? 5), my_shop: own } },
+          }),
+        },
         ...options,
       })
       expect(called('/api/home/conf').map(({ params }) => params.shop_id)).toEqual([asked])

@@ -33,3 +33,31 @@ test('a count is not booked over what was sold since the goods were ticked', asy
   await submit()
   expect(sentTo('/api/stock/count/add')).toMatchObject([{ items: [{ details: [{ specId: 1, num: 9 }] }] }])
 })
+
+test('what sold out meanwhile shows how many are left beside the entered number', async () => {
+  const goodsWith = (nAvailable: number) => ({
+    goodsId: 3,
+    specs: [
+      { specId: 1, nAvailable: -1 },
+      { specId: 2, nAvailable },
+    ],
+  })
+  const { services, sentTo } = freshServices({
+    token: 'token',
+    stored: { [HANDED_OVER]: [goodsWith(3)] },
+    answers: {
+      '/api/shop/goods/list': { data: [goodsWith(2)] },
+      '/api/stock/batch/update': { code: 403, msg: '库存不足' },
+    },
+  })
+  const { element } = mountComponent(InventoryConfirm, services, {
+    url: '/pages_sub/goods/inventory_confirm?action=out_stock',
+  })
+  for (let count = 0; count < 3; count++) await tapText('增加')
+  await tapText('确认出库')
+  await pass(1000)
+  expect([...element.querySelectorAll('td')].map(({ textContent }) => textContent)).toContain('2')
+  expect([...element.querySelectorAll('input')].map(({ value }) => value)).toEqual(['0', '3', ''])
+  await tapText('确认出库')
+  expect(sentTo('/api/stock/batch/update')).toHaveLength(1)
+})

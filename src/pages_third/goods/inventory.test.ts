@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+import { sum } from '@/common/method/number'
 import { pass, tapText } from '../../../tests/support/hands'
 import { mountComponent } from '../../../tests/support/mount'
 import { openInShop } from '../../../tests/support/shopping'
@@ -35,7 +36,7 @@ async function openSheet(query = '') {
   const row = () => ({
     goodsId: 1,
     goodsName: '洁面乳',
-    nAvailable: 9,
+    nAvailable: sum(stock, Number),
     specs: stock.map((num, at) => ({ specId: at + 1, totalStockNum: num, nAvailable: num })),
   })
   const opened = openInShop(Inventory, `/pages_third/goods/inventory${query}`, {
@@ -49,6 +50,7 @@ async function openSheet(query = '') {
       }),
       '/api/securityCode/allot/scan': () => ({ data: { ...row(), spec: { specId: 1, num: 6 } } }),
       '/api/stock/count/add': {},
+      '/api/stock/batch/update': { code: 403, msg: '库存不足' },
     },
   })
   opened.scanner.scan.mockResolvedValue('P1N1')
@@ -104,4 +106,15 @@ it('tells of a counted spec whose stock has changed, before it is booked', async
   expect(text()).toContain('盘盈：7')
   await tap('提交盘点', '确认')
   expect(sentTo('/api/stock/count/add')).toMatchObject([{ items: [{ details: [{ num: 15 }, { num: 9 }] }] }])
+})
+
+it('takes out of the batch what has sold out since it was chosen', async () => {
+  const { tap, stock, text } = await openSheet('?action=out&stockType=local')
+  await tap('选择', '增加', '确定', '提交出库')
+  stock.fill(0)
+  await tap('确认', '已选')
+  await pass(1000)
+  expect(text()).toContain('可用：0')
+  await tap('出库：1', '删除')
+  expect(text()).toContain('已选(0)')
 })

@@ -1,4 +1,5 @@
 import { enteredPieces } from '@/areas/inventory/booking'
+import { mostOf } from '@/areas/inventory/stockNow'
 import type { ShopGoods, ShopGoodsSpec } from '@/common/api/shelf'
 import { isSameId } from '@/common/method/record'
 
@@ -29,7 +30,7 @@ export const toConfirmGoods = ({ type }: ConfirmMode, goods: ShopGoods): Confirm
   specs: (goods.specs ?? []).map((spec) => ({
     ...spec,
     _num: 0,
-    _max: type ? (spec.nAvailable ?? 0) : undefined,
+    _max: type ? mostOf(spec) : undefined,
   })),
   _show: true,
 })

@@ -1,4 +1,5 @@
 import { enteredPieces } from '@/areas/inventory/booking'
+import { mostOf } from '@/areas/inventory/stockNow'
 import type { SpecNumber } from '@/common/api/inventory'
 import type { ShopGoods, ShopGoodsSpec } from '@/common/api/shelf'
 import { numberFilter } from '@/common/filters/count'
@@ -29,7 +30,7 @@ export const toLine = (mode: SheetMode, goods: ShopGoods): SheetGoods => ({
   specs: (goods.specs ?? []).map((spec) => ({
     ...spec,
     _num: mode.kind === 'count' ? Number(spec.totalStockNum) || 0 : 0,
-    _max: mode.leaving ? Math.max(Number(spec.nAvailable) || 0, 0) : undefined,
+    _max: mode.leaving ? mostOf(spec) : undefined,
   })),
 })
 

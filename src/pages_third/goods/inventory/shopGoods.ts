@@ -1,22 +1,31 @@
 import { computed, type Ref, ref, shallowRef } from 'vue'
 import { stockNow } from '@/areas/inventory/stockNow'
 import { categoriesBelow } from '@/areas/shelf/categories'
-import type { Failure } from '@/common/api'
+import type { Failure, Id } from '@/common/api'
 import { useApp } from '@/common/services'
+import type { RootStore } from '@/common/store/types'
 import type { PagerHandle } from '@/components/list/pager'
 import { useLoad } from '@/components/page/load'
 import { sendingShop } from '../transfer/handOver'
 import { type SheetGoods, toLine, withStock } from './lines'
 import type { SheetMode } from './modes'
 
+/** What a shop has itself, and not in the cloud. */
+export const shelfOf = ({ companyType }: RootStore, shop_id?: Id) =>
+  ({
+    needSpecs: true,
+    stock_type: 'local',
+    is_agent: companyType === 'dealer' ? 1 : undefined,
+    shop_id,
+  }) as const
+
 /** The working shop's goods, by category and search. */
 export function useShopGoods(mode: SheetMode, pager: Readonly<Ref<PagerHandle<SheetGoods> | null>>) {
   const { store, $ajax } = useApp()
-  const isDealer = () => store.companyType === 'dealer'
   const workingShop = () =>
     mode.kind === 'transfer'
       ? sendingShop(store)
-      : (store.shop?.my_shop ?? (isDealer() ? store.userInfo?.shop : undefined))
+      : (store.shop?.my_shop ?? (store.companyType === 'dealer' ? store.userInfo?.shop : undefined))
 
   const loaded = shallowRef<SheetGoods[]>([])
   const total = ref<number>()
@@ -36,13 +45,7 @@ export function useShopGoods(mode: SheetMode, pager: Readonly<Ref<PagerHandle<Sh
   const firsts = computed(() => [{ catId: undefined, catName: '全部' }, ...below(0)])
   const seconds = computed(() => (firstId.value ? below(firstId.value) : []))
 
-  const shelf = () =>
-    ({
-      needSpecs: true,
-      stock_type: 'local',
-      is_agent: isDealer() ? 1 : undefined,
-      shop_id: workingShop()?.shop_id,
-    }) as const
+  const shelf = () => shelfOf(store, workingShop()?.shop_id)
 
   /** Without a page: those seen so far. */
   const load = (n?: number) =>
@@ -91,6 +94,7 @@ export function useShopGoods(mode: SheetMode, pager: Readonly<Ref<PagerHandle<Sh
     firstId,
     seconds,
     secondId,
+    shelf,
     load,
     restart,
     renew,
