@@ -62,16 +62,19 @@ export function rangeOf(days: number): string[] {
   return [`${first} 00:00`, `${last} 23:59`].map(withSlashes)
 }
 
+/** Only chosen dates stay the same: "今天" is another day tomorrow. */
+const timesOf = ({ value, range }: FilterGroup) => (value === CUSTOM ? [...range] : rangeOf(Number(value)))
+
 export function choose(group: FilterGroup, { label, value }: FilterOption) {
   Object.assign(group, { label, value })
-  if (group.type === 'time' && value !== NO_FILTER && value !== CUSTOM) group.range = rangeOf(Number(value))
+  if (group.type === 'time' && value !== NO_FILTER) group.range = timesOf(group)
 }
 
-export const toApplied = ({ key, type, value, range }: FilterGroup): AppliedFilter => ({
-  key,
-  type,
-  value: type !== 'time' ? value : value === NO_FILTER ? [] : [...range],
-})
+export function toApplied(group: FilterGroup): AppliedFilter {
+  const { key, type, value } = group
+  if (type !== 'time') return { key, type, value }
+  return { key, type, value: value === NO_FILTER ? [] : timesOf(group) }
+}
 
 export function toParams(applied: AppliedFilter[]): ChangeFilter {
   const entries = applied.flatMap(({ key, value }) => {
