@@ -2,10 +2,12 @@ import { ref } from 'vue'
 import { type CodeHolder, entriesOf, scannedTotal, toEntry } from '@/areas/code/entries'
 import { NO_MATCH, useScanStep } from '@/areas/code/scanStep'
 import { POST_JSON_UNMASKED } from '@/common/ajax/options'
-import { dataOrNone } from '@/common/ajax/refused'
+import { dataOrNone, noneIfRefused } from '@/common/ajax/refused'
+import type { Failure } from '@/common/api'
 import type { CodeOfSpec, ScannedCode } from '@/common/api/code'
 import { isSameId } from '@/common/method/record'
 import { useApp } from '@/common/services'
+import { useLoad } from '@/components/page/load'
 import { platform } from '@/platform'
 
 export type FreeMove = 'out' | 'self' | 'distribution' | 'return'
@@ -22,7 +24,7 @@ export function useFreeCodes(moveOf: () => FreeMove) {
   const entries = () => entriesOf(groups.value)
   const groupOf = ({ specId }: ScannedCode) => groups.value.find((group) => isSameId(group.specId, specId))
 
-  const configured = store.setCompanyConfig().catch(() => {})
+  const config = useLoad(() => store.setCompanyConfig().catch(noneIfRefused(services)))
   const keepsStock = () => store.companyConfig.stockChangeType === 'total'
 
   function check(codeValue: string, move: FreeMove) {
@@ -38,7 +40,6 @@ export function useFreeCodes(moveOf: () => FreeMove) {
 
   /** Why the stock doesn't allow the code, if so. */
   async function stockObstacle(code: ScannedCode) {
-    await configured
     if (!keepsStock()) return
     const { goodsId, specId } = code
     const goods = await dataOrNone(
@@ -63,6 +64,10 @@ export function useFreeCodes(moveOf: () => FreeMove) {
     has: (codeValue) => entries().some((entry) => entry.codeValue === codeValue),
     async take(codeValue) {
       const move = moveOf()
+      await config.need().catch((failure?: Failure) => {
+        if (failure) toast(failure.msg)
+        throw failure
+      })
       const { data } = await check(codeValue, move)
       if (!data) return toast(NO_MATCH)
       const obstacle = move === 'return' ? undefined : await stockObstacle(data)
