@@ -63,6 +63,7 @@ it.each([
 it.each([
   ['paid', { order_state: 4, pay_state: 3 }, bound],
   ['unpaid', { order_state: 1, pay_state: 1 }, waits],
+  ['on credit', { order_state: 4, pay_state: 1 }, bound],
   ['cancelled', { order_state: 0, pay_state: 1 }, dropped],
 ])("the codes of a till's sale that is %s", async (_, order, outcome) => {
   const { services, sentTo, kept } = freshServices({

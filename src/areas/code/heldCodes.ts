@@ -22,6 +22,8 @@ const KEY = 'codes_to_bind'
 /** An order that is paid or shipped later still gets its codes. */
 const LIFETIME = 7 * 24 * 60 * 60 * 1000
 
+const UNPAID = 1
+
 const isBinding = (request: HeldCodes['request']): request is CodeLogisticsRequest => 'compatible' in request
 
 const read = () =>
@@ -78,17 +80,18 @@ export async function freeCodes(services: Services, orderId: Id, cancelling: Pro
 /** Whether the order has come to what its codes wait for. False: it never will. Undefined: not yet, or who knows. */
 async function isDue({ $ajax, payments }: Services, { request, waybill }: HeldCodes) {
   const order_id = request.orderId
-  if (isBinding(request) && request.logisticsType === 'pos') {
+  const isSale = isBinding(request) && request.logisticsType === 'pos'
+  if (isSale) {
     const state = await payments.ask(orderSubject(order_id), { order: order_id })
-    if (state === 'closed') return false
-    return state === 'paid' || undefined
-  }
-  if (isBinding(request) && !waybill) return true
+    if (state === 'paid' || state === 'closed') return state === 'paid'
+  } else if (isBinding(request) && !waybill) return true
   const answer = await $ajax('/api/order/detail', { order_id }, { noAlert: true })
     .promise()
     .catch(() => undefined)
   const order = answer?.data
   if (!order) return undefined
+  // What is sold on credit is handed over unpaid.
+  if (isSale) return isCancelled(order) ? false : Number(order.order_state) > UNPAID || undefined
   if (!waybill) return isCancelled(order) || undefined
   if (hasLeftBy(order, waybill)) return Number(order.is_binded) !== 1
   return isCancelled(order) || hasLeft(order) ? false : undefined
