@@ -35,6 +35,23 @@ test('the first showing is told to early and late listeners, each later one to a
   expect(pages.current()?.state.shown).toBe(true)
 })
 
+test('a link that is opened in a tab behind the current one counts at once, and not when somebody comes there', () => {
+  setVisible(false)
+  window.history.replaceState(null, '', '/#/list?invite_code=A1')
+  const pages = createPages()
+  const routes = ['list', 'goods'].map((route) => ({
+    route,
+    window: {},
+    load: async () => ({ default: {} }),
+  }))
+  pages.start({ routes, entry: '/list', home: '/list' })
+  const shown = vi.fn()
+  createRuntime(pages).onShow(shown)
+  pages.navigateTo('/goods')
+  setVisible(true)
+  expect(shown.mock.calls).toEqual([[{ path: 'list', query: { invite_code: 'A1' } }]])
+})
+
 test('a reload goes on with its launch and the links followed since, without what was dropped, and not with that of a web view', () => {
   const routes = [{ route: 'list', window: {}, load: async () => ({ default: {} }) }]
   function open(address: string, state: object | null) {

@@ -54,7 +54,8 @@ export function createRuntime(pages: Pages): Runtime {
   const hides = new Set<() => void>()
 
   const isInFront = () => document.visibilityState !== 'hidden'
-  let shown = isInFront()
+  // A launch counts at once, also in a tab behind the one in front: the pages don't wait either.
+  let shown = true
   let link = new URLSearchParams(window.location.search).get('link') ?? ''
 
   /** A reload goes on with the launch that it interrupts, whatever page is on top. */

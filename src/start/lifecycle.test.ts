@@ -79,6 +79,28 @@ test('a tapped notification waits for the guide; one without a page is ignored',
   expect(pages.navigateTo).toHaveBeenCalledOnce()
 })
 
+test('the check of a membership waits for the consent, and leads nobody away from the way into the app', async () => {
+  const answers = {
+    '/api/app/config/template': {
+      data: { app: { purpose: 'social_mall' }, config: { vipAudit: { enable: 1 } } },
+    },
+    '/api/vip/audit/apply/result': { data: null },
+  }
+  const { services, pages, show } = start({ answers })
+  const isLedAway = async (path: string) => {
+    pages.redirectTo.mockClear()
+    show({ path })
+    await vi.advanceTimersByTimeAsync(100)
+    return pages.redirectTo.mock.calls.length > 0
+  }
+  expect(await isLedAway('pages/guide/index')).toBe(false)
+  services.hasConsent.resolve()
+  await vi.advanceTimersByTimeAsync(100)
+  expect(pages.redirectTo.mock.calls).toEqual([['/pages_third/examine/index']])
+  expect(await isLedAway('pages_sub/login/password')).toBe(false)
+  expect(await isLedAway('pages/goods/detail')).toBe(true)
+})
+
 test("requests name the user's own company until a logout, unless a link names another", async () => {
   const answers = { '/api/user/profile': { data: { info: { user_id: 1 }, app_code: 'own' } } }
   const { services, show, sent } = start({ token: 't', answers })

@@ -68,7 +68,9 @@ function onShow(services: Services, { path, query, scene }: ShowEvent) {
       .then(() => store.getShop(shop_id ? { flag: true, shop_id } : undefined))
       .catch(quiet)
   }
-  if (!isOn('pages/login/index', 'pages/index')) store.allInHome({ path }).catch(quiet)
+  // These may lead away from the page: not before its question is answered, nor from what a login needs.
+  if (!isOn('pages/login/index', 'pages_sub/login', 'pages/index'))
+    services.hasConsent.done(() => store.allInHome({ path }).catch(quiet))
   setTimeout(() => services.hasConsent.done(() => openDeepLink(services)), DEEP_LINK_DELAY)
   if (!CONFIG.isWxwork) store.getProfile().catch(quiet)
 }
