@@ -1,6 +1,7 @@
 import { computed, reactive, ref } from 'vue'
 import { phoneDigits } from '@/areas/account/phoneCountry'
 import type { ValidationRule } from '@/common/method'
+import { plainNumber } from '@/common/method/text'
 import { useApp } from '@/common/services'
 import { useKept } from '@/components/page/kept'
 import { platform } from '@/platform'
@@ -21,6 +22,8 @@ export function useLoginForm() {
   // The code is looked up in another app.
   const { held } = useKept('login', () => form.phone)
   if (held !== undefined) form.phone = held
+  /** The phone or account: a copied one can hold a country, dashes, blanks and invisible signs. No account does. */
+  const enteredPhone = () => plainNumber(form.phone).replace(/^\+86|-/g, '')
   /** The field that has to be put right. */
   const wrong = ref('')
   const phoneLogined = ref(false)
@@ -72,6 +75,7 @@ export function useLoginForm() {
 
   return {
     form,
+    enteredPhone,
     wrong,
     phoneLogined,
     WXLogined,

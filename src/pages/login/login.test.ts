@@ -144,6 +144,30 @@ it.each([
   expect(element.querySelector('[inputmode=numeric]')).toBeNull()
 })
 
+it('asks for a code, and for a new password, with what a copied number says', async () => {
+  const { tap, type, called, pages } = await openLogin()
+  await tap('使用手机号登录')
+  await tap('密码登录')
+  await type('输入手机号/帐号', '\u202d+86 138-0013-8001\u202c')
+  await tap('忘记密码')
+  expect(pages.navigateTo).toHaveBeenCalledWith(`/pages_sub/login/password?login=1&t=2&phone=${PHONE}`)
+  await tap('验证码登录')
+  await tap('获取验证码')
+  expect(called(SEND)[0]?.params.phone).toBe(PHONE)
+})
+
+it('waits for the company, whose terms must be agreed to', async () => {
+  const config = {
+    data: { app: { purpose: 'agent' }, mine: { login: { agree: [{ name: '协议', url: '/' }] } } },
+  }
+  let answer: object = { status: 502, body: '' }
+  const { element, tap, find } = await openLogin({ answers: { '/api/app/config/template': () => answer } })
+  expect(find('使用手机号登录')).toBeUndefined()
+  answer = config
+  await tap('重新加载')
+  expect(element.querySelector('[role=checkbox]')).not.toBeNull()
+})
+
 it('holds back what the user has not agreed to', async () => {
   const { tap, submit, called, toasts, element } = await logInByCode({
     login: { agree: [{ name: '用户协议', url: '/pages/me/agree' }] },

@@ -12,7 +12,7 @@ import type { FormRules, LoginForm } from './form'
 
 /** What the page sends: the request for a code, the login or the binding of a phone, and WeChat's grant. */
 export function useLoginRequests(
-  { form, login, WXLogined, isPassWord, hasCheck, isRight, checkAgree }: LoginForm,
+  { form, enteredPhone, login, WXLogined, isPassWord, hasCheck, isRight, checkAgree }: LoginForm,
   company: Ref<ListedBrand | undefined>,
   loginSuccess: (token?: string) => Promise<void>,
 ) {
@@ -32,8 +32,8 @@ export function useLoginRequests(
   })
 
   const getCode = useAction(async () => {
-    const { phone } = form
-    const isFit = await isRight(form, [{ key: 'phone', val: phoneRules(store.loginCodeItem) }])
+    const phone = enteredPhone()
+    const isFit = await isRight({ phone }, [{ key: 'phone', val: phoneRules(store.loginCodeItem) }])
     if (!isFit || time.value >= 0) return
     hasAsked.value = true
     countdown.start(59)
@@ -57,7 +57,8 @@ export function useLoginRequests(
   }
 
   function bindRequest() {
-    const { phone, valid_code } = form
+    const { valid_code } = form
+    const phone = enteredPhone()
     const rules: FormRules = [
       { key: 'phone', val: phoneRules(store.loginCodeItem) },
       { key: 'validCode', val: [{ required: true, msg: '请输入验证码' }] },
@@ -69,8 +70,7 @@ export function useLoginRequests(
 
   function loginRequest() {
     const { valid_code, password } = form
-    // A copied number can hold a country, blanks and dashes; no account does.
-    const phone = form.phone.replace(/^\+86|[\s-]/g, '')
+    const phone = enteredPhone()
     const { openid, unionid } = token
     const secret = isPassWord.value ? { password: password && md5(password) } : { valid_code }
     const body = {
