@@ -157,6 +157,7 @@ interface OrderCourier {
 
 export interface OrderActivity {
   group?: { group_id?: number; og_id?: number } | null
+  /** The team in which it is now: it may have tried others before. */
   over_group?: { market_id?: number; og_id?: number } | null
   /** `support_type` "all": supported with the full price. */
   crowd?: { crowd_id?: number; support_type?: string } | null
