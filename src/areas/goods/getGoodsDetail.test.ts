@@ -95,6 +95,20 @@ test.each([
   expect([spec[0]?._price, String(_poster_price)]).toEqual([price, price])
 })
 
+test.each([
+  ['everybody pays', 10000, '70'],
+  ['only the user pays', 12000, 120],
+])(
+  'with a discount from what %s, and %s fen for others, the poster says %s',
+  (_, poster_price, posterPrice) => {
+    const spec = [{ ...SPEC, poster_price }]
+    expect(detail({ spec, common_market: runningDiscount(1, 7000) })).toMatchObject({
+      _poster_price: posterPrice,
+      spec: [{ _price: '70' }],
+    })
+  },
+)
+
 const SPEC = { spec_id: 1, price: 10000, profit: 500, n_available: 9 }
 const detail = (more: Partial<GoodsRecord>, chosen?: number) =>
   toGoodsDetail({ goods_id: 5, spec: [SPEC], ...more }, chosen)

@@ -73,7 +73,10 @@ function posterPriceOf(goods: GoodsDetail, spec: SpecDetail): PosterPrice {
   const { common_market: market, crowd, group, over_group, seckill } = goods
   const own = yuanNumber(spec.poster_price || spec.price)
   const isDiscounted = market?.market_type === 'period_discount' && spec._market_origin_price !== undefined
-  if (isDiscounted && spec._market_price) return { _poster_price: spec._market_price }
+  if (isDiscounted && spec._market_price) {
+    // Off a price that only the user pays, the discounted one is nobody else's matter either.
+    return { _poster_price: own === yuanNumber(spec.price) ? spec._market_price : own }
+  }
   if (crowd?.state === 1) return { _poster_price: yuanNumber(spec.price), _poster_label: '众筹价' }
   if ((group || over_group) && spec._group_price)
     return { _poster_price: spec._group_price, _poster_label: '拼团价' }
