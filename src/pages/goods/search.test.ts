@@ -1,4 +1,6 @@
 import { expect, it, vi } from 'vitest'
+import { platform } from '@/platform'
+import { tapIn } from '../../../tests/support/hands'
 import { mountComponent } from '../../../tests/support/mount'
 import { openInShop, textsOf } from '../../../tests/support/shopping'
 import Search from './search.vue'
@@ -45,4 +47,29 @@ it('shows what was searched for again when the phone has dropped the page', asyn
   await searched(1)
   mountComponent(Search, services, { url: '/pages/goods/search' })
   await searched(2)
+})
+
+it('files a note under the topic of the link only while that is searched, and looks for it then', async () => {
+  const { element, kept, sentTo } = openInShop(
+    Search,
+    '/pages/goods/search?type=community&topicId=7&title=%E6%97%85%E8%A1%8C',
+    {
+      answers: { '/api/moment/config': { data: { allowPublish: true } } },
+    },
+  )
+  const searched = () => sentTo('/api/moment/search').map(({ topic }) => topic)
+  await vi.waitFor(() => expect(element.textContent).toContain('发表'))
+  tapIn(element, '发表')
+  expect(kept.get('topic')).toEqual({ id: '7', title: '旅行' })
+
+  kept.delete('topic')
+  platform.events.emit('contentPublished', 'note')
+  await vi.waitFor(() => expect(searched()).toEqual(['旅行', '旅行']))
+  const field = element.querySelector<HTMLInputElement>('input')
+  if (field) field.value = '# 美食 #'
+  field?.dispatchEvent(new Event('input'))
+  element.querySelector('form')?.requestSubmit()
+  await vi.waitFor(() => expect(searched()).toEqual(['旅行', '旅行', '美食']))
+  tapIn(element, '发表')
+  expect(kept.has('topic')).toBe(false)
 })
