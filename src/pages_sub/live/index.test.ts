@@ -409,6 +409,24 @@ describe('a shared link', () => {
   })
 })
 
+it("plays a recording on after a login, and shows the anchor's others", async () => {
+  const { services, asked, setShown } = await enter({
+    token: '',
+    query: 'pbId=5',
+    record: { videoUrl: 'v' },
+    answers: { '/api/live/home/info': { data: { playback: [{ id: 6, roomTitle: '上一场' }] } } },
+  })
+  await pass(3000)
+  await tapText('观看')
+  expect(document.body.textContent).toContain('登录后可查看回放')
+  setShown(false)
+  services.token.set('t')
+  setShown(true)
+  await pass(1500)
+  expect(asked).toEqual(['player.play', 'player.play'])
+  expect(document.body.textContent).toContain('上一场')
+})
+
 it('says that it has reloaded only when it has', async () => {
   let answer: object = { code: 1, msg: '开小差了' }
   const { feedback } = await enter({ answers: { '/api/live/detail': () => answer } })

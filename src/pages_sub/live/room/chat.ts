@@ -4,6 +4,7 @@ import type { LiveChatLine, LiveRoom } from '@/common/api/live/records'
 import type { LiveMessage } from '@/common/api/live/socket'
 import { isSameId } from '@/common/method/record'
 import { useApp } from '@/common/services'
+import { useLoginOffer } from '@/components/action/loginOffer'
 import { useTimer } from '@/components/time/timers'
 import { platform } from '@/platform'
 import { EVENT, type SendMessage } from './socket'
@@ -26,6 +27,7 @@ const DROPPED_LINES = 40
 /** The chat list and its input. `onClosing` runs when an open input closes. */
 export function useChat(room: RoomState, sendMessage: SendMessage, onClosing: () => void) {
   const { $ajax, store } = useApp()
+  const offerLogin = useLoginOffer()
   const timer = useTimer()
   const videoBarrage = shallowRef<ChatRow[]>([])
   const videoTip = shallowRef<ChatTip>()
@@ -85,9 +87,10 @@ export function useChat(room: RoomState, sendMessage: SendMessage, onClosing: ()
   function postToPlayback(content: string) {
     const params = { content, liveId: room.liveId, playbackId: room.pbId }
     $ajax('/api/live/playback/sendMsg', params, POST_JSON_UNMASKED)
-      .fail(() => {
+      .fail((failure) => {
         // The user may be typing the next one.
         audienceSendMsg.value = content + audienceSendMsg.value
+        offerLogin(failure)
       })
       .done(({ data }) => {
         if (data)

@@ -47,6 +47,8 @@ export function useFollowing(room: RoomState, auth: Placed<typeof VAuth>) {
   function restart() {
     const { curAnchor, isSubscribe, userId } = room.res ?? {}
     clearSubDialog()
+    // It failed for want of a login. Without one, it would lead there unasked.
+    if (isCardOpen.value && !playbacks.value && token.token && userId) loadCard(userId)
     hasSub.value = !!isSubscribe && remembered(services).lives.has(String(room.liveId))
     if (curAnchor || isSubscribe || remembered(services).anchors.has(String(userId))) return
     timer.start(() => {

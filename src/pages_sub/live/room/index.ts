@@ -127,7 +127,12 @@ export function useRoom({ player, pusher, coupon, panel, dialog, auth }: RoomVie
     useLifecycle(room, {
       load: getDetail,
       isSameLogin,
-      loadAnew,
+      loadAnew() {
+        if (!room.pbId) return loadAnew()
+        // In a recording, whoever has signed in is a viewer as before, and watches on.
+        video.resume()
+        getDetail()
+      },
       resume() {
         video.resume()
         catchUp()
