@@ -11,9 +11,12 @@ export const isCourse = ({ formatType }: CollegeDetail) => formatType === 'video
 export const hasTrial = ({ detailReadable, contentTrialTime }: CollegeDetail) =>
   !detailReadable && Number(contentTrialTime) > 0
 
+/** The user's level is too low for it. */
+export const isAboveLevel = ({ error }: CollegeDetail) => error?.code === 'Con010002'
+
 /** What stands in place of the whole page, if anything. */
 export function noticeOf(detail: CollegeDetail): string | undefined {
-  if (detail.error?.code === 'Con010002') return LEVEL_TOO_LOW
+  if (isAboveLevel(detail)) return LEVEL_TOO_LOW
   const isLock = isCourse(detail) ? checkLock(detail.unLockTime) : detail.isLock
   return isLock ? lockNotice(detail.formatType, detail.unLockTime) : undefined
 }

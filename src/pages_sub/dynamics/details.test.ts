@@ -1,6 +1,7 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import type { Component } from 'vue'
 import { platform } from '@/platform'
+import { emit } from '@/platform/pages'
 import { pass, tapText } from '../../../tests/support/hands'
 import { mountComponent } from '../../../tests/support/mount'
 import type { Answers } from '../../../tests/support/server'
@@ -11,9 +12,9 @@ import MaterialDetail from './detail.vue'
 beforeEach(() => void vi.useFakeTimers())
 afterEach(() => void vi.useRealTimers())
 
-async function open(page: Component, answers: Answers) {
+async function open(page: Component, answers: Answers, token: string | undefined = 't') {
   const fresh = freshServices({
-    token: 't',
+    token,
     answers: {
       '/api/home/conf': { data: { shop: { shop_id: 9 } } },
       '/api/user/profile': { data: { info: { user_id: 7, phone: '1', invitor_user_id: 1 } } },
@@ -23,9 +24,9 @@ async function open(page: Component, answers: Answers) {
   })
   fresh.services.store.homeConfig = { app: { purpose: 'commission' }, mine: {} }
   const goPage = vi.spyOn(fresh.services, 'goPage').mockResolvedValue()
-  const { element } = mountComponent(page, fresh.services, { url: '/pages_sub/dynamics/detail?id=1' })
+  const mounted = mountComponent(page, fresh.services, { url: '/pages_sub/dynamics/detail?id=1' })
   await pass()
-  return { ...fresh, element, goPage }
+  return { ...fresh, ...mounted, goPage }
 }
 
 it.each([
@@ -42,6 +43,29 @@ it.each([
   await tapText('立即购买')
   if (length > 1) await tapText('去购买')
   expect(goPage.mock.calls.flat()).toEqual(opened)
+})
+
+it('asks a visitor for the login, where a reader learns that their level is too low', async () => {
+  const answers = { '/api/moment/college/detail': { data: { error: { code: 'Con010002' } } } }
+  const { element, services, page } = await open(ArticleDetail, answers, '')
+  expect(element.textContent).toContain('请先登录')
+  page.state.shown = false
+  services.token.set('t')
+  emit(page, 'onShow')
+  await pass()
+  expect(element.textContent).toContain('等级不足')
+})
+
+it('opens a lesson to whoever has waited for its time', async () => {
+  const unLockTime = Date.now() + 60_000
+  const { element } = await open(ArticleDetail, {
+    '/api/moment/college/detail': () => ({
+      data: { formatType: 'audio', unLockTime, body: Date.now() > unLockTime ? '正文' : '' },
+    }),
+  })
+  expect(element.textContent).toContain('此课程未解锁')
+  await pass(64_000)
+  expect(element.textContent).toContain('正文')
 })
 
 it.each([
