@@ -2,7 +2,7 @@ import { type Area, endpoint, id, oneOf, optional, paged, paging, Refusal, text 
 import { splash } from '../media'
 import { findGoods } from '../model/goods'
 import { findNote, NOTE_CATEGORY, type Note } from '../model/notes'
-import { findShop } from '../model/shops'
+import { currentShop, findShop } from '../model/shops'
 import { findPerson } from '../people'
 import { qrCode } from '../qrCode'
 import type { Place } from '../world'
@@ -78,7 +78,7 @@ export const endpoints: Area = {
     answer(call) {
       const { type, shop_id } = call.params
       if (!call.params[NEEDED[type]]) throw new Refusal(400, `参数${NEEDED[type]}不能为空`)
-      const shop = findShop(call, shop_id)
+      const shop = shop_id ? findShop(call, shop_id) : currentShop(call)
       const sharer = findPerson(call, call.userId)?.info
       const query = new URLSearchParams({
         shop_id: `${shop.shop_id}`,
