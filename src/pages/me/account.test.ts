@@ -1,5 +1,6 @@
 import { expect, it, test, vi } from 'vitest'
 import type { CompanyType } from '@/common/api/home'
+import { HttpFailure } from '@/platform/http'
 import { emit } from '@/platform/pages'
 import { tapIn } from '../../../tests/support/hands'
 import { mountComponent } from '../../../tests/support/mount'
@@ -92,4 +93,30 @@ it('saves a picture from the album unless it is too large', async () => {
     state: 2,
     avatar: '/stored/good',
   })
+})
+
+it('saves no picture that was on its way when its user cancelled, and takes the next one', async () => {
+  let answer = (_: object) => {}
+  const { tap, sent, sentTo, pickers, feedback } = await openAccount({}, 'social_mall', {
+    '/api/moment/media/upload': () => new Promise<object>((resolve) => (answer = resolve)),
+  })
+  pickers.images.mockImplementation(async () => [{ path: 'any', name: 'any', size: 1 }])
+  const uploads = () => sent.filter(({ file }) => file).length
+  async function choose() {
+    tap('头像')
+    const before = uploads()
+    await new Promise((resolve) => setTimeout(resolve))
+    tap('访问相册')
+    await vi.waitUntil(() => uploads() > before)
+  }
+  await choose()
+  tap('取消')
+  const [late, toasts] = [answer, feedback.toast.mock.calls.length]
+  await choose()
+  late(new HttpFailure('network'))
+  answer({ data: { thumbUrl: '/stored/next' } })
+  await vi.waitUntil(() => sentTo('/api/user/info/set').length)
+  expect(sentTo('/api/user/info/set')).toEqual([{ state: 2, avatar: '/stored/next' }])
+  await vi.waitUntil(() => feedback.toast.mock.calls.length > toasts)
+  expect(feedback.toast.mock.calls.slice(toasts)).toEqual([['保存成功', { icon: 'success' }]])
 })

@@ -20,7 +20,7 @@ function open(answers: Answers = {}) {
       ...answers,
     },
   })
-  const { element } = mountComponent(ChangePage, fresh.services)
+  let { element } = mountComponent(ChangePage, fresh.services)
   const settle = (time = 10) => vi.advanceTimersByTimeAsync(time)
   async function tap(text: string) {
     const button = [...element.querySelectorAll('button')].find((one) => one.textContent?.includes(text))
@@ -38,6 +38,12 @@ function open(answers: Answers = {}) {
     ...fresh,
     element,
     settle,
+    /** The phone drops the page, and builds it anew when its user comes back. */
+    async comeBack() {
+      ;({ element } = mountComponent(ChangePage, fresh.services))
+      await settle()
+      return element
+    },
     tap,
     type,
     called: (wanted: string) => fresh.sent.filter((request) => request.path === wanted),
@@ -85,6 +91,35 @@ it('changes the phone once both are proven and the user agrees, and ends the log
   expect(element.textContent).toContain('新手机号绑定成功')
   expect([secrets.size, services.store.userInfo]).toEqual([0, null])
   expect(kept.get('login_phone'), 'for the next login').toBe('13900000001')
+})
+
+it('takes a code that was read in another app', async () => {
+  const { tap, type, comeBack, called } = open()
+  await tap('获取验证码')
+  await comeBack()
+  await type('请输入短信验证码', '111111')
+  await tap('下一步')
+  await type('请输入新手机号', '13900000001')
+  await tap('获取验证码')
+  await comeBack()
+  await type('请输入短信验证码', '222222')
+  await tap('确定')
+  expect(called(path('change/new')).map(({ params }) => params)).toEqual([
+    { oldCaptcha: '111111', newCaptcha: '222222', newPhone: '13900000001' },
+  ])
+})
+
+it('tells of a change whose answer was lost with the page', async () => {
+  let phone = '13800138001'
+  const { tap, proveBoth, comeBack, services } = open({
+    '/api/user/profile': () => ({ data: { info: { user_id: 1, phone } } }),
+    [path('define/change')]: () => new HttpFailure('network'),
+  })
+  await proveBoth()
+  await tap('继续操作')
+  phone = '13900000001'
+  services.store.userInfo = null
+  expect((await comeBack()).textContent).toContain('新手机号绑定成功')
 })
 
 it.each([

@@ -56,6 +56,16 @@ it('goes from the conditions over a code and a reason to the application', async
   ])
 })
 
+it('takes a code that was read in another app, for which the phone has dropped the page', async () => {
+  const { services, shows, tap, next } = await openPage()
+  next()
+  await shows('获取验证码')
+  tap('获取验证码')
+  await shows('s后重新获取')
+  const { element } = mountComponent(Uninstall, services)
+  await vi.waitUntil(() => element.textContent?.includes('重新获取'))
+})
+
 it('shows an application that is under way', async () => {
   const { shows } = await openPage(1)
   await shows('注销申请已提交')
