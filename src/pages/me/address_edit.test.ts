@@ -161,3 +161,22 @@ it('takes from the clipboard a whole address only, and never over what was typed
   await new Promise((resolve) => setTimeout(resolve, 10))
   expect(late.values()).toEqual(['陈志远', ''])
 })
+
+it('after the phone has dropped it, shows what is saved by now, unless something was typed', async () => {
+  let name = '林晓晴'
+  const { services, type, values } = openEditor('m=7', {
+    '/api/user/address/detail': () => ({ data: { ...saved, name } }),
+  })
+  await vi.waitUntil(() => values()[0])
+  async function comeBack() {
+    document.body.replaceChildren()
+    const { element } = mountComponent(AddressEdit, services, { url: '/pages/me/address_edit?m=7' })
+    await vi.waitUntil(() => element.querySelector('.field input'))
+    return element.querySelector<HTMLInputElement>('.field input')
+  }
+  name = '李雷'
+  expect((await comeBack())?.value).toBe('李雷')
+  type('.field input', '陈志远')
+  await new Promise((resolve) => setTimeout(resolve))
+  expect((await comeBack())?.value).toBe('陈志远')
+})

@@ -194,6 +194,18 @@ it.each([
   expect(text().includes('Morlune')).toBe(identity === 'seller')
 })
 
+it('offers the login to whoever asks for their member code after it has lapsed', async () => {
+  const { element, pages, services } = await openCentre({
+    mine: { agent: { showMineCode: 1 } },
+    answers: { '/api/vip/code/get_code': { code: -23, msg: '登录已失效' } },
+  })
+  // The login page has been shown before.
+  services.store.setLoginStatus(1)
+  element.querySelector<HTMLElement>('[aria-label=会员码]')?.click()
+  await vi.waitUntil(() => pages.navigateTo.mock.calls.length)
+  expect(pages.navigateTo).toHaveBeenCalledExactlyOnceWith('/pages/login/index?back=1')
+})
+
 it('turns to the own shop in place, even when the server refuses the switch', async () => {
   const own = { shop_id: 3 }
   const { element, text, pages, sent } = await openCentre({

@@ -5,6 +5,7 @@ import type { PeltoAction, PeltoDialog } from '@/common/api/layout'
 import type { Services } from '@/common/services'
 import { useAction } from '@/components/action/action'
 import { useGoOn } from '@/components/action/goOn'
+import { useLoginOffer } from '@/components/action/loginOffer'
 import type { ModalOptions } from '@/components/dialog/vModal.vue'
 import { platform } from '@/platform'
 import { fillAddress, fillDialog } from './placeholders'
@@ -45,6 +46,7 @@ export function useTaps<T extends PeltoAction>(
   getValue: (record: T) => unknown,
 ) {
   const goOn = useGoOn()
+  const offerLogin = useLoginOffer()
   const { toast } = platform.feedback
 
   const upgrade = useAction(async (steps) => {
@@ -85,9 +87,9 @@ export function useTaps<T extends PeltoAction>(
     },
     invitorWx: () =>
       reach.getLogin().done(() => {
-        $ajax('/api/vip/index', {}, { loading: true }).done(({ data }) =>
-          reach.askWechat(data?.info?.wx ?? ''),
-        )
+        $ajax('/api/vip/index', {}, { loading: true })
+          .done(({ data }) => reach.askWechat(data?.info?.wx ?? ''))
+          .fail(offerLogin)
       }),
     showChangShen: () => upgrade(),
     modal: ({ modal }) => modal && openDialog(modal),
