@@ -30,6 +30,25 @@ test.each([
   expect(logout).toHaveBeenCalledTimes(logouts)
 })
 
+test('who comes back with a login that has lapsed is asked for another', async () => {
+  let figures: object = { data: { info: {} } }
+  const { services } = freshServices({
+    token: 't',
+    answers: {
+      '/api/app/config/template': { data: { app: { purpose: 'social_mall' } } },
+      '/api/home/conf': { data: { shop: { shop_id: 1 } } },
+      '/api/shop/info': { data: { shop: { shop_id: 1 } } },
+      '/api/user/profile': { data: { info: { user_id: 1, nickname: '林晓晴' } } },
+      '/api/vip/index': () => figures,
+    },
+  })
+  const { element, page } = mountComponent(Home, services, { url: '/pages/member/index' })
+  await vi.waitUntil(() => element.textContent?.includes('林晓晴'))
+  figures = { code: -23, msg: '请先登录' }
+  emit(page, 'onShow')
+  await vi.waitUntil(() => element.textContent?.includes('点击授权'))
+})
+
 test('what has been settled today is asked for on each show', async () => {
   let amount = 100
   const { services } = freshServices({

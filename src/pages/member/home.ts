@@ -1,4 +1,4 @@
-import { computed, reactive, ref } from 'vue'
+import { computed, reactive, ref, watch } from 'vue'
 import { QUIET } from '@/common/ajax/options'
 import type { Failure } from '@/common/api'
 import type { SettlementPeriod, VipSettlement, VipTeamStatistics } from '@/common/api/member/home'
@@ -79,7 +79,8 @@ export function useMemberHome(askLogin: () => void) {
   }
 
   async function login(force = false) {
-    hasNoProfile.value = await store.getProfile(force).then(
+    // The profile outlasts a login that has lapsed.
+    hasNoProfile.value = await store.getProfile(force || !token.token).then(
       () => false,
       (failure) => {
         endLapsedLogin(failure)
@@ -90,6 +91,11 @@ export function useMemberHome(askLogin: () => void) {
     if (hasNoProfile.value) platform.pages.stopPullDownRefresh()
     else loadData()
   }
+
+  watch(
+    () => isLoginMissing(services, member.failure),
+    (isMissing) => void (isMissing && login()),
+  )
 
   async function show() {
     await store.getShop().catch(() => {})
