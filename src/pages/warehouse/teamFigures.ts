@@ -36,7 +36,9 @@ export function useHeadCounts() {
 /** The chosen month's way to its target, where the company shows it to this level. */
 export function useMonthProgress() {
   const { $ajax, store, warehouse } = useApp()
-  const chosen = ref(recentMonths()[0] ?? '')
+  /** As the page was last loaded. */
+  let newest = recentMonths()[0] ?? ''
+  const chosen = ref(newest)
   const hasCome = ref(false)
 
   const load = useLoad(
@@ -62,7 +64,12 @@ export function useMonthProgress() {
   })
 
   function reload() {
-    if (store.mine.warehouse.showTeamPerformance) load.reload()
+    if (!store.mine.warehouse.showTeamPerformance) return
+    const [month = ''] = recentMonths()
+    const hasTurned = month !== newest && chosen.value === newest
+    newest = month
+    if (hasTurned) choose(month)
+    else load.reload()
   }
 
   function choose(month: string) {
