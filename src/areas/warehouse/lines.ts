@@ -1,3 +1,4 @@
+import type { MineConfig } from '@/common/api/home'
 import type { AgentStockGoods, StockItem } from '@/common/api/warehouse'
 import { sum } from '@/common/method/number'
 
@@ -37,6 +38,10 @@ export const countOf = (lines: StockLine[]) => sum(lines, ({ _num = 0 }) => _num
 
 export const toItems = (lines: StockLine[]): StockItem[] =>
   lines.map(({ goods_id, spec_id, _num = 0 }) => ({ goods_id, spec_id, num: _num }))
+
+/** For a new quantity. Packaging that was chosen counts the pieces of the old one; what was typed doesn't. */
+export const remarkFor = ({ _num = 0, remark }: StockLine, count: number, { order }: MineConfig) =>
+  order?.assemblyMethods?.arr?.length && count !== _num ? '' : remark
 
 /** The bounds of a line's number box. `remainder`: what a purchase still lacks; none: it has no threshold. */
 export function boundsOf(line: StockLine, mode: ListMode, remainder?: number) {

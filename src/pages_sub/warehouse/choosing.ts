@@ -1,5 +1,5 @@
 import { computed, type Ref, ref, watch } from 'vue'
-import { chosenOf, countOf, type StockLine, unchosen } from '@/areas/warehouse/lines'
+import { chosenOf, countOf, remarkFor, type StockLine, unchosen } from '@/areas/warehouse/lines'
 import type { Id } from '@/common/api'
 import type { SellingPolicy } from '@/common/api/dealer'
 import { isSameId } from '@/common/method/record'
@@ -28,7 +28,7 @@ export function useChoosing(
   pager: Readonly<Ref<PagerHandle<StockLine> | null>>,
   { prepare, application, pool, complete = (line) => line }: Choosing,
 ) {
-  const { warehouse } = useApp()
+  const { store, warehouse } = useApp()
   const page = useHostPage()
   const lines = ref<StockLine[]>([])
   const poolId = () => pool?.()?.policyId ?? ''
@@ -41,10 +41,11 @@ export function useChoosing(
 
   const own = {
     key: ({ goods_id, spec_id }: StockLine) => `${goods_id} ${spec_id}`,
-    keep(line: StockLine, { _num = 0, remark }: StockLine) {
+    keep(line: StockLine, before: StockLine) {
+      const { _num = 0 } = before
       // A first purchase is no matter of stock.
       line._num = application ? _num : Math.min(_num, line.num ?? 0)
-      line.remark = remark
+      line.remark = remarkFor(before, line._num, store.mine)
     },
   }
 
