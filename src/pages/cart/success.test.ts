@@ -38,7 +38,7 @@ test.each<[string, Partial<OrderRecord> | undefined, string, string, string[]]>(
 
 test('a payment whose notice is late turns into a success', async () => {
   const record = { pay_state: 2 }
-  const { element } = await open('id=7&pay_state=2', undefined, {
+  const { element, sentTo } = await open('id=7&pay_state=2', undefined, {
     '/api/order/detail': () => ({ data: record }),
     '/api/order/pay/state': {},
   })
@@ -47,6 +47,8 @@ test('a payment whose notice is late turns into a success', async () => {
   record.pay_state = 3
   await pass(4000)
   expect(element.textContent).toContain('您已成功下单')
+  // It may have made the buyer a member.
+  expect(sentTo('/api/user/profile')).toHaveLength(1)
 })
 
 test('what may have been paid is not called a failure while its order is merely unpaid', async () => {

@@ -353,7 +353,8 @@ describe('an order that may be paid', () => {
 
   test('and is paid on another phone takes its pay sheet away', async () => {
     const ways = ['支付宝', '微信支付'].map((name) => ({ name, value: 'alipay' }) as const)
-    const { server, page, paths } = await openWith(1, { answers: { '/api/user/pay': { data: ways } } })
+    const answers = { '/api/user/pay': { data: ways } } as const
+    const { server, page, paths, sentTo } = await openWith(1, { answers })
     await tapText('去支付')
     const sheet = () => document.querySelector<HTMLElement>('[role=dialog]')?.style.display
     expect(sheet()).toBe('')
@@ -361,6 +362,8 @@ describe('an order that may be paid', () => {
     emit(page, 'onShow')
     await pass(1000)
     expect([sheet(), paths()]).toEqual(['none', []])
+    // It may have made the buyer a member.
+    expect(sentTo('/api/user/profile')).toHaveLength(2)
   })
 
   test.each([
