@@ -31,7 +31,7 @@ const JOIN_PAGE = 'pages_sub/agent/index'
 export const isAgent = (record?: AgentRecord | null): record is AgentRecord => isGiven(record?.activated)
 
 /** In place of the page on top. Whoever has come to the login from an invitation goes back to that. */
-export function openJoinPage() {
+function openJoinPage() {
   const { pages } = platform
   if (pages.entries.at(-2)?.route === JOIN_PAGE) pages.navigateBack()
   else pages.redirectTo(`/${JOIN_PAGE}`)

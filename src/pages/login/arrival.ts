@@ -5,7 +5,6 @@ import { inShownShop, isHome, shopKeyOf } from '@/common/navigator/links'
 import type { Services } from '@/common/services'
 import { shownShopId } from '@/common/store/shop'
 import type { LoadingLayer } from '@/common/store/types'
-import { openJoinPage } from '@/common/store/warehouse'
 import { hasStores } from '@/common/workplace'
 import { platform } from '@/platform'
 
@@ -98,7 +97,7 @@ export function createArrival(services: Services, page: LoginPage) {
       ?.promise()
       .then(
         () => page.isOpen() && welcome(),
-        () => page.isOpen() && goOnWithoutInviter(),
+        () => page.isOpen() && goBack(),
       )
   }
 
@@ -109,11 +108,6 @@ export function createArrival(services: Services, page: LoginPage) {
     }
     feedback.toast('登录成功', { icon: 'success' })
     goBack()
-  }
-
-  function goOnWithoutInviter() {
-    if (store.companyType === 'dealer') openJoinPage()
-    else goBack()
   }
 
   /** The home alone isn't gone back to but opened anew, on the same tab, as it depends on the user. */

@@ -2,6 +2,7 @@ import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
 import type { MineConfig } from '@/common/api/home'
 import type { ShopRecord } from '@/common/api/shop'
 import { md5 } from '@/common/md5'
+import { HttpFailure } from '@/platform/http'
 import type { PageEntry } from '@/platform/pages'
 import { emit } from '@/platform/pages'
 import { mountComponent } from '../../../tests/support/mount'
@@ -328,6 +329,7 @@ describe('the way back', () => {
     [{ data: { activated: 1 } }, undefined],
     [{ data: { activated: 0 } }, '/pages_sub/warehouse/purchase_number'],
     [{ code: 1, msg: '' }, '/pages_sub/agent/index'],
+    [new HttpFailure('timeout'), undefined],
   ])('leads a dealer with the agent record %j to %s', async (agent, target) => {
     const { pages } = await logInByCode({ purpose: 'dealer', answers: { '/api/agent/detail': agent } })
     if (target) expect(pages.redirectTo).toHaveBeenCalledExactlyOnceWith(target)
