@@ -77,3 +77,19 @@ test('an unknown role asks for nothing', async () => {
   expect(asked()).toEqual([])
   expect(element.textContent).toContain('暂无订单哦～')
 })
+
+test('a list that needs no pools opens while these are out of reach', async () => {
+  const { services, sentTo } = freshServices({
+    token: 'token',
+    answers: {
+      '/api/app/config/template': { data: { mine: { warehouse: { hasPolicy: 1 } } } },
+      '/api/order/list': { data: [] },
+    },
+  })
+  for (const whose of ['me', 'group']) {
+    const { unmount } = mountComponent(OrderList, services, { url: `/pages/me/order_list?w=${whose}` })
+    await pass(100)
+    unmount()
+  }
+  expect(sentTo('/api/order/list')).toMatchObject([{ market_type: 'group' }])
+})
