@@ -74,3 +74,19 @@ it.each([7.5, -3, 12])('is not changed from %d by a look', (value) => {
   field.blur()
   expect(onChange).not.toHaveBeenCalled()
 })
+
+it.each([
+  [2, true],
+  [1, false],
+])('of two quick taps on minus at %d, the second counts: %s', (value, counts) => {
+  const { element } = mountComponent(NumberBox, freshServices().services, { props: { value, min: 0 } })
+  const touch = () =>
+    window.dispatchEvent(
+      Object.assign(new Event('touchend', { cancelable: true }), {
+        changedTouches: [{ clientX: 9, clientY: 9 }],
+      }),
+    )
+  touch()
+  element.querySelector<HTMLElement>('[aria-label=减少]')?.click()
+  expect(touch()).toBe(counts)
+})
