@@ -1,5 +1,6 @@
+const HOUR_MS = 3_600_000
 /** China has one zone and no summer time. The phone may be set to any other. */
-const ZONE_MS = 8 * 3_600_000
+const ZONE_MS = 8 * HOUR_MS
 
 /** What a clock in China shows. */
 export function partsOf(date: Date) {
@@ -25,6 +26,12 @@ export function midnight(date: Date, daysOn = 0): Date {
   const { year, month, day } = partsOf(date)
   return dateOf(year, month, day + daysOn)
 }
+
+/** From a full hour on, with all of today: a list that is pulled down asks for the same time, and finds what is new. */
+export const lastDays = (now: Date, days: number): [begin: Date, end: Date] => [
+  new Date(now.getTime() - (now.getTime() % HOUR_MS) - days * 24 * HOUR_MS),
+  midnight(now, 1),
+]
 
 export const daysIn = (year: number, month: number) => partsOf(dateOf(year, month + 1, 0)).day
 

@@ -1,6 +1,6 @@
 import type { CardFlowRecord, StoreFlowFilter, StoreFlowRecord } from '@/common/api/storeCard/flows'
 import { serverDate } from '@/common/clock'
-import { midnight } from '@/common/method/instant'
+import { lastDays, midnight } from '@/common/method/instant'
 import { withValues } from '@/common/method/record'
 import { getFoDateTime } from '@/common/method/time'
 
@@ -75,13 +75,11 @@ export const FILTER_TABS = [
 export type FilterTab = (typeof FILTER_TABS)[number]
 export type FlowChoice = Record<FilterTab['key'] | 'username', string>
 
-const DAY = 86_400_000
-
 const PERIODS: Record<string, (now: Date) => [begin: Date, end: Date]> = {
   today: (now) => [midnight(now), midnight(now, 1)],
   yesterday: (now) => [midnight(now, -1), midnight(now)],
-  week: (now) => [new Date(now.getTime() - 7 * DAY), now],
-  month: (now) => [new Date(now.getTime() - 30 * DAY), now],
+  week: (now) => lastDays(now, 7),
+  month: (now) => lastDays(now, 30),
 }
 
 export function toFilter({ period, ...words }: FlowChoice, now = serverDate()): StoreFlowFilter {

@@ -30,7 +30,7 @@ test.each([
   ['', undefined, undefined],
   ['today', '2024-05-01 00:00:00', '2024-05-02 00:00:00'],
   ['yesterday', '2024-04-30 00:00:00', '2024-05-01 00:00:00'],
-  ['week', '2024-04-24 09:30:05', '2024-05-01 09:30:05'],
+  ['week', '2024-04-24 09:00:00', '2024-05-02 00:00:00'],
 ])('the period "%s" runs from %s to %s', (period, rechargeBeginTime, rechargeEndTime) => {
   const choice = { period, username: '', operateType: 'pay', rechargeType: '' }
   expect(toFilter(choice, new Date('2024-05-01T09:30:05+08:00'))).toEqual({

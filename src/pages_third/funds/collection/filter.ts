@@ -1,6 +1,6 @@
 import type { CollectionQuery, OfflineMark } from '@/common/api/pos'
 import { serverDate } from '@/common/clock'
-import { midnight, readInstant } from '@/common/method/instant'
+import { lastDays, midnight, readInstant } from '@/common/method/instant'
 import { getFoDate, getFoDateTime } from '@/common/method/time'
 import type { Period } from '@/components/picker/periods'
 
@@ -14,8 +14,7 @@ export interface CollectionFilter {
   offlinePaymentType: OfflineMark | ''
 }
 
-const HOUR_MS = 3_600_000
-const WEEK_MS = 7 * 24 * HOUR_MS
+const WEEK_MS = 7 * 24 * 3_600_000
 const TODAY = 1
 export const CUSTOM = 4
 
@@ -28,13 +27,7 @@ const dayOf = (text: string) => new Date(readInstant(text))
 export const TIMES = [
   { value: TODAY, label: '今天', rangeAt: (now: Date) => between(midnight(now), midnight(now, 1)) },
   { value: 2, label: '昨天', rangeAt: (now: Date) => between(midnight(now, -1), midnight(now)) },
-  {
-    value: 3,
-    label: '近7天',
-    /** From a full hour to the end of the day: a pull-down asks for the same list, and brings what is new in it. */
-    rangeAt: (now: Date) =>
-      between(new Date(now.getTime() - (now.getTime() % HOUR_MS) - WEEK_MS), midnight(now, 1)),
-  },
+  { value: 3, label: '近7天', rangeAt: (now: Date) => between(...lastDays(now, 7)) },
   {
     value: CUSTOM,
     label: '自定义',
