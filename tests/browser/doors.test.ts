@@ -138,6 +138,14 @@ const DOORS: Record<string, Door> = {
     ends: ['/pages/index?invite_code=YX2001', '/pages_sub/agent/index'],
     carries: ['/api/agent/join/check_invitation', { code: 'YX2001' }],
   },
+  "a dealer's price list": {
+    who: 'a newcomer',
+    company: 'dealer',
+    link: '/pages_sub/goods/price?shop_id=2001&invite_code=YX2001',
+    tapped: '登录',
+    ends: ['/pages_sub/goods/price?shop_id=2001&invite_code=YX2001', '/pages_sub/agent/index'],
+    carries: ['/api/agent/join/check_invitation', { code: 'YX2001' }],
+  },
   "a tab that strangers don't see": {
     who: 'a visitor',
     company: 'dealer',
