@@ -1,5 +1,6 @@
 import { expect, it, vi } from 'vitest'
 import { HttpFailure } from '@/platform/http'
+import { emit } from '@/platform/pages'
 import { tapIn } from '../../../tests/support/hands'
 import { mountComponent } from '../../../tests/support/mount'
 import { openInShop } from '../../../tests/support/shopping'
@@ -59,15 +60,14 @@ it('adds a stock once when the answer is lost, and keeps the price that was type
 
 it('saves the stock that was typed, or shows the one of by now', async () => {
   let [price, nAvailable] = [1000, 10]
-  const { element, services, sentTo, feedback } = openInShop(
+  let failure: object | undefined
+  const { element, page, pages, services, sentTo, feedback } = openInShop(
     Detail,
     '/pages_sub/goods/manage_detail?action=modify&id=3',
     {
       answers: {
         '/api/shop/goods/detail': () =>
-          nAvailable < 0
-            ? { code: 500, msg: '系统繁忙' }
-            : { data: { goodsId: 3, specs: [1, 2].map((specId) => ({ specId, price, nAvailable })) } },
+          failure ?? { data: { goodsId: 3, specs: [1, 2].map((specId) => ({ specId, price, nAvailable })) } },
         [UPDATE]: {},
       },
     },
@@ -85,8 +85,16 @@ it('saves the stock that was typed, or shows the one of by now', async () => {
   }
 
   await shows('10', '10')
-  nAvailable = -1
+  failure = { code: 500, msg: '系统繁忙' }
   await saveAs('12', '系统繁忙')
+  await shows('12', '10')
+  failure = { code: -23 }
+  await saveAs('12', '请先登录')
+  await vi.waitFor(() => expect(pages.navigateTo).toHaveBeenCalledOnce())
+  failure = undefined
+  services.token.set('next')
+  emit(page, 'onShow')
+  await vi.waitFor(() => expect(element.textContent).not.toContain('更新失败'))
   await shows('12', '10')
   nAvailable = 7
   await saveAs('12', '已显示当前库存，请核对后再保存')
