@@ -343,6 +343,8 @@ export function createPager<Row>(services: Services, list: Ref<Row[] | undefined
     retry() {
       loading.value = true
       repeat()
+      // A reload in place shows no waiting by itself.
+      if (pending) loading.value = true
     },
     /** Shows the empty state without asking the server. */
     empty() {

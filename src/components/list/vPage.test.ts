@@ -261,6 +261,16 @@ it('keeps the list when a page fails, and repeats that page', async () => {
   expect(ids()).toEqual(rows(1, 16).map(({ id }) => id))
 })
 
+it('waits, and tells of no end, while a reload that failed is tried again', async () => {
+  const { load, text, tap, answerWith } = openPager(paged(40))
+  await load()
+  answerWith(() => new HttpFailure('network'))
+  await load({ n: undefined })
+  tap('点击重新加载')
+  await nextTick()
+  expect(text()).toBe('·· 正在加载中 ··')
+})
+
 it('after a refresh that failed goes on where the list ends', async () => {
   const { load, next, pager, ids, answerWith } = openPager(paged(40))
   await load()
