@@ -129,6 +129,8 @@ export function createPager<Row>(services: Services, list: Ref<Row[] | undefined
   let hasShifted = false
   /** How many rows the server had when it last answered. */
   let total: number | undefined
+  /** The row with which that answer ended, as it came: a page may mark the rows that it shows. */
+  let lastRow: string | undefined
   /** How many rows stand before those of the source. */
   let before = 0
   /** The mark of `changes` at which the rows seen were asked for. */
@@ -209,6 +211,7 @@ export function createPager<Row>(services: Services, list: Ref<Row[] | undefined
           source.done?.(envelope)
           return load(RELOAD, part + 1, rows)
         }
+        lastRow = JSON.stringify(batch.at(-1))
         if (page === RELOAD && source.own) handOver(source.own, rows)
         cur.value = come
         if (page <= 1) hasShifted = false
@@ -231,8 +234,7 @@ export function createPager<Row>(services: Services, list: Ref<Row[] | undefined
   /** Whether rows have come or gone since the page before. A list whose total stays may have been sorted anew. */
   function isShifted({ last_id, n = 1 }: ListSource<Row>, { page }: ResponseEnvelope, batch: Row[]) {
     if (!page || last_id || n > 1) return false
-    const last = list.value?.at(-1)
-    return page.total !== total || batch.some((row) => isSameForm(row, last))
+    return page.total !== total || batch.some((row) => JSON.stringify(row) === lastRow)
   }
 
   /** Loads a page together with those before it. Other than a reload in place, it brings rows that are waited for. */

@@ -89,9 +89,11 @@ it.each<[string, Row[]]>([
   ['has gone', rows(2, 20)],
   ['has moved to the top', [{ id: 20 }, ...rows(1, 19)]],
 ])('shows each row once when one %s meanwhile', async (_, now) => {
-  const { load, next, answerWith, ids, asked } = openPager(paged(20))
+  const { load, next, answerWith, held, ids, asked } = openPager(paged(20))
   const serve = serving(now)
   await load()
+  // A page may mark the rows that it shows.
+  Object.assign(held.list?.at(-1) ?? {}, { isTicked: true })
   answerWith((request) => (request.params.page === '2' ? serve(request) : new HttpFailure('network')))
   await next()
   answerWith(serve)
