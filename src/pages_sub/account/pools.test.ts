@@ -99,6 +99,29 @@ test('the pool that was named is shown, and not the last one, also while the poo
   expect(element.textContent).toContain('政策6')
 })
 
+test('the ways to pay come once there is a network, and tell what a lost recharge has left of a balance', async () => {
+  let amtAvailable = 9000
+  let isDown = true
+  const { element, device } = await open(Recharge, 'recharge?type=10&policy_id=6&m=20', undefined, {
+    answers: {
+      '/api/user/pay': () =>
+        isDown ? new HttpFailure('network') : { data: [{ name: '余额', value: 'balance', amtAvailable }] },
+      '/api/recharge/pay'() {
+        amtAvailable = 7000
+        return new HttpFailure('timeout')
+      },
+    },
+  })
+  isDown = false
+  for (const [listener] of device.onNetworkChange.mock.calls) listener('wifi')
+  await pass()
+  expect(element.textContent).toContain('余额(￥90.00)')
+  await tapText('立即')
+  await typePassword()
+  await pass(2000)
+  expect(element.textContent).toContain('余额(￥70.00)')
+})
+
 test.each([
   ['a recharge', '', '/api/recharge/pay'],
   ['an application', 12, '/api/apply/audit/submit'],
