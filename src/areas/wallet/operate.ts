@@ -1,6 +1,6 @@
 import type { Deferred } from '@/common/deferred'
 import { useApp } from '@/common/services'
-import { hasRight } from '@/common/store/rights'
+import { isPermitted } from '@/common/store/rights'
 import type { ModalOptions } from '@/components/dialog/vModal.vue'
 
 const NO_RIGHT = { content: '当前暂无账户操作权限，请联系公司', confirmText: '知道了' }
@@ -11,7 +11,7 @@ export function useOperateCheck(modal: {
 }) {
   const services = useApp()
   return async function mayOperate(): Promise<boolean> {
-    const isAllowed = await hasRight(services, 'operate')
+    const isAllowed = await isPermitted(services, 'operate')
     if (!isAllowed) modal.value?.show(NO_RIGHT)
     return isAllowed
   }

@@ -1,7 +1,7 @@
 import { expect, it } from 'vitest'
 import { HttpFailure } from '@/platform/http'
 import { freshServices } from '../../../tests/support/services'
-import { hasRight } from './rights'
+import { isPermitted } from './rights'
 
 const profile = (order: 0 | 1) => ({ info: { user_id: 1 }, permission: { order, operate: 0, invite: 0 } })
 
@@ -14,6 +14,6 @@ it.each([
 ] as const)('a dealer who %s', async (_, held, answer, outcome, asked) => {
   const { services, sent } = freshServices({ token: 't', answers: { '/api/user/profile': answer } })
   Object.assign(services.store, { homeConfig: { app: { purpose: 'dealer' } }, userInfo: profile(held) })
-  expect(await hasRight(services, 'order').catch(({ code }) => code)).toBe(outcome)
+  expect(await isPermitted(services, 'order').catch(({ code }) => code)).toBe(outcome)
   expect(sent).toHaveLength(asked)
 })

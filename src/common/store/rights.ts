@@ -7,7 +7,7 @@ import { isLoginMissing } from './login'
  * Whether the company lets the user do something, for a tap that needs it. The right may have been granted since the
  * profile came, so nobody is refused by an old one. Rejects if the login has lapsed.
  */
-export async function hasRight(services: Services, right: keyof Permission): Promise<boolean> {
+export async function isPermitted(services: Services, right: keyof Permission): Promise<boolean> {
   const { store } = services
   if (!store.permission[right])
     await store.getProfile(true).catch((failure?: Failure) => {

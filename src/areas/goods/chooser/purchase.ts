@@ -8,7 +8,7 @@ import type { Failure } from '@/common/api'
 import type { TransformedGoods } from '@/common/api/cart'
 import { usedUpNotice } from '@/common/market'
 import { useApp } from '@/common/services'
-import { hasRight } from '@/common/store/rights'
+import { isPermitted } from '@/common/store/rights'
 import { type Steps, useAction } from '@/components/action/action'
 import type VModal from '@/components/dialog/vModal.vue'
 import type { Placed } from '@/components/page/placed'
@@ -157,7 +157,7 @@ export function usePurchase(props: ChooserProps, chooser: Chooser, sheet: Sheet)
     if (kind === 'buy') subscribe(chooser.terms.value?.goods)
     await steps.ask(login)
     // Renews an old profile. Whoever has no right to order is told so below.
-    await hasRight(services, 'order')
+    await isPermitted(services, 'order')
 
     const showing = chooser.showing.value
     const terms = chooser.terms.value

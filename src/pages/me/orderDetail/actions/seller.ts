@@ -7,7 +7,7 @@ import type { OrderRecord } from '@/common/api/order'
 import { pageAddress } from '@/common/method'
 import { policyHeader } from '@/common/policyHeader'
 import { useApp } from '@/common/services'
-import { hasRight } from '@/common/store/rights'
+import { isPermitted } from '@/common/store/rights'
 import { useAction } from '@/components/action/action'
 import { useGoOn } from '@/components/action/goOn'
 import { copyText } from '@/components/text/copyText'
@@ -87,7 +87,7 @@ export function useSellerActions(desk: Desk) {
   })
 
   const transfer = useAction(async ({ ask }, { orderId: id }: OrderView) => {
-    if (await hasRight(services, 'order')) goOn(pageAddress('/pages_third/me/transfer_order', { id }))
+    if (await isPermitted(services, 'order')) goOn(pageAddress('/pages_third/me/transfer_order', { id }))
     else await ask(desk.confirm({ content: NO_ORDER_PERMISSION, confirmText: '知道了', cancelText: '' }))
   })
 
