@@ -114,7 +114,7 @@ it('shows owners the goods of their own shop, while they are in another one', as
   await vi.waitFor(() => expect(sentTo('/api/shop/goods/detail')).toMatchObject([{ shopId: '5' }]))
 })
 
-it('keeps what was typed over a reload, beside what the server holds by then', async () => {
+it('keeps what was typed over a reload, but for a stock from which others have sold', async () => {
   let nAvailable = 10
   const url = '/pages_sub/goods/manage_detail?action=modify&id=3'
   const { element, services } = openInShop(Detail, url, {
@@ -131,14 +131,20 @@ it('keeps what was typed over a reload, beside what the server holds by then', a
     vi.waitFor(() => expect(inputs(page).map(({ value }) => value)).toEqual(texts))
 
   await shows(element, '10', '10', '10', '10')
-  for (const [at, text] of ['12', '10', '10', '15'].entries()) {
-    const input = inputs(element)[at] ?? expect.unreachable()
-    input.value = text
-    input.dispatchEvent(new Event('input'))
+  async function type(page: Element, ...texts: string[]) {
+    for (const [at, text] of texts.entries()) {
+      const input = inputs(page)[at] ?? expect.unreachable()
+      input.value = text
+      input.dispatchEvent(new Event('input'))
+    }
+    await shows(page, ...texts)
   }
-  await shows(element, '12', '10', '10', '15')
+  await type(element, '12', '10', '10', '15')
+  await shows(reload(), '12', '10', '10', '15')
   nAvailable = 8
-  await shows(reload(), '12', '8', '10', '15')
+  const page = reload()
+  await shows(page, '12', '8', '10', '8')
+  await type(page, '12', '8', '10', '15')
   services.payments.begin({ subject: 'stock:modify:3' })
   await shows(reload(), '12', '8', '10', '8')
 })
