@@ -44,6 +44,7 @@ const joint = shopsSample('selectJoint', {
   widget: { showType: 'selectJoint', selectJoint: { jointContent: [{ type: 2, value: 'name' }] } },
 })
 const trade = sample('cascader', 'trade', { value: [{ value: '1', label: '零售' }] })
+const time = sample('datetime', 'time', { value: '2026-01-05 08:30:15' })
 const level = sample('select', 'level', { options: OPTIONS, multiply: true, value: ['a'] })
 
 it.each<[string, Sample, () => unknown, boolean]>([
@@ -60,6 +61,7 @@ it.each<[string, Sample, () => unknown, boolean]>([
   ['no line any more, though it is barred by now', joint, inSheet('东店', '确认'), false],
   ['the same level', trade, () => onLevelPage('零售', 1), true],
   ['another level', trade, () => onLevelPage('零售', 2), false],
+  ['the same minute', time, inSheet('确定'), true],
   ['the same option', level, inSheet('确定'), true],
   ['another option', level, inSheet('乙', '确定'), false],
 ])('choosing %s', async (_, field, choose, keepsVisits) => {
