@@ -24,7 +24,8 @@ document.body.dataset.started = ''
 async function start() {
   await Promise.all([credentials.open(), windowSecrets.open()])
   const services = createServices()
-  if (firstPage?.route !== GUIDE) {
+  // A reload can find it below an agreement that its question names.
+  if (!pages.entries.some(({ route }) => route === GUIDE)) {
     services.hasConsent.resolve()
     services.isGuideReady.resolve()
   }

@@ -44,6 +44,30 @@ test('a new user on Android is asked for consent, and then comes in', async ({ a
   await page.locator('#J_menu').waitFor()
 })
 
+test('the question for consent outlasts a reload over its terms, and a mall checks the membership after it', async ({
+  app,
+}) => {
+  const { page } = app
+  await page.addInitScript(`Object.defineProperty(navigator, 'userAgent', { value: 'Android 12' })`)
+  await page.route('**/api/app/config/template', async (route) => {
+    const answer = await (await route.fetch()).json()
+    answer.data.config.vipAudit.enable = true
+    await route.fulfill({ json: answer })
+  })
+  await app.open()
+  await page.getByRole('dialog').getByText('用户协议').click()
+  const terms = page.locator('[data-route="pages/home/webview"]')
+  await terms.waitFor()
+  await page.reload()
+  await terms.waitFor()
+  await page.goBack()
+  const agree = page.getByText('同意', { exact: true })
+  await agree.waitFor()
+  expect(await sentTo(app, '/api/vip/audit/apply/result')).toEqual([])
+  await agree.click()
+  await page.locator('[data-route="pages_third/examine/index"]').waitFor()
+})
+
 test('the browser leads back and forth between pages, and a reload keeps the page', async ({ app }) => {
   const { page } = app
   const list = page.locator('[data-route="pages/me/address_list"]')
@@ -94,12 +118,13 @@ test('a link to an unknown company has a way home', async ({ app }) => {
 
 test('the home page recovers from a failed start', async ({ app }) => {
   await app.setFaults({ path: '/api/app/config/template', kind: 'status', status: 502 })
-  await app.open('/pages/index')
+  await app.open('/pages/index', { company: 'agent', user: 'main' })
   const retry = app.page.getByText('重新加载')
   await retry.waitFor()
   await app.setFaults()
   await retry.click()
   await app.page.locator('#J_menu').waitFor()
+  await expect.poll(() => sentTo(app, '/api/user/config/check')).toHaveLength(1)
 })
 
 test('a page whose code did not come opens on a retry', async ({ app }) => {
