@@ -388,17 +388,14 @@ describe('a WeChat user without a phone', () => {
     expect(called('/api/radar/action').map(({ params }) => params.type)).toContain('auth')
   })
 
-  it('whose login has lapsed logs in first', async () => {
-    const fresh = await openLogin({ token: 'old', phone: '' })
-    await fresh.services.store.getProfile()
-    emit(fresh.page, 'onShow')
-    await fresh.settle()
-    expect(fresh.find('绑定手机号')).toBeDefined()
-    fresh.unmount()
+  it('goes on with that once the phone has dropped the page', async () => {
+    const { find } = await openLogin({ token: 'old', phone: '' })
+    expect(find('绑定手机号')).toBeDefined()
+  })
 
-    const { find, services, page, settle } = await openLogin({ token: 'old', phone: '' })
-    await services.store.getProfile()
-    services.token.remove()
+  it('whose login has lapsed logs in first', async () => {
+    const { find, services, page, settle } = await openLogin()
+    services.store.userInfo = { info: { user_id: 1, phone: '' } }
     emit(page, 'onShow')
     await settle()
     expect(find('微信一键登录')).toBeDefined()

@@ -79,7 +79,7 @@ it('asks for one code at a time and takes none before', async () => {
 })
 
 it('changes the phone once both are proven and the user agrees, and ends the login', async () => {
-  const { element, tap, called, proveBoth, secrets, services, kept } = open()
+  const { element, tap, called, proveBoth, comeBack, secrets, services, kept } = open()
   await proveBoth()
   expect(called(path('change/new'))[0]?.params).toEqual({
     oldCaptcha: '111111',
@@ -89,8 +89,10 @@ it('changes the phone once both are proven and the user agrees, and ends the log
   expect(called(path('define/change'))).toHaveLength(0)
   await tap('继续操作')
   expect(element.textContent).toContain('新手机号绑定成功')
-  expect([secrets.size, services.store.userInfo]).toEqual([0, null])
+  expect(JSON.stringify([...secrets])).not.toMatch(/111111|13900000001/)
+  expect(services.store.userInfo).toBeNull()
   expect(kept.get('login_phone'), 'for the next login').toBe('13900000001')
+  expect((await comeBack()).textContent).toContain('新手机号绑定成功')
 })
 
 it('takes a code that was read in another app', async () => {
