@@ -19,17 +19,25 @@ export function useLoginForm() {
     password: '',
     valid_code: '',
   })
+  const phoneLogined = ref(false)
+  const isPassWord = ref(false)
   // The code is looked up in another app.
-  const { held } = useKept('login', () => form.phone)
-  if (held !== undefined) form.phone = held
+  const { held } = useKept('loginForm', () => ({
+    phone: form.phone,
+    phoneLogined: phoneLogined.value,
+    isPassWord: isPassWord.value,
+  }))
+  if (held) {
+    form.phone = held.phone
+    phoneLogined.value = held.phoneLogined
+    isPassWord.value = held.isPassWord
+  }
   /** The phone or account: a copied one can hold a country, dashes, blanks and invisible signs. No account does. */
   const enteredPhone = () => plainNumber(form.phone).replace(/^\+86|-/g, '')
   /** The field that has to be put right. */
   const wrong = ref('')
-  const phoneLogined = ref(false)
   /** Signed in with WeChat, but without a phone: the form binds one. */
   const WXLogined = ref(false)
-  const isPassWord = ref(false)
   const hasCheck = ref(false)
 
   const login = computed(() => store.mine.login ?? {})

@@ -157,6 +157,17 @@ it('asks for a code, and for a new password, with what a copied number says', as
   expect(called(SEND)[0]?.params.phone).toBe(PHONE)
 })
 
+it('takes a code that was read in another app, for which the phone has dropped the page', async () => {
+  const { services, tap, type } = await openLogin({ stored: { login_passway: 1 } })
+  await tap('使用手机号登录')
+  await type('输入手机号', PHONE)
+  await tap('获取验证码')
+  const { element } = mountComponent(LoginPage, services)
+  await vi.advanceTimersByTimeAsync(10)
+  expect([...element.querySelectorAll('input')].map(({ value }) => value)).toEqual([PHONE, ''])
+  expect(element.querySelector('[placeholder=输入验证码]')).not.toBeNull()
+})
+
 it('waits for the company, whose terms must be agreed to', async () => {
   const config = {
     data: { app: { purpose: 'agent' }, mine: { login: { agree: [{ name: '协议', url: '/' }] } } },
