@@ -82,12 +82,12 @@ hurried.for([
 )
 
 hurried('two quick taps on a plus add two', async ({ app }) => {
-  await app.open('/pages/cart/index', { user: 'main' })
-  const line = app.page.locator('.cart-line').first()
-  const quantity = line.getByLabel('数量')
-  const before = Number(await quantity.inputValue())
-  await tapTwice(line.getByLabel('增加'))
-  await expect.poll(() => quantity.inputValue()).toBe(String(before + 2))
+  const { page } = app
+  await app.open('/pages/goods/detail?goods_id=10000', { user: 'main' })
+  await page.locator('button', { hasText: /立即购买|自购/ }).click()
+  const chooser = page.getByRole('dialog')
+  await tapTwice(chooser.getByLabel('增加'))
+  await expect.poll(() => chooser.getByLabel('数量').inputValue()).toBe('3')
 })
 
 hurried.for([

@@ -90,7 +90,6 @@ test("who looks up the login's code in another app finds their number again", as
   await tap(app, '使用手机号登录')
   await phone.fill('13912345678')
   await comeBack(app)
-  await tap(app, '使用手机号登录')
   await expect.poll(() => phone.inputValue()).toBe('13912345678')
 })
 
