@@ -268,6 +268,22 @@ describe('of the gifts of a promotion', () => {
     expect(await settle(page)).toEqual([1, 8])
   })
 
+  test('those go with an imported goods that it has earned by itself', async () => {
+    const imported = { payments: ['globalStock'], common_market: gift }
+    const lines = [line(1, imported)]
+    const page = await open(lines, { [DETAILS]: { data: [giftDetail()] } })
+    await tapText('全选')
+    expect(await settle(page)).toEqual([1, 8])
+
+    const spec = { spec_id: 20, price: 3000, n_available: 3 }
+    lines.splice(0, 1, line(2, { ...imported, num: 1, spec }), line(3, { common_market: gift }))
+    await show(page)
+    await tapText('全选')
+    await tapText('去结算')
+    await tapText('确认')
+    expect(page.store.nowList.map(({ goods_id }) => goods_id)).toEqual([2])
+  })
+
   test('the cart hears at each show, but not at each tick', async () => {
     let detail = giftDetail({ joinLimit: 1 })
     const page = await openWithGift(() => ({ data: [detail] }))

@@ -12,7 +12,7 @@ export interface Promotions {
 /** Lines that can be paid together. */
 export interface SettleGroup {
   name: string
-  list: CheckoutLine[]
+  list: CartLine[]
 }
 
 /** The lines as the checkout takes them, a promotion's ticked gifts behind its first line. */
@@ -45,11 +45,11 @@ export function toCheckoutLines(lines: readonly CartLine[], { states, details }:
   })
 }
 
-const markOf = ({ payments }: CheckoutLine) =>
+const markOf = ({ payments }: CartLine) =>
   payments?.find((way) => ['globalStock', 'tonglian'].includes(way))
 
-/** None where all lines may go on together. */
-export function toSettleGroups(lines: readonly CheckoutLine[]): SettleGroup[] {
+/** None where all lines may go on together. Their gifts go with them, however those are sold. */
+export function toSettleGroups(lines: readonly CartLine[]): SettleGroup[] {
   const withMark = (mark?: string) => lines.filter((line) => markOf(line) === mark)
   const own = withMark(undefined)
   if (!own.length || own.length === lines.length) return []

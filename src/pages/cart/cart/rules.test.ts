@@ -1,5 +1,5 @@
 import { describe, expect, onTestFinished, test, vi } from 'vitest'
-import type { CartLine, CartType, CheckoutLine } from '@/common/api/cart'
+import type { CartLine, CartType } from '@/common/api/cart'
 import type { LevelRule } from '@/common/api/goods'
 import type { PresentEntry } from '@/common/api/market'
 import { cartFilter } from '@/common/market'
@@ -116,7 +116,7 @@ describe('the lines for the checkout', () => {
       ['tonglian 2', 'globalStock 1', '自营商品 2'],
     ],
   ])('with the marks %j are parted into %j', (marks, groups) => {
-    const lines = marks.map((mark): CheckoutLine => ({ ...line(1), payments: [mark], supplier_name: mark }))
+    const lines = marks.map((mark) => line(1, { payments: [mark], supplier_name: mark }))
     expect(toSettleGroups(lines).map(({ name, list }) => `${name} ${list.length}`)).toEqual(groups)
   })
 
