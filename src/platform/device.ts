@@ -64,6 +64,9 @@ function modelName(): string {
   return android?.replace(/ Build.*/, '') ?? /iPhone|iPad/.exec(navigator.userAgent)?.[0] ?? 'Browser'
 }
 
+/** WeChat's own browser: it neither downloads files nor opens Alipay's pages. */
+export const isInWeChat = () => navigator.userAgent.includes('MicroMessenger')
+
 let safeTop: number | undefined
 
 function statusBarHeight(): number {

@@ -1,4 +1,4 @@
-import { vi } from 'vitest'
+import { onTestFinished, vi } from 'vitest'
 import type { Album } from '@/platform/album'
 import type { Chat } from '@/platform/chat'
 import type { Credentials } from '@/platform/credentials'
@@ -176,3 +176,11 @@ export function createPhone({ version, kept, secrets }: PhoneOptions) {
     viewport: { observe: vi.fn<Viewport['observe']>(() => () => {}) },
   }
 }
+
+/** Until the end of the test, the browser calls itself so. */
+export function browseWith(userAgent: string) {
+  const name = vi.spyOn(navigator, 'userAgent', 'get').mockReturnValue(userAgent)
+  onTestFinished(() => name.mockRestore())
+}
+
+export const WECHAT = 'Mozilla/5.0 (Linux; Android 14) Chrome/126 Mobile MicroMessenger/8.0'

@@ -7,6 +7,7 @@ import { sum } from '@/common/method/number'
 import type { Services } from '@/common/services'
 import type { ModalOptions } from '@/components/dialog/vModal.vue'
 import { platform } from '@/platform'
+import { isInWeChat } from '@/platform/device'
 import type { PayableLine } from './types'
 
 // Where paying sends the user away: to bind a card, to Alipay's page, to the mini program.
@@ -41,7 +42,7 @@ export const askHowBy =
     })
 
 /** WeChat opens no page of Alipay's: there the user is handed the address on the relay page. */
-export const needsRelay = ({ CONFIG }: Services) => CONFIG.platform === 'wx' || CONFIG.isWeChat
+export const needsRelay = ({ CONFIG }: Services) => CONFIG.platform === 'wx' || isInWeChat()
 
 export const relayPage = (query: { url: string; orderId?: Id; n_split_order?: number; chargeId?: Id }) =>
   pageAddress('/pages_third/alipay', query)

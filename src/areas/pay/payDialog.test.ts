@@ -8,6 +8,7 @@ import { useAction } from '@/components/action/action'
 import { HttpFailure } from '@/platform/http'
 import { pass, tapText, typePassword } from '../../../tests/support/hands'
 import { mountComponent } from '../../../tests/support/mount'
+import { browseWith, WECHAT } from '../../../tests/support/phone'
 import { type Answers, type FreshOptions, freshServices } from '../../../tests/support/services'
 import PayDialog from './payDialog.vue'
 import type { PayRequest } from './types'
@@ -103,6 +104,7 @@ const inOrder = ({
 interface Road extends Given {
   /** The button that the user taps on return, or how the phone's own payment ends. */
   user?: string
+  inWeChat?: boolean
 }
 
 describe('a new order', () => {
@@ -125,7 +127,7 @@ describe('a new order', () => {
     ['alipayH5', { answer: PAGE, user: '遇到问题', answers: NO_CANCEL }, OPEN, 0, 1],
     [
       'alipayH5',
-      { answer: PAGE, config: { isWeChat: true } },
+      { answer: PAGE, inWeChat: true },
       '/pages_third/alipay?url=https%3A%2F%2Fpay.test%2F1&orderId=7&n_split_order=1',
       0,
       0,
@@ -144,6 +146,7 @@ describe('a new order', () => {
     ['balance', { answer: { pay_state: undefined } }, SUCCESS, 0, 0],
     ['shopBalance', { answer: { pay_state: 1 } }, failure(1), 0, 0],
   ])('by %s with %j ends on %s', async (channel, road, page, polls, cancels) => {
+    if (road.inWeChat) browseWith(WECHAT)
     const entry = way(channel, { amtAvailable: 9000, bindCardInfo: { bank_card_no: '8001' } })
     const { show, sentTo, pages, payment, scanner, feedback } = await place([entry], road)
     scanner.scan.mockResolvedValue('code')

@@ -4,6 +4,7 @@ import { HttpFailure } from '@/platform/http'
 import { emit } from '@/platform/pages'
 import { pass, tapText } from '../../../tests/support/hands'
 import { mountComponent } from '../../../tests/support/mount'
+import { browseWith, WECHAT } from '../../../tests/support/phone'
 import { type FreshOptions, freshServices } from '../../../tests/support/services'
 import { toRows } from './modal/rows'
 import PayModal from './payModal.vue'
@@ -151,7 +152,8 @@ test.each([
 })
 
 test("inside WeChat, Alipay's page is left to the relay", async () => {
-  const { sheet, pages, sent, services } = place({ config: { isWeChat: true } })
+  browseWith(WECHAT)
+  const { sheet, pages, sent, services } = place({})
   const ended = sheet.toPay({ paymentProcessType: 'alipayH5' }, trade, sending)
   await pass(10_000)
   expect(pages.navigateTo).toHaveBeenCalledWith('/pages_third/alipay?chargeId=5&url=https%3A%2F%2Fa.test')

@@ -1,5 +1,6 @@
 import { shallowReactive } from 'vue'
 import { platform } from '@/platform'
+import { isInWeChat } from '@/platform/device'
 import { noTokenPages, tansformPage } from './pages'
 import { productUrl, userAgent } from './server'
 import { type BuildSettings, readSettings } from './settings'
@@ -85,7 +86,7 @@ export function createConfig(): Config {
     tansformPage,
     noTokenPages,
     isWxwork,
-    isWeChat: isWxwork && navigator.userAgent.includes('MicroMessenger'),
+    isWeChat: isWxwork && isInWeChat(),
     isPc: false,
     isShangZhiBo: false,
     host: '',
