@@ -2,7 +2,7 @@ import { type Album, album } from './album'
 import { type Chat, createChat } from './chat'
 import type { ChatClient } from './chatClient'
 import { keepAsking } from './code'
-import { handOverOnTap } from './composing'
+import { handOverComposed } from './composing'
 import { type Credentials, credentials } from './credentials'
 import { platform, replacePlatform } from './current'
 import { type Device, device } from './device'
@@ -99,6 +99,6 @@ replacePlatform({
   views,
 } satisfies Platform)
 
-handOverOnTap()
+handOverComposed()
 
 export { platform, replacePlatform }

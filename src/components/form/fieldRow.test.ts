@@ -1,4 +1,5 @@
 import { expect, it, onTestFinished, vi } from 'vitest'
+import { defineComponent, h } from 'vue'
 import { mountComponent } from '../../../tests/support/mount'
 import { freshServices } from '../../../tests/support/services'
 import FieldRow from './fieldRow.vue'
@@ -57,4 +58,27 @@ it('full-width digits count as digits', () => {
   field.value = '１３８'
   field.dispatchEvent(new Event('input'))
   expect(onChange).toHaveBeenCalledWith('138')
+})
+
+it('the keyboard\'s "next" key goes to the next field, and any other Enter is left to the form', () => {
+  const { services } = freshServices()
+  const rows = defineComponent(() => () => [
+    h(FieldRow, { enterkeyhint: 'next' }),
+    h('button'),
+    h(FieldRow, { wraps: true }),
+    h(FieldRow),
+  ])
+  const { element } = mountComponent(
+    defineComponent(() => () => h('form', h(rows))),
+    services,
+  )
+  const [name, detail, phone] = element.querySelectorAll<HTMLElement>('input, textarea')
+  const enter = (field?: HTMLElement, keyCode = 13) => {
+    field?.focus()
+    const key = new KeyboardEvent('keydown', { key: 'Enter', keyCode, isComposing: true, cancelable: true })
+    return [field?.dispatchEvent(key), document.activeElement]
+  }
+  expect(enter(name, 229)).toEqual([true, name])
+  expect(enter(name)).toEqual([false, detail])
+  expect(enter(phone)).toEqual([true, phone])
 })
