@@ -26,12 +26,12 @@ interface ListManner extends Pick<RequestManner, 'isJson' | 'canNoToken' | 'noTo
   fail?(failure?: Failure): void
 }
 
-/** What of a row is the user's: a quantity, a tick, an unfolded row. */
+/** For rows that differ each time they come, and for what in them is the user's: a quantity, a tick, an unfolded row. */
 export interface OwnEntries<Row> {
   /** Names the row. */
   key(row: Row): unknown
   /** Hands the entries of the row held before on to the one that has come. */
-  keep(row: Row, held: Row): void
+  keep?(row: Row, held: Row): void
 }
 
 /** Where a list comes from. */
@@ -107,6 +107,8 @@ function toRows<Row>({ fn }: ListSource<Row>, data: unknown): Row[] {
   return rows
 }
 
+const nameOf = <Row>({ own }: ListSource<Row>, row: Row) => (own ? String(own.key(row)) : JSON.stringify(row))
+
 /** What a later page starts after, where the server wants to know. */
 function lastIdOf<Row>({ last_id }: ListSource<Row>, last: Row | undefined) {
   const value = last_id && last && follow(last, last_id)
@@ -129,7 +131,7 @@ export function createPager<Row>(services: Services, list: Ref<Row[] | undefined
   let hasShifted = false
   /** How many rows the server had when it last answered. */
   let total: number | undefined
-  /** The row with which that answer ended, as it came: a page may mark the rows that it shows. */
+  /** Names the row with which that answer ended, as it came: a page may mark the rows that it shows. */
   let lastRow: string | undefined
   /** How many rows stand before those of the source. */
   let before = 0
@@ -211,7 +213,8 @@ export function createPager<Row>(services: Services, list: Ref<Row[] | undefined
           source.done?.(envelope)
           return load(RELOAD, part + 1, rows)
         }
-        lastRow = JSON.stringify(batch.at(-1))
+        const last = batch.at(-1)
+        lastRow = last && nameOf(source, last)
         if (page === RELOAD && source.own) handOver(source.own, rows)
         cur.value = come
         if (page <= 1) hasShifted = false
@@ -232,9 +235,10 @@ export function createPager<Row>(services: Services, list: Ref<Row[] | undefined
   }
 
   /** Whether rows have come or gone since the page before. A list whose total stays may have been sorted anew. */
-  function isShifted({ last_id, n = 1 }: ListSource<Row>, { page }: ResponseEnvelope, batch: Row[]) {
+  function isShifted(source: ListSource<Row>, { page }: ResponseEnvelope, batch: Row[]) {
+    const { last_id, n = 1 } = source
     if (!page || last_id || n > 1) return false
-    return page.total !== total || batch.some((row) => JSON.stringify(row) === lastRow)
+    return page.total !== total || batch.some((row) => nameOf(source, row) === lastRow)
   }
 
   /** Loads a page together with those before it. Other than a reload in place, it brings rows that are waited for. */
@@ -249,7 +253,7 @@ export function createPager<Row>(services: Services, list: Ref<Row[] | undefined
     const held = new Map(list.value?.map((row) => [String(key(row)), row]))
     for (const row of fresh) {
       const before = held.get(String(key(row)))
-      if (before) keep(row, before)
+      if (before) keep?.(row, before)
     }
   }
 

@@ -103,6 +103,15 @@ it.each<[string, Row[]]>([
   expect(asked()).toEqual(['1/8', '2/8', '1/16', '1/24'])
 })
 
+it('knows a row that comes again with another time to pay, where the list names its rows', async () => {
+  const { load, next, answerWith, ids } = openPager(paged(20))
+  await load({ own: { key: ({ id }) => id } })
+  const now = [{ id: 21 }, ...rows(1, 19)].map((row) => ({ ...row, more: { key: 'later' } }))
+  answerWith(serving(now))
+  await next()
+  expect(ids()).toEqual([21, ...rows(1, 15).map(({ id }) => id)])
+})
+
 it('takes a list that changes all the time as it comes', async () => {
   let total = 40
   const { load, next, asked, ids } = openPager((request) => paged(total++)(request))

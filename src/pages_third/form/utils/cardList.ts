@@ -61,6 +61,7 @@ export function useCardList(
         keyWordFields: [titleKey],
         queryFieldsFilter,
       },
+      own: { key: ({ recordId }) => recordId },
       fn: (set) => take(set, shown),
     })
   }
