@@ -7,13 +7,16 @@ interface Pressed extends HTMLElement {
   pressTimer?: number
 }
 
-const swallow = (event: Event) => event.stopPropagation()
+/** Keys, screen readers and code click without a detail. */
+function swallow(event: MouseEvent) {
+  if (event.detail) event.stopPropagation()
+}
 
-/** With a mouse a click ends the press, wherever the pointer is by then; a finger gives none. */
+/** A mouse clicks when the press ends, and an iPhone a little later, on whatever has appeared there by then. */
 function swallowClick() {
-  window.addEventListener('click', swallow, { capture: true })
-  const stop = () => setTimeout(() => window.removeEventListener('click', swallow, { capture: true }))
-  for (const end of ['pointerup', 'pointercancel']) window.addEventListener(end, stop, { once: true })
+  window.addEventListener('click', swallow, true)
+  const stop = () => window.removeEventListener('click', swallow, true)
+  window.addEventListener('pointerdown', stop, { capture: true, once: true })
 }
 
 /** Calls its value when the user keeps a finger on the element. The end of that is no tap. */
