@@ -25,8 +25,10 @@ export const scanner: Scanner = {
     let before = ''
     const onKey = (event: KeyboardEvent) => {
       const field = fieldOf(event)
-      if (event.repeat || event.timeStamp - last > (field ? IN_FIELD.pause : TYPING_PAUSE)) text = ''
-      last = event.timeStamp
+      // Many iPhones give their keys no time. Elsewhere it tells more than the clock: a busy phone hears late of keys.
+      const now = event.timeStamp || performance.now()
+      if (event.repeat || now - last > (field ? IN_FIELD.pause : TYPING_PAUSE)) text = ''
+      last = now
       if (!text) before = field?.value ?? ''
       if (event.key?.length === 1) text += event.key
       if (event.key !== 'Enter') return

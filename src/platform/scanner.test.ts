@@ -1,0 +1,28 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { scanner } from './scanner'
+
+beforeEach(() => void vi.useFakeTimers())
+afterEach(() => void vi.useRealTimers())
+
+/** Types into a field that holds "SF1", a key each `pause` milliseconds, and tells what is scanned and what stays. */
+function type(text: string, pause: number, hasTimes: boolean) {
+  const scanned: string[] = []
+  const stop = scanner.onHardwareScan((code) => scanned.push(code))
+  const field = document.body.appendChild(document.createElement('input'))
+  field.value = 'SF1'
+  for (const key of [...text, 'Enter']) {
+    vi.advanceTimersByTime(pause)
+    const event = new KeyboardEvent('keydown', { key, bubbles: true, cancelable: true })
+    Object.defineProperty(event, 'timeStamp', { value: hasTimes ? performance.now() : 0 })
+    field.dispatchEvent(event)
+    if (key !== 'Enter') field.value += key
+  }
+  stop()
+  field.remove()
+  return [scanned, field.value]
+}
+
+test.each([true, false])('tells typing in a field from scanning (keys have times: %s)', (hasTimes) => {
+  expect(type('2345', 120, hasTimes)).toEqual([[], 'SF12345'])
+  expect(type('YT99', 5, hasTimes)).toEqual([['YT99'], 'SF1'])
+})
