@@ -1,4 +1,5 @@
 import { getLuma } from './colour'
+import { testPhone } from './tests'
 import { getFoDateTime } from './time'
 
 /** A text without its leading and trailing white space; any other value as it is. */
@@ -26,6 +27,15 @@ export const digitsOf = (text: string) =>
     .replace(/^\+86/, '')
     .replace(/\D/g, '')
     .replace(/^(?:00)?86(?=1\d{10}$)/, '')
+
+/** A phone number or an account, without the country and the dashes of a copied one. */
+export const plainPhone = (text: string) => plainNumber(text).replace(/^\+86|-/g, '')
+
+/** The mobile number that a text is, however it was copied. */
+export function mobileOf(text: string): string | undefined {
+  const phone = plainPhone(text)
+  return testPhone(phone) ? phone : undefined
+}
 
 /** Replaces all but the first and last characters by "*". */
 export function encrypt(value: string | number | null | undefined, head: number, tail: number): string {

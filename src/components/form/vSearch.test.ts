@@ -43,6 +43,18 @@ it('submits the trimmed text and rests', async () => {
 })
 
 it.each([
+  ['138 0013 8000', '13800138000'],
+  ['\u202d+86 138-0013-8000\u202c', '13800138000'],
+  ['张三 138 0013 8000', '张三 138 0013 8000'],
+  ['SF 1380013', 'SF 1380013'],
+])('looks for %j as %j, and shows that', async (typed, sought) => {
+  const { bar, events, type } = openBar()
+  await type(typed)
+  bar.handleConfirm()
+  expect([events, bar.filter]).toEqual([[`submit ${sought}`], sought])
+})
+
+it.each([
   ['other', ['submit '], 0],
   ['policy', ['cancel'], 0],
   ['liveMuted', ['cancel'], 0],

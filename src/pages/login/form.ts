@@ -1,7 +1,7 @@
 import { computed, reactive, ref } from 'vue'
 import { phoneDigits } from '@/areas/account/phoneCountry'
 import type { ValidationRule } from '@/common/method'
-import { plainNumber } from '@/common/method/text'
+import { plainPhone } from '@/common/method/text'
 import { useApp } from '@/common/services'
 import { useKept } from '@/components/page/kept'
 import { platform } from '@/platform'
@@ -32,8 +32,7 @@ export function useLoginForm() {
     phoneLogined.value = held.phoneLogined
     isPassWord.value = held.isPassWord
   }
-  /** The phone or account: a copied one can hold a country, dashes, blanks and invisible signs. No account does. */
-  const enteredPhone = () => plainNumber(form.phone).replace(/^\+86|-/g, '')
+  const enteredPhone = () => plainPhone(form.phone)
   /** The field that has to be put right. */
   const wrong = ref('')
   /** Signed in with WeChat, but without a phone: the form binds one. */
