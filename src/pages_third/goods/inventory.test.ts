@@ -118,3 +118,31 @@ it('takes out of the batch what has sold out since it was chosen', async () => {
   await tap('出库：1', '删除')
   expect(text()).toContain('已选(0)')
 })
+
+it('lists what was chosen below each category that holds it, also on the third level', async () => {
+  const goods = [
+    { goodsId: 1, goodsName: '洁面乳', catId: 111, specs: [] },
+    { goodsId: 2, goodsName: '眉笔', catId: 2, specs: [] },
+  ]
+  const category = (catId: number, parentId: number) => ({ catId, catName: `分类${catId}`, parentId, num: 1 })
+  const { element, sentTo } = openInShop(Inventory, '/pages_third/goods/inventory?action=stockTransfer', {
+    purpose: 'dealer',
+    stored: { stockTransfer: goods },
+    answers: {
+      '/api/user/profile': { data: { info: { user_id: 1 }, shop: { shop_id: 9 } } },
+      '/api/goods/category/list': ({ params }) => ({
+        data: params.root_parent_id
+          ? [category(111, 11)]
+          : [category(1, 0), { ...category(11, 1), thirdCatNum: 1 }, category(2, 0)],
+      }),
+      '/api/shop/goods/list': { data: goods, page: { total: 2 } },
+    },
+  })
+  await pass(500)
+  for (const catId of [1, 2]) {
+    await tapText(`分类${catId}`)
+    await pass(500)
+    expect(element.textContent).toContain('已选(1)')
+  }
+  expect(sentTo('/api/goods/category/list').filter(({ root_parent_id }) => root_parent_id)).toHaveLength(1)
+})

@@ -2,6 +2,7 @@ import { computed, type Ref, ref, shallowRef } from 'vue'
 import { stockNow } from '@/areas/inventory/stockNow'
 import { categoriesBelow } from '@/areas/shelf/categories'
 import type { Failure, Id } from '@/common/api'
+import type { CategoryFilter } from '@/common/api/goods'
 import { useApp } from '@/common/services'
 import type { RootStore } from '@/common/store/types'
 import type { PagerHandle } from '@/components/list/pager'
@@ -33,17 +34,32 @@ export function useShopGoods(mode: SheetMode, pager: Readonly<Ref<PagerHandle<Sh
   const firstId = ref<number>()
   const secondId = ref<number>()
 
-  const categories = useLoad(
-    () => {
-      const { shop_id, company_id } = workingShop() ?? {}
-      const levels = { filter: 'miniapp', num: 500, page: 1, cat_level_list: '1,2' } as const
-      return $ajax('/api/goods/category/list', { shop_id, company_id, ...levels }, { canNoToken: true })
-    },
-    { on: 'call' },
-  )
+  function askCategories(wanted: CategoryFilter) {
+    const { shop_id, company_id } = workingShop() ?? {}
+    const all = { shop_id, company_id, filter: 'miniapp', num: 500, page: 1 } as const
+    return $ajax('/api/goods/category/list', { ...all, ...wanted }, { canNoToken: true })
+  }
+
+  const categories = useLoad(() => askCategories({ cat_level_list: '1,2' }), { on: 'call' })
   const below = (catId?: number) => categoriesBelow(categories.data ?? [], catId)
   const firsts = computed(() => [{ catId: undefined, catName: '全部' }, ...below(0)])
   const seconds = computed(() => (firstId.value ? below(firstId.value) : []))
+
+  /** Below the chosen one of the first level. All three levels might not fit into one answer. */
+  const thirds = useLoad(
+    async ({ wait }) => {
+      if (!seconds.value.some(({ thirdCatNum }) => thirdCatNum)) return []
+      const { data } = await wait(askCategories({ cat_level_list: '3', root_parent_id: firstId.value }))
+      return data ?? []
+    },
+    { on: 'call' },
+  )
+  /** All within the chosen one. None while "全部" is chosen, and until they are known. */
+  const catIds = computed(() =>
+    firstId.value && thirds.data
+      ? [firstId.value, ...[...seconds.value, ...thirds.data].map(({ catId }) => catId)]
+      : undefined,
+  )
 
   const shelf = () => shelfOf(store, workingShop()?.shop_id)
 
@@ -82,7 +98,7 @@ export function useShopGoods(mode: SheetMode, pager: Readonly<Ref<PagerHandle<Sh
     } catch (failure) {
       return pager.value?.fail(() => show(withGoods), (failure as Failure | undefined)?.msg)
     }
-    if (workingShop()) categories.reload()
+    if (workingShop()) categories.reload().then(thirds.reload)
     if (withGoods()) load()
   }
 
@@ -94,15 +110,20 @@ export function useShopGoods(mode: SheetMode, pager: Readonly<Ref<PagerHandle<Sh
     firstId,
     seconds,
     secondId,
+    catIds,
     shelf,
     load,
     restart,
     renew,
     show,
-    retryCategories: () => categories.failure && categories.retry(),
+    async retryCategories() {
+      if (categories.failure) await categories.retry()
+      if (thirds.failure) thirds.retry()
+    },
     chooseFirst(catId?: number) {
       firstId.value = catId
       secondId.value = seconds.value[0]?.catId
+      thirds.restart()
       restart()
     },
     find({ name }: { name: string }) {
