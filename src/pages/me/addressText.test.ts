@@ -118,6 +118,48 @@ test.each([
     `收货人：\n手机号：${phone}\n地址：浙江省杭州市西湖区文三路478号`,
     { name: '', phone, ...home },
   ],
+  [
+    'a number with an extension',
+    `林晓晴 ${phone}-1234 浙江省杭州市西湖区文三路478号`,
+    { name: '林晓晴', phone, ...home, detail: '文三路478号[1234]' },
+  ],
+  [
+    'an extension that name and street bear already',
+    `林晓晴[1234]，${phone}转1234，浙江省杭州市西湖区文三路478号[1234]`,
+    { name: '林晓晴', phone, ...home, detail: '文三路478号[1234]' },
+  ],
+  [
+    'an extension without a street',
+    `林晓晴[123] ${phone}-123 浙江省杭州市西湖区`,
+    { name: '林晓晴', phone, ...home, detail: '' },
+  ],
+  [
+    'a room behind the number',
+    `浙江省杭州市西湖区文三路478号 ${phone}-301室`,
+    { name: '', phone, ...home, detail: '文三路478号 -301室' },
+  ],
+  [
+    'an autonomous region in short',
+    `李雷内蒙古赤峰市红山区哈达街1号`,
+    {
+      name: '李雷',
+      phone: '',
+      province: '内蒙古自治区',
+      city: '赤峰市',
+      area: '红山区',
+      detail: '哈达街1号',
+    },
+  ],
+  [
+    'a county whose city has no name of its own',
+    `重庆市县云阳县滨江路1号`,
+    { name: '', phone: '', province: '重庆市', city: '县', area: '云阳县', detail: '滨江路1号' },
+  ],
+  [
+    'a street that begins like that city',
+    `无锡市县前街1号`,
+    { name: '', phone: '', province: '江苏省', city: '无锡市', area: '', detail: '县前街1号' },
+  ],
   ['nothing', ' ，\n', undefined],
 ])('splits %s', (_, text, parts) => {
   expect(splitAddressText(text, regionTree)).toEqual(parts)

@@ -38,7 +38,7 @@ interface Found {
 }
 
 const PEOPLE =
-  '(?:壮族|回族|维吾尔|土家族|苗族|藏族|羌族|彝族|蒙古族|蒙古|哈尼族|傣族|白族|景颇族|傈僳族|布依族|侗族|朝鲜族|哈萨克|柯尔克孜)'
+  '(?:壮族|回族|维吾尔|土家族|苗族|藏族|羌族|彝族|蒙古族|蒙古(?=自治州)|哈尼族|傣族|白族|景颇族|傈僳族|布依族|侗族|朝鲜族|哈萨克|柯尔克孜)'
 const ENDING = new RegExp(`(?:省|市|地区|盟|${PEOPLE}*自治[区州]|特别行政区)$`)
 const SALUTATION = /先生|小姐|同志|哥哥|姐姐|妹妹|弟弟|妈妈|爸爸|爷爷|奶奶|姑姑|舅舅/
 /** What follows it is the name, whatever it looks like. */
@@ -49,7 +49,9 @@ const LABEL =
 /** Between the parts of an address. */
 const GAP = /^[\s,，、;；|/-]*(?:市辖区)?[\s,，、;；|/-]*/
 const PIECES = /[\s,，、;；|。]+/
-const MOBILE = /(^|\D)(?:\+?86[-\s]?)?(1[3-9]\d[-\s]?\d{4}[-\s]?\d{4})(?!\d)/
+/** A marketplace lends the receiver a number with an extension, which a second number or a room is not. */
+const MOBILE =
+  /(^|\D)(?:\+?86[-\s]?)?(1[3-9]\d[-\s]?\d{4}[-\s]?\d{4})(?:\s?[-转]\s?(\d{3,4})(?!-?\d|[号室]))?(?!\d)/
 /** A number of Hong Kong, Macao or Taiwan, or one of a fixed line. */
 const OTHER_PHONE =
   /(^|[^\d-])(?:\+?(?:852|853|886)[-\s]?)?(\d{4}[-\s]?\d{4}|0?9\d{2}-?\d{3}-?\d{3}|0\d{2,3}-?\d{7,8})(?![\d-])/
@@ -83,12 +85,12 @@ function regionLists(tree: readonly RegionNode[]): RegionLists {
   return lists
 }
 
-/** The region that a text begins with; the longest name counts. */
-function readRegion(text: string, regions: readonly Region[], allowShort = true) {
+/** The region that a text begins with; the longest name counts, and none below the `shortest`. */
+function readRegion(text: string, regions: readonly Region[], allowShort = true, shortest = 2) {
   let best: { region: Region; written: string } | undefined
   for (const region of regions) {
     const written = [region.name, ...(allowShort ? [region.short] : [])].find((name) => text.startsWith(name))
-    if (written && written.length > (best?.written.length ?? 1)) best = { region, written }
+    if (written && written.length > (best?.written.length ?? shortest - 1)) best = { region, written }
   }
   return best
 }
@@ -109,7 +111,8 @@ function readRegions(text: string, at: number, { provinces, cities, areas }: Reg
 
   /** "吉林市" is the city, not its province in short, and "九龙城区" is not in the city "九龙". */
   function readAbove(regions: readonly Region[], lower: readonly Region[]) {
-    const match = readRegion(rest, regions)
+    // The counties of Chongqing lie in a city named "县", as many a street begins.
+    const match = readRegion(rest, regions, true, found.province ? 1 : 2)
     const isLower = match && (readRegion(rest, lower, false)?.written.length ?? 0) > match.written.length
     return isLower ? undefined : match
   }
@@ -150,18 +153,20 @@ export function checkName(candidate: string): string {
 
 const toPieces = (text: string) => text.split(PIECES).filter(Boolean)
 
-/** Takes the phone out of a text. */
-function takePhone(text: string): { phone: string; rest: string } {
+/** Takes the phone out of a text. Its extension becomes a code such as "[1234]", which the text may hold, too. */
+function takePhone(text: string): { phone: string; code: string; rest: string } {
   const match = MOBILE.exec(text) ?? OTHER_PHONE.exec(text)
-  if (!match) return { phone: '', rest: text }
-  const [whole, before = '', number = ''] = match
-  return { phone: number.replace(/\D/g, ''), rest: text.replace(whole, `${before}\n`) }
+  if (!match) return { phone: '', code: '', rest: text }
+  const [whole, before = '', number = '', extension] = match
+  const code = extension ? `[${extension}]` : ''
+  const rest = text.replace(whole, `${before}\n`)
+  return { phone: number.replace(/\D/g, ''), code, rest: code ? rest.replaceAll(code, '') : rest }
 }
 
 /** Splits a pasted text into the parts of an address. Gives nothing when it holds none. */
 export function splitAddressText(text: string, tree: readonly RegionNode[]): AddressParts | undefined {
   const written = text.replace(WIDE_DIGITS, (sign) => sign.normalize('NFKC'))
-  const { phone, rest } = takePhone(written.replace(NAME_LABEL, `\n${NAME_MARK}`).replace(LABEL, '\n'))
+  const { phone, code, rest } = takePhone(written.replace(NAME_LABEL, `\n${NAME_MARK}`).replace(LABEL, '\n'))
   const plain = rest.replace(POSTCODE, '$1').trim()
   const found = findRegions(plain, regionLists(tree))
   const before = toPieces(plain.slice(0, found?.at ?? 0))
@@ -176,9 +181,11 @@ export function splitAddressText(text: string, tree: readonly RegionNode[]): Add
   const named =
     pieces.find((piece) => piece.startsWith(NAME_MARK)) ?? [...before, ...trailing].find(checkName) ?? ''
   const name = named.replace(NAME_MARK, '')
-  const detail = [...before.filter((piece) => PLACE.test(piece)), ...after]
+  const street = [...before.filter((piece) => PLACE.test(piece)), ...after]
     .filter((piece) => piece !== named)
     .join(' ')
+  // A phone's field has no room for the extension.
+  const detail = street && street + code
 
   if (!phone && !found && !name && !detail) return undefined
   const { province = '', city = '', area = '' } = found ?? {}
