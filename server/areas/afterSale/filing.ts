@@ -5,7 +5,6 @@ import { now } from '../../model/clock'
 import { findSpecOnSale } from '../../model/goods'
 import { nextId, serialNumber } from '../../model/ids'
 import { isPaid, type Order, type OrderItem } from '../../model/orders'
-import { stockOf } from '../../model/stock'
 import type { Place } from '../../world'
 import { hasCode, isTillSale, opensContent } from '../order/notes'
 import { claimableCount, worthOf } from '../order/worth'
@@ -26,12 +25,6 @@ export function typesFor(place: Place, order: Order): Application['type'][] {
 
 export function checkType(place: Place, order: Order, type: Application['type']) {
   if (!typesFor(place, order).includes(type)) throw new Refusal(1, '该订单当前不支持此售后方式')
-}
-
-/** How many pieces of a line can be claimed now. Cloud stock that has been shipped or shifted can't go back. */
-export function claimableNow(place: Place, { kind, to }: Order, line: OrderItem) {
-  const count = claimableCount(line)
-  return kind === 'reserve' && to ? Math.min(count, stockOf(place, to, line.specId)) : count
 }
 
 export function findLine({ lines }: Order, lineId: number): OrderItem {
@@ -56,7 +49,7 @@ function check(place: Place, order: Order, { type, claims, amount, address }: Ap
   if (new Set(claims.map(({ lineId }) => lineId)).size < claims.length) throw new Refusal(400, '商品重复')
   for (const claim of claims) {
     const line = findLine(order, claim.lineId)
-    if (claim.count > claimableNow(place, order, line)) throw new Refusal(1, '超出可售后数量')
+    if (claim.count > claimableCount(place, order, line)) throw new Refusal(1, '超出可售后数量')
     if (type === 'exchange') checkExchange(place, line, claim)
   }
   if (type === 'exchange' && !address) throw new Refusal(400, '请选择地址')

@@ -7,7 +7,7 @@ import { isHandedOn } from '../order/linked'
 import { isBuyer, type Viewer } from '../order/roles'
 import { claimableCount, worthOf } from '../order/worth'
 import { payFieldsOf } from '../pay/orders'
-import { claimableNow, findLine, typesFor } from './filing'
+import { findLine, typesFor } from './filing'
 import type { AfterSale, Claim } from './requests'
 
 const goodsOf = ({ shopId }: Order, { goodsId, goodsName, specName, picture }: OrderItem) => ({
@@ -29,7 +29,7 @@ export function toPreviewLine(
   line: OrderItem,
   wanted: number,
 ): AfterSalePreviewLine {
-  const maxNum = claimableNow(place, order, line)
+  const maxNum = claimableCount(place, order, line)
   const previewNum = Math.min(wanted, maxNum)
   return {
     ...goodsOf(order, line),
@@ -72,7 +72,10 @@ export function toAfterSaleRecord(viewer: Viewer, sale: AfterSale): AfterSaleRec
     extPic: sale.pictures,
     applyFrom: sale.isByMerchant ? 'admin' : 'user',
     expiredSecond: isSomebodysTurn ? Math.max(Math.floor((deadline - now(viewer)) / 1000), 0) : 0,
-    supportTypes: mayAct && order.lines.some(claimableCount) ? typesFor(viewer, order) : [],
+    supportTypes:
+      mayAct && order.lines.some((line) => claimableCount(viewer, order, line))
+        ? typesFor(viewer, order)
+        : [],
     communications: sale.talks.toReversed(),
     buyerLogisticsName: buyerParcel?.carrier,
     buyerLogisticsNo: buyerParcel?.no,

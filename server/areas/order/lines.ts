@@ -101,7 +101,7 @@ export function toOrderLine(viewer: Viewer, order: Order, line: OrderItem): Orde
     })),
     sale_unit_list: notes.units,
     service_id: notes.afterSaleId,
-    is_supported: claimableCount(line) > 0,
+    is_supported: claimableCount(viewer, order, line) > 0,
     goods_type: findGoods(viewer, line.goodsId).type ?? 'common',
     virtual_type: notes.virtualType,
     goods_trade_type: notes.tradeType,

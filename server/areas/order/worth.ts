@@ -1,5 +1,7 @@
 import { shareOut, sum } from '../../model/amounts'
 import { type Order, type OrderItem, standingCount } from '../../model/orders'
+import { stockOf } from '../../model/stock'
+import type { Place } from '../../world'
 import type { Part } from './notes'
 
 /** How often a service can still be had, if so many cards of the line stand. */
@@ -35,9 +37,13 @@ export function worthOf({ goodsAmount, discount, lines }: Order, line: OrderItem
   return Math.floor((upTo(left) - upTo(left - count)) * unusedShare(line, count))
 }
 
-/** The pieces for which an after-sale can still be asked. */
-export function claimableCount(line: OrderItem) {
+/**
+ * The pieces for which an after-sale can still be asked. Cloud stock that has been shipped or shifted can't go
+ * back.
+ */
+export function claimableCount(place: Place, { kind, to }: Order, line: OrderItem) {
   const uses = cardUses(line)
   if (line.notes.present || (uses.length && uses.every(({ left }) => !left))) return 0
-  return unclaimedCount(line)
+  const count = unclaimedCount(line)
+  return kind === 'reserve' && to ? Math.min(count, stockOf(place, to, line.specId)) : count
 }
