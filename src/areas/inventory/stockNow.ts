@@ -54,7 +54,7 @@ function withStockLeft<Goods extends PickedGoods>(goods: Goods, now?: ShopGoods)
   return { ...goods, totalStockNum, nAvailable, specs }
 }
 
-/** Shows how many are left of the goods to be moved, once more than that was refused or an answer was lost. */
+/** Shows how many are left of the goods to be moved, once more than that was refused or an answer was lost, or at a call. */
 export function useStockLeft<Goods extends PickedGoods>(list: Ref<Goods[]>, shelf?: () => Shelf) {
   const { $ajax } = useApp()
   const left = useLoad(() => stockNow($ajax, list.value, shelf?.(), QUIET), {
@@ -64,4 +64,5 @@ export function useStockLeft<Goods extends PickedGoods>(list: Ref<Goods[]>, shel
     },
   })
   useLostAnswers(left.reload)
+  return left.reload
 }
