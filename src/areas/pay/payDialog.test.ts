@@ -350,6 +350,16 @@ test.each([
   expect(sentTo(PAY)).toHaveLength(goes ? 1 : 0)
 })
 
+test('whoever has left while the price was asked for once more has sent nothing', async () => {
+  const { show, sentTo, pages } = await place([way('alipay')])
+  async function mayGo() {
+    pages.current.mockReturnValue(undefined)
+    return true
+  }
+  const outcome = await show({ ...request, mayGo })
+  expect([outcome.state(), sentTo(PAY)]).toEqual(['rejected', []])
+})
+
 test.each<[what: string, ways: PayWayEntry[], price: number, shown: string]>([
   ['a price that has fallen', [], 5999, '59.99'],
   ['what the balance leaves', [balance(3000)], 6000, '30.00'],

@@ -155,7 +155,8 @@ export function usePayment(sheet: Sheet) {
       told.reject()
       throw failure
     })
-    if (goes === false) return void told.reject()
+    // Nothing is sent yet, so the buyer was free to leave.
+    if (goes === false || platform.pages.current() !== page) return void told.reject()
     const agreed = { ...tapped, totalPay }
     const payment = known(agreed)
     const noted = payment ?? { subject: newOrder(), covers: coversOf(agreed.result.orderList) }
