@@ -1,4 +1,4 @@
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import { useAction } from '@/components/action/action'
 import { HttpFailure } from '@/platform/http'
 import { mountSetup } from '../../../../tests/support/mount'
@@ -21,6 +21,26 @@ test.each([
   const sending = sendTransfer(services.$ajax, { rule: 'transfer' } as AccountAction, transfer).promise()
   await expect(sending).rejects.toMatchObject({ msg: '登录状态已变化，请重新操作' })
   expect(sent.map(({ headers }) => headers['X-User-Token'])).toEqual(['old'])
+})
+
+test("whoever goes back while a member's balance is looked up moves no money, and is asked for no password", async () => {
+  let tellBalance = (_: object) => {}
+  const { services, sentTo } = freshServices({
+    token: 'token',
+    answers: {
+      '/api/bank/account_info': () => new Promise((resolve) => (tellBalance = resolve)),
+    },
+  })
+  const askPassword = vi.fn(async () => 'digest')
+  const { made: move, unmount } = mountSetup(services, () => {
+    const send = useTransfer({ rule: 'rechargeToSub', name: '上账' } as AccountAction, 7, () => {})
+    return useAction((steps) => send(steps, { type: 3, amount: 500, toUserId: 7 }, askPassword))
+  })
+  const moving = move()
+  await vi.waitUntil(() => sentTo('/api/bank/account_info').length)
+  unmount()
+  tellBalance({ data: { amtTotal: 0 } })
+  expect([await moving, askPassword.mock.calls]).toEqual([false, []])
 })
 
 test.each([

@@ -1,4 +1,4 @@
-import { POST_JSON, QUIET } from '@/common/ajax/options'
+import { POST_JSON, QUIET_MASKED } from '@/common/ajax/options'
 import type { Ajax } from '@/common/ajax/types'
 import type { Id } from '@/common/api'
 import { getYuan } from '@/common/filters'
@@ -60,8 +60,8 @@ export function useTransfer(action: AccountAction, memberId: Id | undefined, rel
   async function balanceBefore({ type, policyId }: MovedAccount) {
     const asked = { type, user_id: memberId }
     const request = policyId
-      ? $ajax('/api/policy/bank/account_info', { ...asked, policyId }, QUIET)
-      : $ajax('/api/bank/account_info', asked, QUIET)
+      ? $ajax('/api/policy/bank/account_info', { ...asked, policyId }, QUIET_MASKED)
+      : $ajax('/api/bank/account_info', asked, QUIET_MASKED)
     const answer = await request.promise().catch(() => undefined)
     return answer?.data ? `，此前余额 ¥${getYuan(answer.data.amtTotal)}` : ''
   }
@@ -74,10 +74,10 @@ export function useTransfer(action: AccountAction, memberId: Id | undefined, rel
     const { type, policyId, toUserId, amount } = transfer
     account = { type, policyId }
     const subject = [action.rule, type, policyId, toUserId, amount].join(':')
-    // It is there before the password is typed.
-    const before = isOwn ? '' : balanceBefore(account)
+    // Whoever goes back meanwhile calls it off. After the password, the money moves at once.
+    const before = isOwn ? '' : await steps.ask(balanceBefore(account), { busy: true })
     const payPassword = await askPassword()
-    const note = `${action.name} ¥${getYuan(amount)}${await before}`
+    const note = `${action.name} ¥${getYuan(amount)}${before}`
     return sendOnce(steps, { subject, note }, () => sendTransfer($ajax, action, { ...transfer, payPassword }))
   }
 }
