@@ -9,6 +9,15 @@ import RealDialog from './realDialog.vue'
 
 const person = { username: '林晓晴', id_card: '330106199305201227' }
 
+async function submit(element: Element) {
+  const form = await vi.waitUntil(() => element.querySelector('form'))
+  for (const [at, input] of [...form.querySelectorAll('input')].entries()) {
+    input.value ||= Object.values(person)[at] ?? ''
+    input.dispatchEvent(new Event('input'))
+  }
+  form.dispatchEvent(new Event('submit'))
+}
+
 async function save(real: MineConfig['real'], list: object[]) {
   const { services, sentTo, feedback } = freshServices({
     token: 'test',
@@ -18,12 +27,7 @@ async function save(real: MineConfig['real'], list: object[]) {
   const { element, exposed } = mountComponent<InstanceType<typeof RealDialog>>(RealDialog, services)
   const got = vi.fn()
   exposed.getReal(true).done(got)
-  const form = await vi.waitUntil(() => element.querySelector('form'))
-  for (const [at, input] of [...form.querySelectorAll('input')].entries()) {
-    input.value ||= Object.values(person)[at] ?? ''
-    input.dispatchEvent(new Event('input'))
-  }
-  form.dispatchEvent(new Event('submit'))
+  await submit(element)
   await vi.waitUntil(() => got.mock.calls.length || feedback.toast.mock.calls.length)
   return {
     record: got.mock.calls[0]?.[0],
@@ -35,6 +39,17 @@ async function save(real: MineConfig['real'], list: object[]) {
 test('a new record is saved, and goes with the order without an id', async () => {
   const record = { ...person, realname_id: '', image_front: '', image_behind: '' }
   expect(await save({}, [])).toEqual({ record, posted: person })
+})
+
+test('nobody can close or change the record that is being saved', async () => {
+  const list = vi.fn().mockReturnValueOnce({ data: [] })
+  list.mockReturnValue(new Promise(() => {}))
+  const { services } = freshServices({ token: 'test', answers: { '/api/user/realname/list': list } })
+  const { element, exposed } = mountComponent<InstanceType<typeof RealDialog>>(RealDialog, services)
+  exposed.getReal(true)
+  await submit(element)
+  await vi.waitUntil(() => list.mock.calls.length === 2)
+  expect(services.loading).toMatchObject({ mask: true, holdsBack: true })
 })
 
 test('without a network nobody is asked for an identity that the server may hold', async () => {

@@ -188,7 +188,7 @@ export function useShipment(modal: Placed<typeof VModal>) {
     dropCodes(orderId)
   }
 
-  const ship = useAction(async ({ ask, leave }) => {
+  const ship = useAction(async ({ ask, mask, leave }) => {
     const mistake = !isOnItsWay.value && waybillMistake(form)
     if (mistake) return toast(mistake)
     const transport = transportOf(form)
@@ -201,6 +201,7 @@ export function useShipment(modal: Placed<typeof VModal>) {
     }
     if (!isOnItsWay.value) {
       await ask(modal.value?.show({ content: '确定发货?', cancelText: '取消', confirmText: '发货' }))
+      mask()
       await sendWaybill(transport, codes, binding)
     }
     if (codes.length) await bindCodes(codes, binding)
