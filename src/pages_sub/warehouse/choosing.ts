@@ -50,7 +50,7 @@ export function useChoosing(
   }
 
   function load(n?: number) {
-    if (held && isSameId(held.poolId, poolId())) lines.value = held.lines
+    if (held && isSameId(held.poolId, poolId())) lines.value = held.lines.map(complete)
     held = undefined
     pager.value?.init({
       url: '/api/agent/goods/list',
