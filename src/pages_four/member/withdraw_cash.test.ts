@@ -49,10 +49,15 @@ async function openPage(more: object, card: object = { type: 1 }) {
   return fresh
 }
 
-test('whoever has only a card of another kind is led to bind the right one', async () => {
-  const { pages } = await openPage({ withdraw_type: 2 })
+test.each([
+  [2, 2],
+  // Of the others, the form for plain cards replaces the bound one.
+  [4, 1],
+  [8, 1],
+])('on the road %i, another card is bound on the form %i', async (withdraw_type, form) => {
+  const { pages } = await openPage({ withdraw_type })
   await tapText('换绑')
-  expect(pages.navigateTo.mock.calls).toEqual([['/pages_four/member/bind_card?t=2&ac=0&id=1']])
+  expect(pages.navigateTo.mock.calls).toEqual([[`/pages_four/member/bind_card?t=${form}&ac=0&id=1`]])
 })
 
 test.each([
