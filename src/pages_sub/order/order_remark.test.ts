@@ -1,4 +1,5 @@
 import { expect, test, vi } from 'vitest'
+import { nextTick } from 'vue'
 import { platform } from '@/platform'
 import { mountComponent } from '../../../tests/support/mount'
 import { freshServices, malformed } from '../../../tests/support/services'
@@ -18,8 +19,10 @@ test.each([
 })
 
 test.each([
-  ['spec_id=11', [undefined, '自装*1', undefined]],
-  ['spec_id=11&unit_id=5', [undefined, undefined, '自装*1']],
+  ['spec_id=11', [undefined, '自装*1', undefined, undefined]],
+  ['spec_id=11&unit_id=5', [undefined, undefined, '自装*1', undefined]],
+  // Some of its pieces were bought, and some come from the cloud stock.
+  ['spec_id=11&unit_id=5&at=3', [undefined, undefined, undefined, '自装*1']],
 ])('of the lines of one goods, that with %s gets the remark', async (choice, remarks) => {
   const { services } = freshServices()
   const { store } = services
@@ -30,7 +33,7 @@ test.each([
     spec: { spec_id, price: 1 },
     buy_unit: { unit_id },
   })
-  store.setNowList([line(10), line(11), line(11, 5)])
+  store.setNowList([line(10), line(11), line(11, 5), line(11, 5)])
   const { element } = mountComponent(OrderRemark, services, {
     url: `/pages_sub/order/order_remark?id=1&${choice}`,
   })
@@ -38,6 +41,25 @@ test.each([
   option.click()
   element.querySelector('form')?.dispatchEvent(new Event('submit'))
   expect(store.nowList.map(({ remark }) => remark)).toEqual(remarks)
+})
+
+test.each([
+  [5, ['自装 x1', '修改数量']],
+  [1, ['自装', undefined]],
+])('of %i sets of the stock, a second tap on a method shows %j', async (_num, shown) => {
+  const { services } = freshServices()
+  services.store.homeConfig = { mine: { order: { assemblyMethods: { arr: ['自装'] } } } }
+  services.warehouse.setGoods([{ goods_id: 1, spec_id: 11, _num }])
+  const { element } = mountComponent(OrderRemark, services, {
+    url: '/pages_sub/order/order_remark?type=warehouse&id=1&spec_id=11',
+  })
+  const option = await vi.waitUntil(() => element.querySelector<HTMLElement>('[role=checkbox]'))
+  for (const _tap of [1, 2]) {
+    option.click()
+    await nextTick()
+  }
+  const texts = () => [option, element.querySelector('h3')].map((one) => one?.textContent?.trim())
+  await vi.waitFor(() => expect(texts()).toEqual(shown))
 })
 
 test('without its lines, which a reload takes away, it leads back to the page that has them', async () => {
