@@ -30,7 +30,11 @@ export function holdFocus(dialog: HTMLElement, opener = document.activeElement):
     stopListening()
     dialog.removeEventListener('keydown', wrapAround)
     // What the answer has set going may have put the focus elsewhere already.
-    const isStillHeld = document.activeElement === document.body || dialog.contains(document.activeElement)
-    if (isStillHeld && opener instanceof HTMLElement) opener.focus({ preventScroll: true })
+    const held = document.activeElement
+    if ((held !== document.body && !dialog.contains(held)) || !(opener instanceof HTMLElement)) return
+    // On an iPhone, a tap on a button leaves the focus in the page's field, whose keyboard would come up again.
+    if (!opener.matches('input, textarea') || opener.closest('[aria-modal="true"]'))
+      opener.focus({ preventScroll: true })
+    else if (held instanceof HTMLElement) held.blur()
   }
 }
