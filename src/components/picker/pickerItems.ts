@@ -1,6 +1,6 @@
 export interface PickerItem {
   name: string
-  /** What `activeItems` is compared with, as the name is. */
+  /** What `activeItems` is compared with. Where it holds none of the list's values, the name is. */
   value?: unknown
   disabled?: boolean
   /** A second level. An entry whose list is empty isn't offered. */
@@ -12,8 +12,9 @@ export interface PickerItem {
 /** The entries that can be chosen, those among `active` (a value, a name or a list of them) ticked. */
 export function offerItems<T extends PickerItem>(list: readonly T[], active?: unknown): T[] {
   const wanted: unknown[] = Array.isArray(active) ? active : [active]
-  for (const item of list)
-    item.on = [item.value, item.name].some((known) => known !== undefined && wanted.includes(known))
+  const isWanted = (known: unknown) => known !== undefined && wanted.includes(known)
+  const hasValue = list.some(({ value }) => isWanted(value))
+  for (const item of list) item.on = isWanted(hasValue ? item.value : item.name)
   return list.filter((item) => item.list?.length !== 0)
 }
 

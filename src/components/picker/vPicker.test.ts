@@ -80,6 +80,18 @@ it('resolves with an entry of the second level, and offers no empty groups', asy
   expect(outcome).toHaveBeenCalledWith('resolved', { name: '质量问题' })
 })
 
+it('knows the chosen entry by its value, and by its name only where no value is meant', async () => {
+  const { open, tap, outcome } = createPicker()
+  const list = ['1', '2', '3'].map((name, at) => ({ name, value: String(at) }))
+  const chosen = async (activeItems?: string[]) => {
+    await open({ list: [...list, { name: '其他' }], multiple: true, activeItems })
+    await tap('确定')
+    return outcome.mock.lastCall?.[1]?.map(({ name }: { name: string }) => name)
+  }
+  expect(await chosen(['1'])).toEqual(['2'])
+  expect(await chosen(['3'])).toEqual(['3'])
+})
+
 it('confirms a wheel without entries', async () => {
   const { open, tap, outcome } = createPicker()
   await open({ list: [] })
