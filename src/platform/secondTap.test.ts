@@ -70,6 +70,10 @@ test('a phone that dates its touches wrongly loses no later tap', () => {
   expect(tap(100, 100, -1e9)).toBe(true)
 })
 
+test('a phone that dates its touches into the future passes over the second one, too', () => {
+  expect(tap(100, 100, 1e12)).toBe(false)
+})
+
 test.each([
   ['<button><i></i></button>', false],
   ['<div><i></i></div>', false],

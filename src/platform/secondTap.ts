@@ -12,9 +12,10 @@ let last: Touch | undefined
 let place: Touch | undefined
 let until = 0
 
-/** A busy phone tells late of a tap. By its own time, it may still be a quick one. */
+/** A busy phone tells late of a tap. By its own time, it may still be a quick one. Some date it into the future. */
 function forgetOnceOver({ timeStamp }: Event) {
-  if (timeStamp >= until || performance.now() >= until + LATEST_MS) place = undefined
+  const now = performance.now()
+  if (Math.min(timeStamp, now) >= until || now >= until + LATEST_MS) place = undefined
 }
 
 /** A touch that is prevented makes no click. Mice, keys and screen readers click without one, and aren't held up. */
