@@ -5,6 +5,7 @@ import { keepAsking } from './code'
 import { handOverComposed } from './composing'
 import { type Credentials, credentials } from './credentials'
 import { platform, replacePlatform } from './current'
+import { takeCommaAsPoint } from './decimalComma'
 import { type Device, device } from './device'
 import { createEvents, type EventBus } from './events'
 import { type Feedback, feedback } from './feedback'
@@ -100,5 +101,6 @@ replacePlatform({
 } satisfies Platform)
 
 handOverComposed()
+takeCommaAsPoint()
 
 export { platform, replacePlatform }
