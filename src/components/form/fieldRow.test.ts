@@ -17,6 +17,8 @@ it.each([
   ['digits', '\u202a+86 138 0013 8001\u202c', '13800138001'],
   ['digits', '86-13800138001', '13800138001'],
   ['digits', '１３８００１３８００１', '13800138001'],
+  ['decimal', '+86 138 0013 8000', '13800138000'],
+  ['decimal', '-123 456 789.01', '-123456789.01'],
   ['idNumber', '330106 19930520 122X', '33010619930520122X'],
 ])('a number that is pasted into %s loses what is no part of it: %j', (kind, copied, number) => {
   const insert = vi.fn()

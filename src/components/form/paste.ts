@@ -1,4 +1,4 @@
-import { digitsOf, plainNumber } from '@/common/method/text'
+import { digitsOf, mobileOf, plainNumber } from '@/common/method/text'
 
 /**
  * What listens to an input for a number, in place of its `maxlength`. Blanks and dashes in a copied
@@ -30,4 +30,6 @@ const readAs =
   }
 
 export const asDigits = readAs(digitsOf)
+/** An amount, which keeps its point and its minus, or a phone. */
+export const asDecimal = readAs((text) => mobileOf(text) ?? plainNumber(text))
 export const asIdNumber = readAs((text) => plainNumber(text).replace(/-/g, ''))
