@@ -95,6 +95,16 @@ describe("a dealer's level", () => {
     expect(sentTo('/api/agent/detail')).toHaveLength(asked)
     expect(element.textContent?.includes('当前等级限制购买')).toBe(isRefused)
   })
+
+  it('is left to the page above that has signed them in, and may hold a form', async () => {
+    const { sheet, sentTo, reads, store, pages, page } = await mountSheet(answers)
+    sheet.show(query, toGoodsDetail(goods))
+    await reads('大瓶')
+    pages.current.mockReturnValue({ ...page })
+    store.setUserInfoPhone('13900139000')
+    await vi.waitUntil(() => sentTo('/api/goods/detail').length)
+    expect(sentTo('/api/agent/detail')).toEqual([])
+  })
 })
 
 it('takes a quantity that is still being typed', async () => {
@@ -231,20 +241,20 @@ it('hands a spec back, leaves the record alone and forgets its cap', async () =>
   )
 })
 
-it('has the own price and stock of a goods in a flash sale at the till', async () => {
+it('has the own price, stock and limits of a goods in a flash sale at the till', async () => {
   const seckill = {
     state: 1 as const,
     spec: [{ spec_id: 11, price: 600, poster_price: 600, n_available: 0 }],
   }
   const { sheet, tap, reads, onExchange } = await mountSheet(
-    { '/api/goods/detail': { data: { ...goods, seckill } } },
+    { '/api/goods/detail': { data: { ...goods, seckill, new_user_flag: 1, new_user_act: { state: 1 } } } },
     { action: 'exchange', isPosterPrice: true, isAfter: true },
   )
-  sheet.show(query)
+  sheet.show(query, null, { num: 2 })
   await reads('仅剩53件')
   await tap('小瓶')
   await tap('完成')
-  expect(onExchange).toHaveBeenCalledWith(expect.objectContaining({ price: 1000, n_available: 50 }))
+  expect(onExchange).toHaveBeenCalledWith(expect.objectContaining({ price: 1000, n_available: 50, num: 2 }))
 })
 
 it.each([

@@ -5,6 +5,7 @@ import { sum } from '@/common/method/number'
 import { useApp } from '@/common/services'
 import { placeOf } from '@/common/store/buyingPlace'
 import { platform } from '@/platform'
+import { useHostPage } from '@/platform/pages'
 import { getGoodsDetail } from '../getGoodsDetail'
 import type { GoodsDetail } from '../goodsDetail'
 import { lacksMarketDetail, loadMarketDetail } from '../marketDetail'
@@ -33,16 +34,26 @@ function withTeam(goods: GoodsDetail, team: Pick<NonNullable<GoodsDetail['group'
   return goods.over_group ? { ...goods, over_group: { ...goods.over_group, ...team } } : goods
 }
 
-/** An exchange and the till count pieces, and take them from the goods' own stock, whatever activity runs. */
+/**
+ * An exchange and the till count pieces, and take them from the goods' own stock, whatever activity runs. An offer for
+ * new users would be judged by the cashier.
+ */
 function withOwnStock(goods: GoodsDetail): GoodsDetail {
   const spec = goods.spec.map((one) => ({ ...one, ...one._own }))
-  return { ...goods, spec, unit_list: null, n_available: sum(spec, ({ n_available }) => n_available) }
+  return {
+    ...goods,
+    spec,
+    unit_list: null,
+    new_user_act: null,
+    n_available: sum(spec, ({ n_available }) => n_available),
+  }
 }
 
 /** The state of the spec chooser: which goods it shows, and what is chosen. */
 export function useChooser(props: ChooserProps) {
   const services = useApp()
   const { store } = services
+  const page = useHostPage()
 
   const showing = ref<Showing>()
   /** Outlasts the closing: the sheet slides out as it was, and the next goods takes some of it over. */
@@ -84,11 +95,11 @@ export function useChooser(props: ChooserProps) {
 
   /**
    * A dealer's goods may be sold by level. An exchange knows none, and whoever makes it at a till may be no agent, whom
-   * this would lead away.
+   * this would lead away. So it would whoever signs in above the sheet, where the login asks by itself.
    */
   async function knowLevel() {
     const isNeeded = store.companyType === 'dealer' && store.userInfo && props.action !== 'exchange'
-    if (isNeeded) await services.warehouse.getAgent().catch(() => {})
+    if (isNeeded && platform.pages.current() === page) await services.warehouse.getAgent().catch(() => {})
   }
 
   /** Rejects when it fails, and when the sheet has moved on meanwhile. */
@@ -96,7 +107,8 @@ export function useChooser(props: ChooserProps) {
     const asked = ++turn
     const layer = services.$showLoading({ mask: true })
     if (store.companyType === 'agent') {
-      query.shop_id = props.specilObj?.shop_id
+      // An exchange takes the stock of the shop that has sold the goods.
+      if (!props.isAfter) query.shop_id = props.specilObj?.shop_id
       // Asked without one, the server answers for the shop in which it takes the user to be.
       await services.workplace.leave().catch(() => {})
     }
