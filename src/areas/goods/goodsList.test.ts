@@ -79,6 +79,15 @@ it.each([seckill(0), { over_group: { state: 0 as const, spec: [] } }])(
   },
 )
 
+it('sells what is announced at once to whoever buys it for somebody else', async () => {
+  const { services, pages, sentTo } = freshServices()
+  const props = { list: [goods(seckill(0))], specilObj: { belong_user_id: 5 } }
+  mountComponent(GoodsList, services, { props })
+  tap('.action')
+  await vi.waitUntil(() => sentTo('/api/goods/detail').length)
+  expect(pages.navigateTo).not.toHaveBeenCalled()
+})
+
 it('gives way to the pages of a shop that picks its goods', () => {
   const { services, pages } = freshServices()
   const list = [goods({ over_group: { state: 0, spec: [] } })]
