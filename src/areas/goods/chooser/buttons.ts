@@ -33,7 +33,7 @@ export function chooserButtons(
   if (goods.group) return activities.group && isOpen ? buy('拼团购买') : alone
   if (activities.overGroup && isOpen) return buy('一键拼团')
   if (goods.over_group) return goods.over_group.permit_purchased_separately ? alone : []
-  if (onlyAddCart) return cart
+  if (onlyAddCart && !isForOther && !activities.isPreSell) return cart
 
   const skipsCart = activities.isShareGroup || activities.isNewUserAct || activities.isPreSell
   const label = goods.goods_type === 'free' ? '立即领取' : goods.allow_buy ? '立即下单' : '敬请期待'

@@ -68,12 +68,19 @@ export function toCheckoutLine(
   }
 }
 
-/** The line as the specs that the server settles it in, by the piece. */
+const withoutGifts = (line: CheckoutLine): CheckoutLine => ({
+  ...line,
+  _common_market: line._common_market && { ...line._common_market, _present: undefined },
+})
+
+/** The line as the specs that the server settles it in, by the piece. The first brings the gifts of all. */
 export const transformLine = (line: CheckoutLine, goods: GoodsDetail, transform: SpecTransform) =>
-  goods.spec.flatMap((spec): CheckoutLine[] => {
-    const { spec_id } = spec
-    const num = settledCount(transform, spec_id)
-    if (!num) return []
-    const isAsChosen = isSameId(spec_id, line.spec_id) && num === piecesOf(line)
-    return [isAsChosen ? line : { ...line, spec_id, spec: { ...spec }, num, buy_unit: undefined }]
-  })
+  goods.spec
+    .flatMap((spec): CheckoutLine[] => {
+      const { spec_id } = spec
+      const num = settledCount(transform, spec_id)
+      if (!num) return []
+      const isAsChosen = isSameId(spec_id, line.spec_id) && num === piecesOf(line)
+      return [isAsChosen ? line : { ...line, spec_id, spec: { ...spec }, num, buy_unit: undefined }]
+    })
+    .map((settled, at) => (at ? withoutGifts(settled) : settled))

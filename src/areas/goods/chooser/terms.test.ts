@@ -3,7 +3,7 @@ import type { GoodsRecord, LevelRule } from '@/common/api/goods'
 import { toGoodsDetail } from '../toGoodsDetail'
 import { marketTypeTag, marketWarningMsg } from './activities'
 import { type ButtonSettings, chooserButtons } from './buttons'
-import { toCheckoutLine } from './checkoutLine'
+import { toCheckoutLine, transformLine } from './checkoutLine'
 import { type Choice, isOptionGone, type OpeningChoice, openChoice, toggleOption } from './choice'
 import { quantityNote } from './limits'
 import { filterSpecName } from './prices'
@@ -64,6 +64,7 @@ const discount = (more: Given['common_market'] = {}): Given => ({
     ...more,
   },
 })
+const preSale: Given = { common_market: { market_id: 6, market_type: 'pre_sell', market_state: 1 } }
 const crowd = (state: -1 | 1, support_type: number): Given => ({
   crowd: {
     state,
@@ -191,6 +192,9 @@ it('starts at the least of the level, and later at the quantity before', () => {
 it.each<[Given, ButtonSettings, string]>([
   [{}, {}, '加入购物车 立即下单'],
   [{}, { onlyAddCart: true }, '加入购物车'],
+  [newUser(1), { onlyAddCart: true }, '加入购物车'],
+  [preSale, { onlyAddCart: true }, '立即下单'],
+  [{}, { onlyAddCart: true, hasPolicy: true, isForOther: true }, '立即下单'],
   [{}, { hasPolicy: true }, '加入购物车'],
   [{ regular_sale: { tips: { title: '明日开售' } }, group: team }, {}, '加入购物车'],
   [{ allow_cart: 0, allow_buy: 0 }, {}, '敬请期待'],
@@ -230,6 +234,27 @@ describe('the checkout line', () => {
     expect(marketWarningMsg(shutOut.goods, shutOut.activities)).toBe(
       '该活动仅限新用户才可参与，其余用户只可原价购买！',
     )
+  })
+
+  it('brings its gifts once, in however many specs it is settled', () => {
+    const market_id = 8
+    const present: Given = {
+      common_market: {
+        market_id,
+        market_type: 'present',
+        market_state: 1,
+        reduction: { minus_type: 'NUM_DISCOUNT', present_map: { 1: [{ goods_id: 2, spec_id: 21, num: 1 }] } },
+      },
+    }
+    const terms = termsFor({ ...twoSpecs, ...present }, { spec_id: 11 })
+    const specListForSettle = [11, 12].map((specId) => ({ specId, num: 2 }))
+    const lines = [lineOf(terms)].flatMap((line) =>
+      line ? transformLine(line, terms.goods, { specListForSettle }) : [],
+    )
+    expect(lines.map(({ _common_market: market }) => [market?.market_id, !!market?._present])).toEqual([
+      [market_id, true],
+      [market_id, false],
+    ])
   })
 
   it('names the support, the sharer and the resale listing', () => {
