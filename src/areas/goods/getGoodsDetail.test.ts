@@ -80,11 +80,13 @@ describe('the request', () => {
 })
 
 test.each([
-  [{ levelLimit: 1 }, '100'],
-  [{ joinLimit: 1 }, '100'],
-  [{}, '70'],
-])('whom a running discount leaves out with %j pays %s', async (limits, price) => {
-  const common_market = runningDiscount(1, 7000)
+  ['period_discount', { levelLimit: 1 }, '100'],
+  ['period_discount', { joinLimit: 1 }, '100'],
+  ['period_discount', {}, '70'],
+  ['pre_sell', { levelLimit: 1 }, '100'],
+  ['pre_sell', {}, '70'],
+] as const)('whom a running %s leaves out with %j pays %s', async (market_type, limits, price) => {
+  const common_market = { ...runningDiscount(1, 7000), market_type }
   const { services } = freshServices({
     answers: {
       '/api/goods/detail': { data: { goods_id: 5, spec: [SPEC], common_market } },
@@ -200,6 +202,12 @@ describe('the prices of a spec', () => {
       100,
     ],
     ['a pre-sale', market('pre_sell', {}), { price: 7000, _price: '70' }, 70],
+    [
+      'one that has not begun',
+      { common_market: { ...market('pre_sell', {}).common_market, market_state: 0 } },
+      { price: 10000, _price: '100' },
+      100,
+    ],
     ['one whose balance lies ahead', market('pre_sell', { balance_end: now + 600 }), { price: 10000 }, 100],
   ])('%#: under %s', (_, blocks, wanted, posterPrice) => {
     const goods = detail(blocks)
@@ -259,19 +267,19 @@ describe('a goods', () => {
   })
 })
 
-test('a spec keeps its price where the pre-sale has null for it, in a goods without pictures', () => {
-  const none = malformed(null)
-  const { spec } = toGoodsDetail({
-    goods_id: 5,
-    head: none,
-    spec: [{ spec_id: 1, price: 900 }],
-    common_market: {
-      market_id: 1,
-      market_type: 'pre_sell',
-      market_state: 1,
-      market_config: { _state: 1 },
-      spec: [{ spec_id: 1, price: none }],
-    },
-  })
-  expect(spec).toMatchObject([{ price: 900, _price: '9' }])
-})
+test.each(['pre_sell', 'period_discount'] as const)(
+  'a spec keeps its price where the %s has null for it, in a goods without pictures',
+  (market_type) => {
+    const none = malformed(null)
+    const { spec } = toGoodsDetail({
+      goods_id: 5,
+      head: none,
+      spec: [{ spec_id: 1, price: 900 }],
+      common_market: {
+        ...runningDiscount(1, none),
+        market_type,
+      },
+    })
+    expect(spec).toMatchObject([{ price: 900, _price: '9' }])
+  },
+)

@@ -1,7 +1,7 @@
 import type { Failure } from '@/common/api'
 import type { ChooserQuery, GoodsParams, GoodsQuery, GoodsRecord } from '@/common/api/goods'
 import { Deferred } from '@/common/deferred'
-import { isInWindow } from '@/common/market'
+import { isInWindow, runningMarket } from '@/common/market'
 import { isSameId, withValues } from '@/common/method/record'
 import { policyHeader } from '@/common/policyHeader'
 import type { Services } from '@/common/services'
@@ -48,11 +48,12 @@ async function askWhereSold(query: GoodsQuery, context: Context, known: SoldAt) 
 const isSoldElsewhere = ({ shop_id }: GoodsQuery, { store: { companyType, shop } }: Context) =>
   companyType === 'agent' && !!shop && !!shop_id && !isSameId(shop_id, shop.shop_id)
 
-/** Whether a running discount is for this user, only its own record tells. Without that it is taken to be. */
+/** Whether a running discount or pre-sale is for this user, only its own record tells. Without that it is taken to be. */
 async function meetUser(goods: GoodsRecord, context: Context): Promise<GoodsRecord> {
   const { common_market: market } = goods
-  const isOpen = market?.market_type === 'period_discount' && market.market_state === 1
-  if (!isOpen || !isInWindow(market.market_config)) return goods
+  const isOpen =
+    runningMarket(goods, 'pre_sell') || isInWindow(runningMarket(goods, 'period_discount')?.market_config)
+  if (!isOpen) return goods
   return { ...goods, common_market: await loadMarketDetail(context, goods, false).catch(() => market) }
 }
 

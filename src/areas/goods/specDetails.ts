@@ -3,18 +3,18 @@ import type { GoodsRecord, SpecRecord } from '@/common/api/goods'
 import type { MarketActivity } from '@/common/api/market'
 import { getYuan } from '@/common/filters'
 import { fillPictures } from '@/common/goodsPictures'
-import { isShutOut } from '@/common/market'
+import { isShutOut, runningMarket } from '@/common/market'
 import { isGiven } from '@/common/method/record'
 import type { SpecDetail } from './goodsDetail'
 
 /** What an activity lays over a spec. */
 type Entry = Partial<SpecDetail> & Pick<SpecDetail, 'spec_id'>
 
-function marketEntries({ spec, market_type, market_config }: MarketActivity): Entry[] {
-  const isPreSold = market_type === 'pre_sell' && market_config?._state === 1
-  return (spec ?? []).map(({ spec_id, price, profit, balance_price, pre_deposit, ratio_price }) => ({
+function marketEntries(market: MarketActivity): Entry[] {
+  const isPreSold = runningMarket({ common_market: market }, 'pre_sell')?.market_config?._state === 1
+  return (market.spec ?? []).map(({ spec_id, price, profit, balance_price, pre_deposit, ratio_price }) => ({
     spec_id,
-    _market_price: getYuan(price),
+    ...(isGiven(price) && { _market_price: getYuan(price) }),
     ...(Number(profit) ? { act_profit: profit } : {}),
     ...(isPreSold ? { ...(isGiven(price) && { price }), balance_price, pre_deposit, ratio_price } : {}),
   }))

@@ -11,6 +11,6 @@ export {
   getCommonMarketDetail,
   getMarketTitle,
 } from './progress'
-export { exclusionOf, isInWindow, isShutOut } from './tiers'
+export { exclusionOf, isInWindow, isShutOut, runningMarket } from './tiers'
 export { choiceKey, piecesOf, unitSize } from './units'
 export { usedUpNotice } from './wording'

@@ -41,6 +41,12 @@ export function exclusionOf({
 
 export const isShutOut = (limits: Parameters<typeof exclusionOf>[0]) => exclusionOf(limits) !== undefined
 
+/** The running promotion of this type, if it is for the user. */
+export const runningMarket = (
+  { common_market: market }: { common_market?: MarketActivity | null },
+  type: 'period_discount' | 'pre_sell',
+) => (market?.market_type === type && market.market_state === 1 && !isShutOut(market) ? market : undefined)
+
 /** Whether the window of a period discount is open now. */
 export function isInWindow(config?: MarketConfig | null): boolean {
   const { trepeat_begin: begin, trepeat_end: end } = config ?? {}

@@ -1,5 +1,5 @@
 import { getMarketIdentityLimit } from '@/common/filters/market'
-import { exclusionOf } from '@/common/market'
+import { exclusionOf, runningMarket } from '@/common/market'
 import { isOff, isSameId } from '@/common/method/record'
 import type { GoodsDetail } from '../goodsDetail'
 import { specOf } from './choice'
@@ -26,7 +26,7 @@ export function activitiesOf(goods: GoodsDetail) {
     /** The user is new, and gets the offer. */
     hasNewUserPrice: isNewUserAct && Boolean(goods.new_user_flag),
     isShareGroup: share?.state === 1 && Boolean(share.group),
-    isPreSell: runningType === 'pre_sell',
+    isPreSell: !!runningMarket(goods, 'pre_sell'),
     /** A period discount is open, and the user gets it or not, whichever spec is chosen. */
     hasDiscountPrices: isDiscountOpen && !exclusion,
     missesDiscount: isDiscountOpen && !!exclusion,

@@ -1,7 +1,7 @@
 import { type Buyer, LEVEL_REFUSAL, levelListOf, levelRuleOf, NO_LEVEL_RULE } from '@/areas/cart/levelRule'
 import type { LimitPeriod } from '@/common/api/activity'
 import type { CartLine } from '@/common/api/cart'
-import { piecesOf } from '@/common/market'
+import { piecesOf, runningMarket } from '@/common/market'
 import type { RootState } from '@/common/store/types'
 
 type Shopper = Buyer & Pick<RootState, 'userInfo'>
@@ -16,7 +16,8 @@ export interface LineRule {
 
 const PERIOD_WORDS: Partial<Record<LimitPeriod, string>> = { daily: '每天', weekily: '每周', monthly: '每月' }
 
-export const isPreSale = ({ common_market }: CartLine) => common_market?.market_type === 'pre_sell'
+/** It can only be bought at once. */
+export const isPreSale = (line: CartLine) => !!runningMarket(line, 'pre_sell')
 
 function saleProblem(line: CartLine, isLevelAllowed: boolean) {
   if (line.regular_sale?.tips?.title) return line.regular_sale.tips.title

@@ -4,7 +4,7 @@ import type { LevelRule } from '@/common/api/goods'
 import type { PresentEntry } from '@/common/api/market'
 import { cartFilter } from '@/common/market'
 import { applyTransform, toCheckoutLines, toSettleGroups } from './checkoutLines'
-import { ruleOf } from './lineRules'
+import { getDisabled, ruleOf } from './lineRules'
 import { nextPriceChange } from './lines'
 
 const line = (id: number, more?: Partial<CartLine>) => ({
@@ -63,6 +63,16 @@ describe("a line's problem", () => {
   ])('%j: %s', (more, msg) => {
     expect(ruleOf(line(1, more), member).msg).toBe(msg)
   })
+})
+
+test.each([
+  [{ market_state: 1 }, true],
+  [{ market_state: 0 }, false],
+  [{ market_state: 1, level_limit: 1 }, false],
+] as const)('a pre-sale of %j is barred: %s', (state, isBarred) => {
+  const common_market = { market_type: 'pre_sell', ...state } as const
+  const shopper = { companyType: 'social_mall', level: 1, userInfo: null } as const
+  expect(getDisabled(line(1, { common_market }), shopper)).toBe(isBarred)
 })
 
 describe('the lines for the checkout', () => {

@@ -1,16 +1,10 @@
 import type { GoodsDetail } from '@/areas/goods/goodsDetail'
 import { marketFilter } from '@/common/filters/market'
-import { isShutOut } from '@/common/market'
+import { runningMarket } from '@/common/market'
 import { isSameId } from '@/common/method/record'
 
 /** Announced or running. */
 export const isOn = (block?: { state: number } | null) => block?.state === 0 || block?.state === 1
-
-/** The running promotion of this type, if it is for the user. */
-export const runningMarket = (
-  { common_market: market }: GoodsDetail,
-  type: 'period_discount' | 'pre_sell',
-) => (market?.market_type === type && market.market_state === 1 && !isShutOut(market) ? market : undefined)
 
 /** A period discount may leave some specs out: it counts for the chosen one, or else for all. */
 function isDiscounted(goods: GoodsDetail): boolean {

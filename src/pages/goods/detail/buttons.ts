@@ -1,5 +1,5 @@
 import type { GoodsDetail } from '@/areas/goods/goodsDetail'
-import { runningMarket } from './activities'
+import { runningMarket } from '@/common/market'
 import type { PriceBlock } from './prices'
 import type { Schedule } from './schedule'
 

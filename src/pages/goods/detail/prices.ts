@@ -1,7 +1,8 @@
 import type { GoodsDetail, SpecDetail } from '@/areas/goods/goodsDetail'
 import { pricedUnits } from '@/areas/goods/saleUnits'
 import { getYuan } from '@/common/filters/money'
-import { isOn, runningMarket } from './activities'
+import { runningMarket } from '@/common/market'
+import { isOn } from './activities'
 
 /** Texts in yuan; empty: none. */
 export interface PriceBlock {
