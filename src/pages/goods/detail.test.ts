@@ -109,6 +109,17 @@ it('loads again when a count-down ends, but not once the page has gone', async (
   expect(sentTo('/api/goods/detail')).toHaveLength(2)
 })
 
+it('asks until an answer comes for what begins at the end of a count-down, and not after another failure', async () => {
+  const seckill = { state: 0, count_down: 3000, spec: [] } as const
+  const answers = [{ data: { ...goods, seckill } }, refusal, refusal, { data: goods }, refusal]
+  const { sentTo, page } = await open('', { '/api/goods/detail': () => answers.shift() ?? refusal })
+  await pass(60_000)
+  expect(sentTo('/api/goods/detail')).toHaveLength(4)
+  emit(page, 'onShow')
+  await pass(60_000)
+  expect(sentTo('/api/goods/detail')).toHaveLength(5)
+})
+
 it('takes the favourite mark back when the server refuses it', async () => {
   const { element, sentTo } = await open('', { '/api/goods/collection': refusal })
   await tapText('收藏')

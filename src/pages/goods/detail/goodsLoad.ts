@@ -1,4 +1,4 @@
-import { computed, shallowRef } from 'vue'
+import { computed, ref, shallowRef } from 'vue'
 import { getGoodsDetail } from '@/areas/goods/getGoodsDetail'
 import type { GoodsDetail } from '@/areas/goods/goodsDetail'
 import { sellingShopId } from '@/areas/goods/sellingShop'
@@ -8,7 +8,7 @@ import { serverNow } from '@/common/clock'
 import { useApp } from '@/common/services'
 import { type LoadTurn, useLoad } from '@/components/page/load'
 import { useCountdown } from '@/components/time/countdown'
-import { useTimer } from '@/components/time/timers'
+import { useRepeat, useTimer } from '@/components/time/timers'
 import { platform } from '@/platform'
 import { useHostPage, useInSight, usePage } from '@/platform/pages'
 import { readLink } from './link'
@@ -25,6 +25,7 @@ export interface LoadedGoods {
 
 /** How long what stands below the teams and the coupons waits for them: if they came later, they would push it down. */
 const GRACE_MS = 600
+const RETRY_MS = 3000
 
 /** Keeps the page's goods current: on each show, on a pull-down and at each of its deadlines. */
 export function useGoodsLoad() {
@@ -142,10 +143,18 @@ export function useGoodsLoad() {
     { on: 'show', pull: false, done: ({ goods }) => void (isArriving && arrive(goods)) },
   )
 
+  /** Somebody waits for what a deadline brings: it is asked for until it comes. */
+  const hasMissedDeadline = ref(false)
+  async function reloadOnTime() {
+    await load.reload()
+    hasMissedDeadline.value = !!load.failure
+  }
+  useRepeat(reloadOnTime, RETRY_MS, () => hasMissedDeadline.value)
+
   const inSight = useInSight()
   function reloadAt(deadline: (schedule: Schedule) => number | undefined) {
     const until = () => (inSight.value && load.data ? deadline(load.data.schedule) : undefined)
-    useCountdown({ until, onEnd: load.reload })
+    useCountdown({ until, onEnd: reloadOnTime })
   }
   reloadAt(({ countdown }) => countdown?.until)
   reloadAt(({ regularSale }) => regularSale.until)
