@@ -1,5 +1,7 @@
-import { expect, it } from 'vitest'
+import { expect, it, vi } from 'vitest'
+import { mountComponent } from '../../../../tests/support/mount'
 import { freshServices } from '../../../../tests/support/services'
+import LinkedGoods from './component/linkedGoods.vue'
 import { foldText } from './fold'
 import { getShareInfo } from './sharing'
 
@@ -26,4 +28,14 @@ it.each([
   expect(share()?.path?.replace(/time=\d+/, 'time=T')).toBe(
     `/pages/index?shop_id=9&share_time=T&invite_code=&url=${url}&header=test`,
   )
+})
+
+it("sells a note's goods in the shop of its reader, and not in that of its author", async () => {
+  const { services, pages, sentTo } = freshServices({ token: 'token' })
+  const list = [{ goodsId: 5, shopId: 4, title: '茶' }]
+  const { element } = mountComponent(LinkedGoods, services, { props: { list } })
+  element.querySelector<HTMLElement>('.about')?.click()
+  expect(pages.navigateTo.mock.calls).toEqual([['/pages/goods/detail?goods_id=5']])
+  element.querySelector<HTMLElement>('.cart')?.click()
+  await vi.waitFor(() => expect(sentTo('/api/goods/detail')).toEqual([{ goods_id: '5' }]))
 })
