@@ -64,7 +64,7 @@ export const hasStores = ({ companyType, mine }: Pick<RootStore, 'companyType' |
 
 /** The shop whose prices a visitor is to see: of somebody without a login, the server remembers none. */
 export const visitorShopId = ({ store, token }: Pick<Services, 'store' | 'token'>): Id | undefined =>
-  hasStores(store) && !token.token ? shownShopId(store) : undefined
+  token.token ? undefined : shownShopId(store)
 
 interface Naming {
   /** Nothing, while that can't be known. */

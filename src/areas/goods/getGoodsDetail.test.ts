@@ -72,6 +72,13 @@ describe('the request', () => {
     },
   )
 
+  test('names the shop that a visitor sees, in companies of every type', async () => {
+    const { services, sent } = server()
+    services.store.shop = { shop_id: 9 }
+    await getGoodsDetail({ goods_id: 5 }, services).promise()
+    expect(sent[0]?.params).toEqual({ goods_id: '5', shop_id: '9' })
+  })
+
   test('fails for an answer without a goods', async () => {
     await expect(getGoodsDetail({ goods_id: 5 }, server(null).services).promise()).rejects.toEqual({
       msg: '商品不存在',
@@ -108,6 +115,25 @@ test.each([
       _poster_price: posterPrice,
       spec: [{ _price: '70' }],
     })
+  },
+)
+
+test.each([
+  ['what the shown shop sells', 'social_mall', {}, 9, 1],
+  ['what only another shop sells', 'social_mall', {}, 4, 0],
+  ['what is asked for in another shop, as for an old order', 'social_mall', { shop_id: 4 }, 9, 0],
+  ["what an agent's shop sells as its own", 'agent', {}, 4, 1],
+  ['what a live sells for another agent', 'agent', { shop_id: 4 }, 4, 0],
+  ['what a dealer buys', 'dealer', { shop_id: 4 }, 4, 1],
+] as const)(
+  'whether %s goes into the cart of a company of the type %s',
+  async (_, purpose, asked, shop_id, allow_cart) => {
+    const { services } = freshServices({
+      token: 'token',
+      answers: { '/api/goods/detail': { data: { goods_id: 5, shop_id, allow_cart: 1 } } },
+    })
+    Object.assign(services.store, { homeConfig: { app: { purpose } }, shop: { shop_id: 9 } })
+    expect(await getGoodsDetail({ goods_id: 5, ...asked }, services).promise()).toMatchObject({ allow_cart })
   },
 )
 

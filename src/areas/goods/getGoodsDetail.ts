@@ -6,9 +6,11 @@ import { isSameId, withValues } from '@/common/method/record'
 import { policyHeader } from '@/common/policyHeader'
 import type { Services } from '@/common/services'
 import { type BuyingPlace, placeOf, type SoldAt } from '@/common/store/buyingPlace'
+import { shownShopId } from '@/common/store/shop'
 import { visitorShopId } from '@/common/workplace'
 import type { GoodsDetail } from './goodsDetail'
 import { loadMarketDetail } from './marketDetail'
+import { sellingShopId } from './sellingShop'
 import { toGoodsDetail } from './toGoodsDetail'
 
 /** What both the app and the server say of a goods that there isn't. */
@@ -44,9 +46,15 @@ async function askWhereSold(query: GoodsQuery, context: Context, known: SoldAt) 
   return isThere ? answer : askGoods(query, context, own).promise()
 }
 
-/** The user sees the cart of the shop that they are in. What another one sells, such as a live, is bought at once. */
-const isSoldElsewhere = ({ shop_id }: GoodsQuery, { store: { companyType, shop } }: Context) =>
-  companyType === 'agent' && !!shop && !!shop_id && !isSameId(shop_id, shop.shop_id)
+/**
+ * The user sees the cart of the shop that they are in. What another one sells, such as a live, is bought at once. But
+ * dealers buy from pools, and that through the cart only.
+ */
+function isSoldElsewhere({ shop_id }: GoodsQuery, goods: GoodsRecord, { store }: Context) {
+  const seller = shop_id || sellingShopId(goods, store)
+  const shown = shownShopId(store)
+  return store.companyType !== 'dealer' && !!seller && !!shown && !isSameId(seller, shown)
+}
 
 /** Whether a running discount or pre-sale is for this user, only its own record tells. Without that it is taken to be. */
 async function meetUser(goods: GoodsRecord, context: Context): Promise<GoodsRecord> {
@@ -71,7 +79,7 @@ export function getGoodsDetail(
 ): Deferred<GoodsDetail, Failure> {
   const loaded = askWhereSold(query, context, known ?? {}).then(async ({ data }) => {
     if (!data?.goods_id) return Promise.reject({ msg: GOODS_MISSING })
-    const allow_cart = isSoldElsewhere(query, context) ? 0 : data.allow_cart
+    const allow_cart = isSoldElsewhere(query, data, context) ? 0 : data.allow_cart
     const goods = { ...data, allow_cart, ...(alone && NOT_ASKED_FOR) }
     return toGoodsDetail(await meetUser(goods, context), known?.activeIndex)
   })

@@ -34,7 +34,7 @@ async function mountSheet(answers: Answers = {}, props = {}) {
   const { services, feedback } = phone
   await services.store.getHomeConfig()
   await services.store.getProfile()
-  services.store.shop = { shop_id: 9, name: '小店' }
+  services.store.shop = { shop_id: 7, name: '小店' }
   const goPage = vi.spyOn(services, 'goPage').mockResolvedValue()
   const events = { onClose: vi.fn(), onExchange: vi.fn(), 'onUpdate:goods': vi.fn() }
   const { element, exposed, page } = mountComponent<InstanceType<typeof GoodsModal>>(GoodsModal, services, {
@@ -154,6 +154,7 @@ it("loads an agent's goods from the company and buys it in the shop", async () =
   const { sheet, tap, sentTo, closes, store } = await mountSheet({
     '/api/app/config/template': { data: { app: { purpose: 'agent' } } },
   })
+  store.shop = { shop_id: 9 }
   sheet.show(query, null, { spec_id: 11 })
   await tap('立即下单')
   await closes()
@@ -175,7 +176,7 @@ it('has the price of the shop that is shown, also after a look at another one in
     '/api/goods/detail': () => ({ data: { ...goods, spec: [{ ...small, price: remembered * 100 }] } }),
   })
   services.workplace.forget()
-  expect(await sheet.show(query).promise()).toMatchObject({ spec: [{ price: 900 }] })
+  expect(await sheet.show(query).promise()).toMatchObject({ spec: [{ price: 700 }] })
   expect([isSeenWaiting, services.loading.visible]).toEqual([true, false])
 })
 

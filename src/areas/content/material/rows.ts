@@ -57,15 +57,11 @@ export function toRow(
   row._size = held?._size ?? (row._isGood ? strip(200, 200) : strip(STRIP_WIDTH, 400))
   const goodsIds = pictures.flatMap(({ good_id }) => good_id || []).join()
   if (row._isGood && goodsIds) {
-    const { store, $ajax } = services
-    function ask() {
-      const asked = { goodsIds, shop_id: visitorShopId(services) }
-      $ajax('/api/goods/config/list', asked, { transfer: 'camel', canNoToken: true }).done(({ data }) => {
-        row._goodlist = data ?? []
-      })
-    }
-    // Only the configuration tells whether each shop has prices of its own.
-    store.getHomeConfig().then(ask, ask)
+    const asked = { goodsIds, shop_id: visitorShopId(services) }
+    const options = { transfer: 'camel', canNoToken: true } as const
+    services.$ajax('/api/goods/config/list', asked, options).done(({ data }) => {
+      row._goodlist = data ?? []
+    })
   }
   return row
 }
