@@ -118,6 +118,7 @@ function toOffered(
     goods_name: goods.name,
     head: toHead(goods),
     goods_state: goods.isOnSale ? 1 : 0,
+    id_required: goods.imported ? 1 : 0,
     spec: { ...toSpecRecord(shopper, goods, spec, shop_id), swap_price: price },
   }
 }

@@ -2,6 +2,7 @@ import { afterEach, expect, test, vi } from 'vitest'
 import { nextTick } from 'vue'
 import type { CheckoutLine, SpecialOrderContext } from '@/common/api/cart'
 import type { HomeConfig, MineConfig } from '@/common/api/home'
+import type { PresentEntry } from '@/common/api/market'
 import type { DeliverySwitches } from '@/common/api/shop'
 import { Deferred } from '@/common/deferred'
 import { platform } from '@/platform'
@@ -30,6 +31,16 @@ const line = (id: number, more?: Partial<CheckoutLine>): CheckoutLine => ({
   spec: { spec_id: id * 10, price: 5000 },
   ...more,
 })
+const importedGift: PresentEntry = {
+  goods_id: 2,
+  id_required: 1,
+  num: 1,
+  spec: { spec_id: 20, price: 0 },
+  _specs: [],
+  is_present: true,
+  _check: true,
+  _disabled: null,
+}
 
 interface Given {
   preview?: Answer<'/api/order/preview'>
@@ -364,6 +375,13 @@ test.each<[string, Given]>([
       answers: { '/api/user/realname/list': { code: 1, msg: '无记录' } },
     },
   ],
+  [
+    '实名认证',
+    {
+      lines: [line(1, { _common_market: { _present: { present_all_num: 1, list: [importedGift] } } })],
+      answers: { '/api/user/realname/list': { data: [] } },
+    },
+  ],
 ])('submitting stops at %s', async (text, given) => {
   const { bodies, shows, tap } = await open(given)
   await shows('支付宝')
@@ -620,6 +638,31 @@ test('a price that has risen since the tap is shown first, where no sheet shows 
   await tap('提交订单')
   await vi.waitFor(() => expect(feedback.toast).toHaveBeenCalledWith(expect.stringContaining('¥50.00')))
   expect(bodies('create')).toEqual([])
+})
+
+test('a balance that somebody else has spent meanwhile is chosen no longer once it was refused', async () => {
+  vi.useFakeTimers({ toFake: ['Date'] })
+  let amtAvailable = 9000
+  const { bodies, shows, tap } = await open({
+    answers: {
+      '/api/user/pay': () => ({
+        data: ['balance', 'alipay'].map((value) => ({ name: value, value, amtAvailable })),
+      }),
+      '/api/password/state': { data: { payment: true } },
+      '/api/user/pay/success': {},
+    },
+  })
+  await shows('合计：50')
+  await tap('提交订单')
+  await shows('剩余￥90')
+  amtAvailable = 0
+  await tap('立即支付')
+  await vi.waitUntil(() => document.querySelector('[aria-label="支付密码"]'))
+  await typePassword()
+  await shows('库存不足')
+  await tap('提交订单')
+  await shows('剩余￥0')
+  expect(bodies('create')).toHaveLength(1)
 })
 
 test('an order that costs less because a goods is sold out meanwhile is shown first', async () => {

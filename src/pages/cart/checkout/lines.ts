@@ -37,7 +37,7 @@ export function toItems(lines: Lines): OrderBodyItem[] {
 }
 
 /** The lines that can be ordered, and their gifts. */
-function orderable(lines: Lines) {
+export function orderable(lines: Lines) {
   const goes = (gift: PresentEntry) => gift._check && !gift._disabled && !gift.spec._disabled
   return lines.filter(isSupported).flatMap((line) => [line, ...giftsOf(line).filter(goes)])
 }

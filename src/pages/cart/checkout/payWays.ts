@@ -40,5 +40,5 @@ export function usePayWays(order: Order, preview: Preview, getSheet: () => Sheet
     () => waysRequest(order).obj?.goodsIds,
     (ids) => ids && reload(),
   )
-  return { hasOfflinePay }
+  return { hasOfflinePay, reload }
 }

@@ -14,7 +14,7 @@ import { type Steps, useAction } from '@/components/action/action'
 import type VModal from '@/components/dialog/vModal.vue'
 import type { Placed } from '@/components/page/placed'
 import { platform } from '@/platform'
-import { removalQuestion, removeGoods } from './lines'
+import { orderable, removalQuestion, removeGoods } from './lines'
 import { tellChange } from './notices'
 import type { Order } from './order'
 import type { Offer, Preview } from './preview'
@@ -23,6 +23,7 @@ import { findMissing, mayReserve } from './validation'
 interface SubmitHost {
   preview: Preview
   showError(message: string): void
+  reloadWays(): void
   auth: Placed<typeof VAuth>
   modal: Placed<typeof VModal>
   extFields: Placed<typeof ExtFields>
@@ -34,7 +35,7 @@ interface SubmitHost {
 export function useSubmit(order: Order, host: SubmitHost) {
   const services = useApp()
   const { store, payments, warehouse, goPage } = services
-  const { preview, showError } = host
+  const { preview, showError, reloadWays } = host
 
   /** What must be put right before the order can go: it is offered, and the buyer submits anew. */
   function findDetour() {
@@ -119,7 +120,7 @@ export function useSubmit(order: Order, host: SubmitHost) {
     const total = shown ?? result.total
     const { select, shop } = order.choice.stockIn
     const isBookedIn = order.isShowStoreSelect && select
-    const needsIdentity = order.lines.some(({ id_required, _disabled }) => id_required && !_disabled)
+    const needsIdentity = orderable(order.lines).some(({ id_required }) => id_required)
     if (isBookedIn && !shop) return showError('请选择入库门店')
     if (isReserve && !mayReserve(store.mine.warehouse, warehouse.agent?.level))
       return platform.feedback.toast('该等级不可使用云仓备货')
@@ -133,6 +134,13 @@ export function useSubmit(order: Order, host: SubmitHost) {
       cfg: { type: 'post', isJson: true, loading: true, noAlert: true, header: policyHeader(policyId) },
       mayGo: (isAgreed) => holdsPrice(offer, isAgreed),
     })
-    await ask(paying?.fail((message) => message && showError(message)))
+    await ask(
+      paying?.fail((message) => {
+        if (!message) return
+        showError(message)
+        // A balance may have been spent elsewhere.
+        reloadWays()
+      }),
+    )
   })
 }
