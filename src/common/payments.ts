@@ -192,6 +192,9 @@ export function createPayments(services: Services): Payments {
     }
     events.emit('ended', held.subject, state)
     end(held.subject)
+    // It may have made its payer a member, or raised their level.
+    const { store } = services
+    if (state === 'paid' && store.userInfo) store.getProfile(true).catch(() => {})
     return state
   }
 

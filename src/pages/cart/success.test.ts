@@ -11,10 +11,13 @@ afterEach(() => void vi.useRealTimers())
 async function open(query: string, data?: Partial<OrderRecord>, more?: Answers) {
   const answers = { '/api/order/detail': data ? { data } : { code: 1 }, ...more }
   const fresh = freshServices({ token: 'token', answers })
+  await fresh.services.store.getProfile().catch(() => {})
   const mounted = mountComponent(Success, fresh.services, { url: `/pages/cart/success?${query}` })
   await pass()
   return { ...fresh, ...mounted }
 }
+
+const PROFILE: Answers = { '/api/user/profile': { data: { info: { user_id: 1 } } } }
 
 /** A member's order counts as paid before the superior has confirmed that. */
 const OFFLINE = { pay_state: 3, order_state: 1, payment: 'offline' }
@@ -41,6 +44,7 @@ test('a payment whose notice is late turns into a success', async () => {
   const { element, sentTo } = await open('id=7&pay_state=2', undefined, {
     '/api/order/detail': () => ({ data: record }),
     '/api/order/pay/state': {},
+    ...PROFILE,
   })
   await pass(4000)
   expect(element.textContent).toContain('请勿重复支付')
@@ -48,7 +52,7 @@ test('a payment whose notice is late turns into a success', async () => {
   await pass(4000)
   expect(element.textContent).toContain('您已成功下单')
   // It may have made the buyer a member.
-  expect(sentTo('/api/user/profile')).toHaveLength(1)
+  expect(sentTo('/api/user/profile')).toHaveLength(2)
 })
 
 test('what may have been paid is not called a failure while its order is merely unpaid', async () => {
@@ -75,11 +79,20 @@ test.each([
   expect(pages.redirectTo).toHaveBeenCalledWith(address)
 })
 
-test('a new member who has to sign is led there', async () => {
-  const { pages } = await open('id=7&pay_state=3', { items: [{ goods_type: 'vip' }] } as OrderRecord, {
+test('a new member who has to sign is led there once, and is known for one when the server has heard', async () => {
+  const record = { pay_state: 1, items: [{ goods_type: 'vip' }] } as OrderRecord
+  const { pages, services, sentTo } = await open('id=7&pay_state=3', undefined, {
+    '/api/order/detail': () => ({ data: { ...record } }),
+    '/api/order/pay/state': {},
     '/api/bank/accountinfo/get': { data: { withdraw_type: 10, new_cash_out: false, type: 3 } },
     '/api/user/electric_sign/state': { data: { state: 0 } },
+    ...PROFILE,
   })
+  services.payments.begin({ subject: 'order:7', name: { order: 7 }, isTold: true })
   await tapText('立即电签')
   expect(pages.navigateTo).toHaveBeenCalledWith('/pages_four/member/bind_card?t=10&ac=3')
+  record.pay_state = 3
+  await pass(8000)
+  expect(sentTo('/api/user/profile')).toHaveLength(2)
+  expect(sentTo('/api/bank/accountinfo/get')).toHaveLength(1)
 })
