@@ -26,7 +26,9 @@ export function useLocalStock() {
   usePage({
     onUnload() {
       stayIfChanged()
-      if (before.value === 'online') warehouse.bringDHType('online')
+      if (before.value !== 'online') return
+      warehouse.bringDHType('online')
+      store.getCartList()
     },
   })
   return { stay }
