@@ -181,7 +181,9 @@ export function getCommonMarketDetail(
   lines: readonly MeasuredLine[],
   activity: MarketActivity,
 ): MarketProgress {
-  const { market_type, reduction } = activity
+  const { market_type, market_state, reduction } = activity
+  // Before its start and after its end nobody gets anything.
+  const isIdle = isTiered(activity) && (market_state === 0 || market_state === 2)
   const counted = measure(lines, shownTiers(activity), reduction?.minus_type)
   const standing = checkRepeats(
     lines,
@@ -191,6 +193,6 @@ export function getCommonMarketDetail(
   return {
     state: standing.state,
     reduction_title: getMarketTitle(activity),
-    tips: isShutOut(activity) ? '' : getProgressTips(promotionTerms(activity), standing),
+    tips: isIdle || isShutOut(activity) ? '' : getProgressTips(promotionTerms(activity), standing),
   }
 }

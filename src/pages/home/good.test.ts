@@ -81,19 +81,23 @@ it.each<[string, (services: Services, page: Element) => void, string]>([
   ['has only looked is back in the cloud', () => {}, 'online'],
   ['has put something into the cart finds it', ({ changes }) => changes.note(), 'offline'],
   ['has gone on to the cart stays there', (_, page) => tapIn(page, '去购物车'), 'offline'],
-])("offers are bought for a dealer's local stock, and whoever %s", (_, act, mode) => {
+])("offers are bought for a dealer's local stock, and whoever %s", async (_, act, mode) => {
   const url = '/pages/home/good?couponId=7'
   const { services } = openInShop(Good, url, {
     purpose: 'dealer',
     mine: { warehouse: { showBtn: 1 } },
     stored: { dhType: 'online' },
+    answers: { '/api/cart/goods/list': { data: [] } },
   })
+  const holdsCart = () => expect(services.store.cartList._cart).toBe(cartInUse(services))
   // The phone drops the page, and builds it anew.
   const { page, element } = mountComponent(Good, services, { url })
   expect(services.store.cart_type).toBe('purchase')
+  await vi.waitFor(holdsCart)
   act(services, element)
   emit(page, 'onUnload')
   expect(services.warehouse.dhType).toBe(mode)
+  await vi.waitFor(holdsCart)
 })
 
 it("sums up also what a coupon's search hides", async () => {
@@ -104,7 +108,15 @@ it("sums up also what a coupon's search hides", async () => {
       }),
     },
   })
-  const line = { id: 1, goods_id: 2, shop_id: 1, head: [], num: 2, spec: { spec_id: 1, price: 5100 } }
+  const line = {
+    id: 1,
+    goods_id: 2,
+    goods_state: 1,
+    shop_id: 1,
+    head: [],
+    num: 2,
+    spec: { spec_id: 1, price: 5100 },
+  }
   const held = { _one: true as const, _cart: cartInUse(services) }
   services.store.setCartList(Object.assign([{ ...line, _check: true, _left: 0, _num: 2 }], held))
   await vi.waitFor(() => expect(textsOf('.bar-total .price')).toEqual(['102.00']))
@@ -120,6 +132,7 @@ it('sums a box in a period discount at the price that is taken, before the cart 
   }
   const box = {
     goods_id: 1,
+    goods_state: 1,
     _check: true,
     num: 2,
     spec: { spec_id: 1, price: 1200 },
@@ -131,6 +144,7 @@ it('sums a box in a period discount at the price that is taken, before the cart 
 it('sums the ticked lines of listed goods, and wants more than the threshold', () => {
   const line = (goods_id: number, _check: boolean) => ({
     goods_id,
+    goods_state: 1,
     _check,
     num: 2,
     spec: { spec_id: 1, price: 50 },

@@ -1,4 +1,4 @@
-import { linesAmount } from '@/areas/cart/amount'
+import { isInStock, linesAmount } from '@/areas/cart/amount'
 import { ownGoodsShopId } from '@/areas/shop/ownShop'
 import type { CartLine } from '@/common/api/cart'
 import type { GoodsRecord } from '@/common/api/goods'
@@ -92,12 +92,13 @@ export function askCovered({ $ajax, store, warehouse }: Services, coupon_id: str
   return $ajax(isDealer ? '/api/sell/goods/list' : '/api/goods/list', params, manner)
 }
 
-type Line = Parameters<typeof linesAmount>[0][number] & Pick<CartLine, 'goods_id'> & { _check?: boolean }
+type Line = Parameters<typeof linesAmount>[0][number] &
+  Pick<CartLine, 'goods_id' | 'goods_state'> & { _check?: boolean }
 
 /** What the ticked cart lines of the listed goods come to, in fen. */
 export function tickedTotal(lines: readonly Line[], listed: readonly GoodsRecord[]): number {
   const ids = new Set(listed.map(({ goods_id }) => String(goods_id)))
-  return linesAmount(lines.filter(({ _check, goods_id }) => _check && ids.has(String(goods_id))))
+  return linesAmount(lines.filter((line) => line._check && isInStock(line) && ids.has(String(line.goods_id))))
 }
 
 /** A total that equals the threshold doesn't meet it. */
