@@ -1,11 +1,28 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
-import { pass } from '../../../tests/support/hands'
+import { pass, tapText } from '../../../tests/support/hands'
 import { mountComponent } from '../../../tests/support/mount'
 import { freshServices } from '../../../tests/support/services'
+import JoinBind from './component/joinBind.vue'
 import Join from './index.vue'
 
 beforeEach(() => void vi.useFakeTimers())
 afterEach(() => void vi.useRealTimers())
+
+test.each([
+  ['agent', 1],
+  // Nobody is asked for an inviter there, and a sheet below would load anew.
+  ['dealer', 0],
+] as const)(
+  'who names their inviter in a company of the type %s is known to have one',
+  async (purpose, calls) => {
+    const { services, sentTo } = freshServices({ token: 'token', answers: { '/api/agent/bind_invitor': {} } })
+    services.store.homeConfig = { app: { purpose } }
+    mountComponent(JoinBind, services, { props: { strategy: 1, launchCode: 'DL1' } })
+    await tapText('绑定并下一步')
+    expect(sentTo('/api/agent/bind_invitor')).toHaveLength(1)
+    expect(sentTo('/api/user/profile')).toHaveLength(calls)
+  },
+)
 
 const CHECK = '/api/agent/join/check_invitation'
 
