@@ -187,7 +187,7 @@ export function lineOfGoods(goods: GoodsRecord): PosLine {
     num: 1,
     specId: spec?.spec_id ?? '',
     specName: spec?.spec_name,
-    price: spec?.poster_price ?? 0,
+    price: spec?.poster_price || spec?.price || 0,
     available: spec?.n_available ?? 0,
     img: goods.head?.[0]?.pic_thumb,
     virtualType: goods.virtual_type,

@@ -1,5 +1,6 @@
 import { orderOf } from '@/areas/pay/underWay'
-import { POST_JSON } from '@/common/ajax/options'
+import { POST_JSON, QUIET_MASKED } from '@/common/ajax/options'
+import { dataOrNone } from '@/common/ajax/refused'
 import type { Id } from '@/common/api'
 import type { Unsupported } from '@/common/api/cart'
 import type { OrderPreview } from '@/common/api/checkout'
@@ -8,7 +9,6 @@ import type { PayAnswer } from '@/common/api/pay'
 import { TOLERANCE_MS } from '@/common/clock'
 import { getSum, getYuan } from '@/common/filters/money'
 import { readInstant } from '@/common/method/instant'
-import { isSameId } from '@/common/method/record'
 import {
   orderPayment,
   orderSubject,
@@ -57,16 +57,23 @@ export function usePlacing(review: (now: OrderPreview) => void) {
     open: () => goPage('/pages/me/order_list?w=seller&tc=1&t=all'),
   })
 
-  /** Only the cashier can tell whether the newest order of these goods is this sale. */
-  async function findMade({ ask }: Pick<Steps, 'ask'>, body: SaleBody, before: PaymentUnderWay) {
+  /** The order that the last try has made, or those that it may have made. */
+  async function findOrders(body: SaleBody, before: PaymentUnderWay): Promise<OrderRecord[]> {
+    const order_id = orderOf(before)
+    if (order_id) {
+      const order = await dataOrNone(services, $ajax('/api/order/detail', { order_id }, QUIET_MASKED))
+      return order ? [order] : []
+    }
     const newest = { type: 'shop_pos', pay_state: 'all', page: 1, num: 10 } as const
     const { data } = await $ajax('/api/agent/order/list', newest, { loading: true }).promise()
-    const known = orderOf(before)
-    const isIt = (order: OrderRecord) =>
-      known
-        ? isSameId(order.order_id, known)
-        : linesKey(order.items ?? []) === linesKey(body.items) && isSince(order, before)
-    const made = data?.find((order) => isIt(order) && orderPayment(order) !== 'closed')
+    return (data ?? []).filter(
+      (order) => linesKey(order.items ?? []) === linesKey(body.items) && isSince(order, before),
+    )
+  }
+
+  /** Only the cashier can tell whether an order of these goods is this sale. */
+  async function findMade({ ask }: Pick<Steps, 'ask'>, body: SaleBody, before: PaymentUnderWay) {
+    const made = (await findOrders(body, before)).find((order) => orderPayment(order) !== 'closed')
     if (!made) return
     const facts = [`¥${getYuan(made.amt_total)}`, made.t_created].filter(Boolean).join('，')
     const content = `上一次“${before.note}”没有收到结果。POS订单中有一笔商品相同的订单（${facts}），是当前顾客的这一单吗？`

@@ -739,7 +739,7 @@ test.each([
 ])(
   'goods that are scanned again while a phone may still pay them (%s) cost %s no cash before the cashier was asked',
   async (paymentDetail, _, isKnown, scan_img_url) => {
-    const { order, answers } = payeeOrder()
+    const { answers } = payeeOrder()
     const { services, sentTo, kept, unmount } = await open(Confirm, '', {
       stored: { pos_list: [line(1)] },
       answers: {
@@ -752,7 +752,8 @@ test.each([
         },
         [CREATE]: { data: { order_id: 7, pay_state: 2, scan_img_url } },
         [CANCEL]: { code: 1, msg: '支付结果确认中' },
-        [ORDERS]: { data: [{ ...order, items: [{ spec_id: 1, num: 1 }] }] },
+        // Others have sold more since.
+        [ORDERS]: { data: [] },
       },
     })
     vi.mocked(platform.scanner.scan).mockResolvedValue('134567')
