@@ -156,3 +156,25 @@ it('asks for nothing where pools are needed and the user has none', async () => 
   await vi.waitFor(() => expect(element.textContent).toContain('再逛逛其他的吧～'))
   expect(sentTo(CATEGORIES)).toEqual([])
 })
+
+it('a card offers no quantity that another phone has taken out of the cart, once that was refused', async () => {
+  const spec = { spec_id: 11, price: 5000, n_available: 5 }
+  const goods = { goods_id: 1, shop_id: 9, goods_name: '茶', allow_cart: 1, spec: [spec] }
+  const lines = [{ id: 3, goods_id: 1, shop_id: 9, head: [], num: 2, spec }]
+  const { element } = openInShop(Categories, '/pages/goods/index', {
+    mine: { category: { addNumberToCart: 1 } },
+    answers: {
+      '/api/user/profile': { data: { info: { user_id: 1 } } },
+      [CATEGORIES]: { data: [category(1)] },
+      [LIST]: { data: [goods] },
+      '/api/goods/detail': { data: goods },
+      '/api/cart/goods/list': () => ({ data: [...lines] }),
+      '/api/cart/goods/update': { code: 404, msg: '购物车中没有该商品' },
+    },
+  })
+  const plus = () => element.querySelector<HTMLElement>('.cover [aria-label=增加]')
+  await vi.waitUntil(plus)
+  lines.pop()
+  plus()?.click()
+  await vi.waitFor(() => expect(element.querySelector('.direct-add .alone')).toBeTruthy())
+})
