@@ -45,8 +45,7 @@ export function toCheckoutLines(lines: readonly CartLine[], { states, details }:
   })
 }
 
-const markOf = ({ payments }: CartLine) =>
-  payments?.find((way) => ['globalStock', 'tonglian'].includes(way))
+const markOf = ({ payments }: CartLine) => payments?.find((way) => ['globalStock', 'tonglian'].includes(way))
 
 /** None where all lines may go on together. Their gifts go with them, however those are sold. */
 export function toSettleGroups(lines: readonly CartLine[]): SettleGroup[] {
