@@ -183,4 +183,6 @@ export function browseWith(userAgent: string) {
   onTestFinished(() => name.mockRestore())
 }
 
-export const WECHAT = 'Mozilla/5.0 (Linux; Android 14) Chrome/126 Mobile MicroMessenger/8.0'
+export const ANDROID = 'Mozilla/5.0 (Linux; Android 14; Pixel 8) Chrome/126 Mobile'
+export const IPHONE = 'Mozilla/5.0 (iPhone; CPU iPhone OS 17_5 like Mac OS X) Version/17.5 Mobile'
+export const WECHAT = `${ANDROID} MicroMessenger/8.0`

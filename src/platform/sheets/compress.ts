@@ -8,6 +8,9 @@ const MOST_PIXELS = 16_000_000
 const SMALL_ENOUGH = 300 * 1024
 const QUALITY = 0.8
 
+/** Few browsers show such a photo. Some phones leave out its type, others its name's ending. */
+export const isHeic = ({ type, name }: File) => /^image\/hei[cf]/i.test(type) || /\.hei[cf]$/i.test(name)
+
 let last: Promise<unknown> = Promise.resolve()
 
 /**
@@ -36,7 +39,8 @@ export function drawnSize({ width, height }: { width: number; height: number }) 
 }
 
 async function shrink(file: File): Promise<File> {
-  if (file.size <= SMALL_ENOUGH || /gif|svg/.test(file.type)) return file
+  const mustChange = isHeic(file)
+  if (!mustChange && (file.size <= SMALL_ENOUGH || /gif|svg/.test(file.type))) return file
   // No bitmap: the first Safari 15 turns that of an upright photo wrongly.
   const picture = await readPicture(file).catch(() => undefined)
   if (!picture) return file
@@ -45,10 +49,10 @@ async function shrink(file: File): Promise<File> {
   const context = canvas.getContext('2d')
   context?.drawImage(picture, 0, 0, canvas.width, canvas.height)
   // A JPEG would show as black what is transparent.
-  const staysAsItIs = context && file.type !== 'image/jpeg' && isTransparent(context, canvas)
+  const staysAsItIs = context && !mustChange && file.type !== 'image/jpeg' && isTransparent(context, canvas)
   const type = staysAsItIs ? file.type : 'image/jpeg'
   const content = await new Promise<Blob | null>((resolve) => canvas.toBlob(resolve, type, QUALITY))
-  if (!content || content.size >= file.size) return file
+  if (!content || (!mustChange && content.size >= file.size)) return file
   // A browser writes a PNG in place of what it can't write.
   const extension = content.type.slice('image/'.length).replace('jpeg', 'jpg')
   return new File([content], `${file.name.replace(/\.\w+$/, '')}.${extension}`, { type: content.type })
