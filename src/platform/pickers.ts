@@ -43,8 +43,8 @@ export interface Pickers {
   sentSize(file: PickedFile): Promise<number>
   postalAddress(): Promise<PostalAddress>
   mapPoint(): Promise<MapPoint>
-  /** Shows pictures full screen. */
-  previewImages(urls: string[], current?: number): void
+  /** Shows pictures full screen, with a hint that passes. */
+  previewImages(urls: string[], current?: number, hint?: string): void
 }
 
 export const pickers: Pickers = {
@@ -53,8 +53,8 @@ export const pickers: Pickers = {
   sentSize: async ({ path }) => (await readSentFile(path)).size,
   postalAddress: choosePostalAddress,
   mapPoint: chooseMapPoint,
-  async previewImages(urls, current = 0) {
+  async previewImages(urls, current = 0, hint) {
     const preview = await askOnce(() => import('./sheets/preview'))
-    preview?.showPictures(urls, current)
+    preview?.showPictures(urls, current, hint)
   },
 }

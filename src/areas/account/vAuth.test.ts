@@ -2,9 +2,11 @@ import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
 import { splitAddress } from '@/areas/address/addressParts'
 import type { UserProfile } from '@/common/api/account'
 import { platform } from '@/platform'
+import { keepFile } from '@/platform/files'
 import { HttpFailure } from '@/platform/http'
 import { Cancelled } from '@/platform/pickers'
 import { mountComponent } from '../../../tests/support/mount'
+import { browseWith, WECHAT } from '../../../tests/support/phone'
 import { type FreshOptions, freshServices } from '../../../tests/support/services'
 import VAuth, { type AuthAnswer } from './vAuth.vue'
 
@@ -255,6 +257,28 @@ it.each([
   expect(await settle(auth.saveVideo('a.mp4'))).toBe(state)
   expect(feedback.toast.mock.lastCall?.[0]).toBe(told)
   expect(services.loading.visible).toBe(false)
+})
+
+describe("in WeChat's browser, which drops downloads", () => {
+  it('shows pictures to be held down, painted ones by their content', async () => {
+    browseWith(WECHAT)
+    const { auth, settle, album, pickers } = openAuth()
+    const answer = auth.savePhoto([keepFile(new Blob(['tea'], { type: 'image/png' }), 'tea.png'), 'b.jpg'])
+    expect(await settle(answer)).toBe('rejected')
+    await vi.waitFor(() => expect(pickers.previewImages).toHaveBeenCalled())
+    expect(pickers.previewImages.mock.lastCall?.[0]).toEqual(['data:image/png;base64,dGVh', 'b.jpg'])
+    expect(album.savePicture).not.toHaveBeenCalled()
+  })
+
+  it("hands over a video's whole address, and downloads nothing", async () => {
+    browseWith(WECHAT)
+    const { auth, settle, tap, device } = openAuth()
+    const download = vi.spyOn(platform.http, 'download')
+    expect(await settle(auth.saveVideo('/tea.mp4'))).toBe('rejected')
+    await tap('复制链接')
+    expect(device.copy).toHaveBeenCalledWith(`${window.location.origin}/tea.mp4`)
+    expect(download).not.toHaveBeenCalled()
+  })
 })
 
 it('asks for the permission only when a chooser failed, not when the user left it', async () => {

@@ -10,13 +10,14 @@ import { nextTick } from 'vue'
 import { platform } from '../current'
 import { holdFocus } from '../focus'
 import { screen } from '../screen'
+import { toast } from '../toast'
 
 /** Vant waits for a second tap on a picture before the first one closes it. */
 const SECOND_TAP_MS = 700
 
 let isOpen = false
 
-export function showPictures(urls: string[], current: number) {
+export function showPictures(urls: string[], current: number, hint?: string) {
   // On a slow network, both of two quick taps have waited for this file.
   if (isOpen) return
   isOpen = true
@@ -40,6 +41,7 @@ export function showPictures(urls: string[], current: number) {
     if (!dialog) return
     dialog.ariaLabel = '查看图片'
     releaseFocus = holdFocus(dialog)
+    if (hint) toast(hint)
   })
   const stopBack = platform.pages.onBackPress(() => preview?.close())
 }
