@@ -40,6 +40,19 @@ test("the tenant's page learns the phone, but whoever it is shared with doesn't"
   expect(shared).toContain('https://a.cn/?p={_phone_}&s=_md5({_phone_})_')
 })
 
+test.each([
+  ['https://a.cn/', '登录', true],
+  ['https://a.cn/', 'a.cn', false],
+  ['https://login.velmora.example.evil-site.cn/', '…a.example.evil-site.cn', false],
+])('%s is titled "%s" with a trust of %s', async (address, title, isTrusted) => {
+  const { services, pages } = freshServices()
+  if (isTrusted) services.trust(address)
+  const url = `/pages/home/webview?src=${encodeURIComponent(address)}&t=${encodeURIComponent('登录')}`
+  const { element } = mountComponent(WebView, services, { url })
+  await vi.waitFor(() => expect(element.textContent).toContain(address))
+  expect(pages.setTitle.mock.lastCall?.[0]).toBe(title)
+})
+
 test('without an address it says so and asks for no login', async () => {
   const { services, pages } = freshServices()
   const { element } = mountComponent(WebView, services, { url: '/pages/home/webview?src=' })
