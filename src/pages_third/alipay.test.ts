@@ -1,23 +1,38 @@
 import { expect, test, vi } from 'vitest'
 import { mountComponent } from '../../tests/support/mount'
+import { browseWith, WECHAT } from '../../tests/support/phone'
 import { type FreshOptions, freshServices } from '../../tests/support/services'
 import Alipay from './alipay.vue'
 
-function open(query: string, options: FreshOptions) {
+function open(query: string, { agrees = true, ...options }: FreshOptions & { agrees?: boolean } = {}) {
   const fresh = freshServices({ token: 'token', ...options })
+  fresh.feedback.modal.mockResolvedValue(agrees)
   const { element } = mountComponent(Alipay, fresh.services, { url: `/pages_third/alipay?${query}` })
-  return { ...fresh, finish: () => element.querySelector<HTMLElement>('.bottom-bar button')?.click() }
+  return {
+    ...fresh,
+    element,
+    finish: () => element.querySelector<HTMLElement>('.bottom-bar button')?.click(),
+  }
 }
 
 test.each([
-  ['https://pay.test/?a=1&b=%26', 1],
-  ['javascript:alert(1)', 0],
-  ['weixin://pay', 0],
-])('a browser outside WeChat goes to %s %i times, once the user has tapped', async (url, times) => {
-  const { device, feedback } = open(`url=${encodeURIComponent(url)}`, { config: { platform: 'h5' } })
+  ['https://pay.test/?a=1&b=%26', true, 1],
+  ['https://pay.test/', false, 0],
+  ['javascript:alert(1)', true, 0],
+  ['weixin://pay', true, 0],
+])('a browser outside WeChat goes to %s, answered %s, %i times', async (url, answer, times) => {
+  const { device, feedback } = open(`url=${encodeURIComponent(url)}`, { agrees: answer })
   expect(device.openUrl).not.toHaveBeenCalled()
   await Promise.all(feedback.modal.mock.results.map(({ value }) => value))
   expect(device.openUrl.mock.calls).toEqual(Array(times).fill([url]))
+  for (const [asked] of feedback.modal.mock.calls) expect(asked.content).toContain('pay.test')
+})
+
+test("WeChat's browser shows the address and goes nowhere", () => {
+  browseWith(WECHAT)
+  const { feedback, element } = open(`url=${encodeURIComponent('https://pay.test/')}`)
+  expect(feedback.modal).not.toHaveBeenCalled()
+  expect(element.textContent).toContain('https://pay.test/')
 })
 
 test.each([
