@@ -6,7 +6,7 @@ import { now, readTime } from '../../model/clock'
 import { nextId } from '../../model/ids'
 import { isUnderWay, orders } from '../../model/orders'
 import { me } from '../../people'
-import { memory } from '../../world'
+import { memory, type Place } from '../../world'
 import { ownBalance } from '../funds/balances'
 
 /** The picture of every user's WeChat profile. */
@@ -16,6 +16,9 @@ const privacyTypes = ['user', 'wx', 'orderInfo'] as const
 
 /** Which of their details users hide, by the user's id and the detail's. */
 const hidden = memory(() => new Map<string, 0 | 1>())
+
+export const hides = (place: Place, userId: number, type: (typeof privacyTypes)[number]) =>
+  !!hidden(place).get(`${userId} ${type}`)
 
 const realNames = memory(({ people }) => {
   const owner = people[0]?.info.user_id ?? 0

@@ -23,6 +23,12 @@ test('only the auditor passes an application, and its funds move once', () => {
   })
 })
 
+test("a certificate that anybody can look up doesn't tell its dealer's identity number", () => {
+  const visitor = { ...openPlace('dealer'), userId: 0 }
+  for (const certiNum of ['SQ2001', 'SQ2011'])
+    expect(callAs(visitor, 'GET /api/impower/qrcode/get', { certiNum }).idNum).toMatch(/^\d{4}\*{10}\d{4}$/)
+})
+
 test("another dealer's applicants and consumers stay hidden", () => {
   const stranger = { ...openPlace('dealer'), userId: 2011 }
   const consumer = { orderId: 200500, userId: 2005 }

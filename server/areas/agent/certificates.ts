@@ -50,10 +50,12 @@ function toCertificate(call: Call<unknown>, dealer: Dealer | undefined): AgentCe
     ({ userId, answers }) => userId === info.user_id && answers.length,
   )
   const since = dayText(tie?.joinedTime ?? now(call))
+  const idNum = joined ? answerTo(joined.answers, '身份证号') : `33010619900308${info.user_id}`
   return {
     state: agent.activated ? 1 : 0,
     agentName: agent.name,
-    idNum: joined ? answerTo(joined.answers, '身份证号') : `33010619900308${info.user_id}`,
+    // Anybody may look a certificate up.
+    idNum: idNum.replace(/(?<=.{4}).(?=.{4})/g, '*'),
     levelName: agent.level_name,
     companyName: company?.company_name,
     certiNum: numberOf(dealer),

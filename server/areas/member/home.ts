@@ -6,11 +6,18 @@ import { invitersOf, levelName, MEMBER_LEVELS, masterOf, type TeamMember, teamOf
 import { me } from '../../people'
 import type { Person } from '../../tenants'
 import { ownBalance } from '../funds/balances'
-import { rankOf } from '../team/memberRows'
+import type { Viewer } from '../order/roles'
+import { rankOf, unlessHidden } from '../team/memberRows'
 
-export function contactOf(person?: Person): MemberContact {
-  const { avatar, nickname: name, phone, wx } = person?.info ?? {}
-  return { avatar, name, phone, wx }
+export function contactOf(viewer: Viewer, person?: Person): MemberContact {
+  if (!person) return {}
+  const { user_id, avatar, nickname: name, phone, wx } = person.info
+  return {
+    avatar,
+    name,
+    phone: unlessHidden(viewer, user_id, 'user', phone),
+    wx: unlessHidden(viewer, user_id, 'wx', wx),
+  }
 }
 
 const levelOf = ({ person }: TeamMember) => person.info.vip_level ?? 0
@@ -46,7 +53,7 @@ export const endpoints: Area = {
   }),
   'GET /api/vip/vip_team/team_statistics': endpoint({
     answer(call) {
-      const { avatar, name, phone, wx } = contactOf(invitersOf(call, call.userId)[0])
+      const { avatar, name, phone, wx } = contactOf(call, invitersOf(call, call.userId)[0])
       return {
         inviter_avatar: avatar,
         inviter_name: name,
@@ -77,8 +84,8 @@ export const endpoints: Area = {
           n_members: team.length,
           n_members_period: joinedIn('month').length,
         },
-        master: contactOf(masterOf(call, me(call))),
-        user: contactOf(me(call)),
+        master: contactOf(call, masterOf(call, me(call))),
+        user: contactOf(call, me(call)),
       }
     },
   }),

@@ -4,6 +4,8 @@ import { type Earning, earningsOf, totalsOf } from '../../model/earnings'
 import { levelName, type TeamMember, teamOf } from '../../model/members'
 import { isPaid, orders } from '../../model/orders'
 import type { Place } from '../../world'
+import { hides } from '../account/settings'
+import type { Viewer } from '../order/roles'
 
 export const paidOrdersOf = (place: Place, userId: number) =>
   orders(place)
@@ -20,7 +22,11 @@ export function figuresOf(members: TeamMember[], earnings: readonly Earning[]) {
 /** Only the inviter may get in touch: for anybody else the middle is hidden. */
 export const masked = (text?: string) => text && `${text.slice(0, 3)}****${text.slice(7).slice(-4)}`
 
-export function toTeamRow(viewer: Place & { userId: number }, leaderId: number, member: TeamMember): TeamRow {
+/** A phone or WeChat id, masked if its owner hides it. Users read their own in full. */
+export const unlessHidden = (viewer: Viewer, ownerId: number, type: 'user' | 'wx', text?: string) =>
+  ownerId !== viewer.userId && hides(viewer, ownerId, type) ? masked(text) : text
+
+export function toTeamRow(viewer: Viewer, leaderId: number, member: TeamMember): TeamRow {
   const { user_id, nickname, avatar, vip_level = 0, wx, invitor_user_id } = member.person.info
   const { amt_award, amt_sales } = figuresOf([member], earningsOf(viewer, leaderId))
   const bought = paidOrdersOf(viewer, user_id)
@@ -30,7 +36,7 @@ export function toTeamRow(viewer: Place & { userId: number }, leaderId: number, 
     avatar,
     level: vip_level,
     level_name: levelName(vip_level),
-    wx: invitor_user_id === viewer.userId ? wx : masked(wx),
+    wx: invitor_user_id === viewer.userId ? unlessHidden(viewer, user_id, 'wx', wx) : masked(wx),
     invite_type: Math.min(member.depth, 2),
     invite_day: dayText(member.joinedTime),
     n_members: teamOf(viewer, user_id).length,

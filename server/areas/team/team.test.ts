@@ -25,6 +25,24 @@ test("a member sees no stranger's orders, and the contacts only of those invited
   )
 })
 
+test('a hidden phone or WeChat id is masked for the inviter, and for its owner whole', () => {
+  const inviter = userOf('commission', 4001)
+  const member = { ...inviter, userId: 4201 }
+  const read = () => {
+    const { phone, wx } = callAs(inviter, 'GET /api/vip/team/member', { member_user_id: 4201 })
+    const { members } = callAs(inviter, 'GET /api/vip/team/under_members', { page: 1, num: 99 })
+    return [phone, wx, members?.find(({ user_id }) => user_id === 4201)?.wx]
+  }
+  const hide = (id: number, type: 'user' | 'wx') =>
+    callAs(member, 'POST /api/user/privacy/update', { id, type, state: 1 })
+  expect(read()).toEqual(['13900139201', 'wx_4201', 'wx_4201'])
+  hide(1, 'user')
+  hide(2, 'wx')
+  expect(read()).toEqual(['139****9201', 'wx_****', 'wx_****'])
+  const { user } = callAs(member, 'GET /api/vip/team/overview', {})
+  expect(user).toMatchObject({ phone: '13900139201', wx: 'wx_4201' })
+})
+
 test('rows, levels, income and balance tell the same sums', () => {
   const user = userOf('commission', 4001)
   const { amt_award } = callAs(user, 'GET /api/vip/team/sales_award', {})
