@@ -520,6 +520,23 @@ describe('closing', () => {
     expect([element.textContent, count('video')]).toEqual([expect.stringMatching(/01天 01:00:00.*12\.5/), 0])
   })
 
+  it('leaves the next live of an anchor alone, which runs on another phone by now', async () => {
+    let answer: object = { data: { ...RECORD, ...AS_ANCHOR } }
+    const { element, sockets, setShown, sentTo } = await enter({
+      record: AS_ANCHOR,
+      answers: { '/api/live/detail': () => answer, '/api/live/statistics/liveData': STATS },
+    })
+    sockets[0]?.onOpen()
+    await pass(3000)
+    answer = { code: 2, msg: '直播已结束' }
+    setShown(false)
+    setShown(true)
+    await pass(100)
+    await tapText('确定')
+    expect(element.textContent).toContain('01:00:00')
+    expect(sentTo('/api/live/stop')).toHaveLength(0)
+  })
+
   it.each([
     ['refused', { code: 1, msg: '系统繁忙' }],
     ['not answered', new HttpFailure('network')],

@@ -1,6 +1,6 @@
 import { reactive, shallowRef } from 'vue'
 import { QUIET } from '@/common/ajax/options'
-import type { LiveSharer } from '@/common/api/live/records'
+import type { LiveRoom, LiveSharer } from '@/common/api/live/records'
 import { useApp } from '@/common/services'
 import { useAction } from '@/components/action/action'
 import type { Exits } from './exits'
@@ -8,6 +8,8 @@ import type { RoomState } from './state'
 
 /** The code by which a room is refused whose live has ended. */
 export const OVER = 2
+
+export const isOnAir = ({ status }: LiveRoom) => Number(status ?? 1) === 1
 
 /** What `dealBang` does with the ranking. */
 export const RANKING = { close: 0, open: 1 } as const
@@ -26,18 +28,21 @@ export function useClosing(room: RoomState, { dealDialog, backPage }: Exits, sto
     $ajax('/api/live/detail', { roomId: room.roomId, liveId: room.liveId }, QUIET)
       .promise()
       .then(
-        ({ data }) => Number(data?.status ?? 1) !== 1,
+        ({ data }) => !isOnAir(data ?? {}),
         ({ code }) => Number(code) === OVER,
       )
 
   const endLive = useAction(async ({ mask }) => {
     mask()
-    const hasStopped = await $ajax('/api/live/stop', {}, { type: 'post', canNoToken: true })
-      .promise()
-      .then(
-        () => true,
-        () => false,
-      )
+    // The call names no live: once this one is over, it would end the anchor's next one.
+    const hasStopped =
+      !isOnAir(room.res ?? {}) ||
+      (await $ajax('/api/live/stop', {}, { type: 'post', canNoToken: true })
+        .promise()
+        .then(
+          () => true,
+          () => false,
+        ))
     if (!hasStopped && !(await isOver())) {
       const title = '直播未能关闭，可能仍在进行'
       dealDialog({ title, confirm: '重新关闭', cancle: '继续直播', canCloseMask: true }).done(endLive)

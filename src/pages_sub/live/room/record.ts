@@ -9,7 +9,7 @@ import { switchCompany } from '@/common/store/company'
 import { watchLogin } from '@/common/store/login'
 import { useAsked } from '@/components/page/asked'
 import { platform } from '@/platform'
-import { OVER } from './closing'
+import { isOnAir, OVER } from './closing'
 import type { Exits } from './exits'
 import type { RoomState } from './state'
 
@@ -27,8 +27,6 @@ interface Listeners {
 }
 
 const BUSY = '服务繁忙'
-
-const isOnAir = ({ status }: LiveRoom) => Number(status ?? 1) === 1
 
 /** Loads the room's record, and a quick one beside it so that the video starts early. */
 export function useRecord(
