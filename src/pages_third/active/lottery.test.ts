@@ -1,5 +1,6 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { HttpFailure } from '@/platform/http'
+import { emit } from '@/platform/pages'
 import { pass, tapText } from '../../../tests/support/hands'
 import { mountComponent } from '../../../tests/support/mount'
 import { freshServices } from '../../../tests/support/services'
@@ -27,6 +28,27 @@ it.each([
   [{ sn: 'A1', q: '%E0%A4%A' }, ''],
 ])('finds the code in %o', (query, code) => {
   expect(launchCode(query)).toBe(code)
+})
+
+it('tells the draws that a friend has brought, also to whoever draws before they have come', async () => {
+  const world = { left: 1 }
+  const { services } = freshServices({
+    token: 'token',
+    answers: {
+      '/api/user/profile': { data: { info: { user_id: 1, phone: '13800138001' } } },
+      '/api/lottery': () => ({
+        data: { id: 8, state: 1, awards, userLotteryInfo: { todayAvailableCount: world.left } },
+      }),
+      '/api/lottery/draw': { data: { id: 10, name: '' } },
+    },
+  })
+  const { element, page } = mountComponent(Lottery, services, { url: '/pages_third/active/lottery?id=8' })
+  await pass()
+  world.left = 3
+  emit(page, 'onHide')
+  emit(page, 'onShow')
+  await tapText('抽奖')
+  expect(element.textContent).toContain('剩余2次')
 })
 
 it('counts a draw whose answer was lost together with the network, once that is back', async () => {
