@@ -49,6 +49,25 @@ it('keeps the question and all the answers seen, however the next load goes', as
   expect(sentTo(MORE)).toMatchObject([{ startIndex: '5' }, { startIndex: '0', pageSize: '8' }])
 })
 
+it('shows the oldest answers also after several new ones have come', async () => {
+  let all = answersFrom(1, 7)
+  const { page } = openInShop(Detail, '/pages_sub/explore/detail?id=7', {
+    answers: {
+      [DETAIL]: () => ({ data: { id: 7, reactCount: all.length, react: all.slice(0, 5) } }),
+      [MORE]: ({ params }) => {
+        const start = Number(params.startIndex)
+        return { data: all.slice(start, start + Number(params.pageSize)) }
+      },
+    },
+  })
+  await vi.waitFor(() => expect(textsOf('.answer')).toHaveLength(5))
+  emit(page, 'onReachBottom')
+  await vi.waitFor(() => expect(textsOf('.answer')).toHaveLength(7))
+  all = [...answersFrom(11, 3), ...all]
+  emit(page, 'onShow')
+  await vi.waitFor(() => expect(textsOf('.answer')).toHaveLength(10))
+})
+
 it.each([
   [{ code: 404, msg: '问题不存在' }, '找不到你想看的问题……'],
   [new HttpFailure('network'), '网络异常'],
