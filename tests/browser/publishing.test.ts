@@ -65,7 +65,9 @@ test('a note with pictures, tags and goods outlasts a reload and a refusal, and 
   expect(keys.filter((key) => /:(dy_|c_|topic)/.test(key))).toEqual([])
 })
 
-test('a video note keeps its goods through a cancelled chooser and a reload', async ({ app }) => {
+test('a video note keeps its goods through a chooser that is cancelled after a reload, and a reload of its own', async ({
+  app,
+}) => {
   const { page } = app
   await app.open('/pages_sub/community/add', { user: 'main' })
   await fill(app, '标题', '六秒看完')
@@ -79,6 +81,9 @@ test('a video note keeps its goods through a cancelled chooser and a reload', as
   await press(app, '完成')
   await page.locator('button.goods').first().waitFor({ state: 'detached' })
   await press(app, '商品')
+  await reads(app, '已选 1/')
+  // The phone has dropped the app.
+  await page.reload()
   await reads(app, '已选 1/')
   await press(app, '取消')
   await page.locator('button.goods').first().waitFor({ state: 'detached' })

@@ -19,8 +19,7 @@ export function useNoteMedia(refuse: (message: string) => void) {
   const { entry } = usePage({
     onLoad: share,
     onShow() {
-      // A cancelled chooser has removed the stored list.
-      if (type.value === 'video') setGoods(readGoods(0) ?? goods.value)
+      if (type.value === 'video') setGoods(readGoods(0) ?? [])
     },
   })
 
