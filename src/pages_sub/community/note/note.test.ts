@@ -1,6 +1,10 @@
 import { expect, it, vi } from 'vitest'
+import { nextTick } from 'vue'
+import { platform } from '@/platform'
 import { mountComponent } from '../../../../tests/support/mount'
 import { freshServices } from '../../../../tests/support/services'
+import { openInShop, textsOf } from '../../../../tests/support/shopping'
+import Detail from '../detail_image.vue'
 import LinkedGoods from './component/linkedGoods.vue'
 import { foldText } from './fold'
 import { getShareInfo } from './sharing'
@@ -11,6 +15,19 @@ it.each([
   ['字'.repeat(36), '字'.repeat(36)],
   ['字'.repeat(37), `${'字'.repeat(36)}...`],
 ])('folds the text %j', (text, folded) => expect(foldText(text)).toBe(folded))
+
+it('a note that is deleted on another page is gone', async () => {
+  openInShop(Detail, '/pages_sub/community/detail_image?id=7&t=image&c=zone', {
+    answers: { '/api/moment/note/detail': { data: { id: 7, type: 'image', title: '开箱' } } },
+  })
+  await vi.waitFor(() => expect(textsOf('h1')).toEqual(['开箱']))
+  platform.events.emit('noteDeleted', 8)
+  await nextTick()
+  expect(textsOf('h1')).toEqual(['开箱'])
+  platform.events.emit('noteDeleted', '7')
+  await nextTick()
+  expect(document.body.textContent).toContain('找不到你想看的笔记')
+})
 
 it.each([
   ['detail_image', 'image', 'first'],

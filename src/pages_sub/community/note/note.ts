@@ -3,10 +3,12 @@ import type VAuth from '@/areas/account/vAuth.vue'
 import { useLike } from '@/areas/content/likes'
 import { useSharer } from '@/areas/content/sharer'
 import { tellDone } from '@/areas/content/told'
+import { isSameId } from '@/common/method/record'
 import { useApp } from '@/common/services'
 import { useAction } from '@/components/action/action'
 import { useLoad } from '@/components/page/load'
 import type { Placed } from '@/components/page/placed'
+import { useEvents } from '@/components/time/events'
 import { platform } from '@/platform'
 import { useHostPage } from '@/platform/pages'
 import { useComments } from './comments'
@@ -54,6 +56,11 @@ export function useNote({ kind, auth, confirmRemoval }: NotePage) {
       .promise()
     tellDone()
     leave()
+  })
+
+  // The same note may be open on a page below. The page that deletes it leaves by itself.
+  useEvents().on('noteDeleted', (id) => {
+    if (!remove.busy && isSameId(id, link.value.id)) note.data = undefined
   })
 
   return {
