@@ -15,7 +15,9 @@ export function useLessons() {
       onRead?.()
       return goOn(pageAddress('/pages_sub/dynamics/article_detail', { id }))
     }
-    await $ajax('/api/moment/college/read', { moment_id: id }, { type: 'post', isJson: true, noAlert: true })
+    // Reading needs no login.
+    const manner = { type: 'post', isJson: true, canNoToken: true, noAlert: true } as const
+    await $ajax('/api/moment/college/read', { moment_id: id }, manner)
       .promise()
       .then(onRead, () => {})
     return goOn(url)
