@@ -5,6 +5,6 @@ export const CLOUD_GOODS_PAGE = '/pages/goods/index?t=online'
 
 /** The cloud warehouse is a home tab where the company has one. */
 export const warehouseAddress = (config: HomeConfig | null) =>
-  config?.tab?.some(({ url }) => url === 'warehouse')
+  config?.tab?.some((tab) => tab?.url === 'warehouse')
     ? '/pages/index?name=warehouse'
     : '/pages/warehouse/index'

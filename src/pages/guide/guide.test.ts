@@ -9,7 +9,7 @@ beforeEach(() => {
 })
 
 const CONFIG = '/api/app/config/template'
-const splash = { load: [{ url: 's1' }, {}, { url: 's2', link: '/pages/goods/index?a=1&b=2' }] }
+const splash = { load: [{ url: 's1' }, {}, null as never, { url: 's2', link: '/pages/goods/index?a=1&b=2' }] }
 
 function openGuide(appSwipe: object | undefined, options: FreshOptions = {}) {
   const answers = { [CONFIG]: { data: { mine: { appSwipe } } } }

@@ -8,7 +8,7 @@ export interface GuideShow {
   timed: boolean
 }
 
-const withPicture = (images?: GuideImage[] | null) => images?.filter(({ url }) => url) ?? []
+const withPicture = (images?: GuideImage[] | null) => images?.filter((image) => image?.url) ?? []
 
 /** What this start shows, and remembers it: the guide images once, then one splash image in turn. */
 export function nextShow(given: MineConfig['appSwipe'], storage: KeyValueStorage): GuideShow | undefined {
