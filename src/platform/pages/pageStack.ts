@@ -39,7 +39,8 @@ export default defineComponent({
     const motion = createMotion(pages)
 
     watchEffect(() => {
-      document.title = pages.entries.at(-1)?.window.title || 'Velmora'
+      const { browserTitle, title, label } = pages.entries.at(-1)?.window ?? {}
+      document.title = browserTitle || title || label || 'Velmora'
     })
 
     return () =>

@@ -13,6 +13,8 @@ export interface NavigationButton {
 
 export interface WindowSettings {
   title?: string
+  /** What a browser's own menu calls the page when it is forwarded, if not by its title. */
+  browserTitle?: string
   /** What a screen reader calls the page while it shows no title. */
   label?: string
   pullDownRefresh?: boolean

@@ -91,9 +91,10 @@ export function useGoodsLoad() {
 
   async function arrive(goods: GoodsDetail) {
     isArriving = false
+    const { goods_id, goods_name } = goods
+    platform.pages.setWindow({ browserTitle: goods_name }, entry)
     await store.getShop({ shop_id: asked.shop_id || undefined }).catch(() => {})
     store.getCartList()
-    const { goods_id, goods_name } = goods
     $report('browse', {
       ct: 'goods',
       dt: 'detail',
