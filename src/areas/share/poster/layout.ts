@@ -62,7 +62,7 @@ export function layOut(data: PosterData, background: PosterBackground, theme: st
   const surface = { ...box(0, 0, POSTER.width, POSTER.height) }
   return [
     { kind: 'fill', ...surface, color: '#ffffff' },
-    { kind: 'fill', ...surface, color: theme, opacity: 0.2 },
+    { kind: 'fill', ...surface, color: theme || '#ffffff', opacity: 0.2 },
     { kind: 'picture', ...surface, url: background.url },
     ...layOutFoot(data, background),
     ...layOutPrice(data),
