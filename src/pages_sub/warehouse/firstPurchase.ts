@@ -50,7 +50,7 @@ export function useFirstPurchase({ applyId, transNo, lines, delivery, ask }: Des
   async function offerToDrop(steps: Steps) {
     // The toast that tells why would cover the number.
     await steps.pause(2000)
-    const content = `这笔进货（交易号 ${transNo.value}）无法继续支付。如已付款，请记下交易号联系客服。是否放弃？`
+    const content = `这笔进货（交易号 ${transNo.value}）无法继续支付。如已付款，请记下交易号，点“保留”后联系客服；如未付款，可放弃后重新进货。`
     await steps.ask(ask({ content, confirmText: '放弃', cancelText: '保留' }))
     records.drop(transNo.value)
     steps.leave()

@@ -138,7 +138,7 @@ describe('a form that a company has designed', () => {
     [
       'the server breaks down over it, and the user knows',
       { status: 500, body: '' },
-      ['有数据未能重新算出，请核对，再次点击可继续', '已提交'],
+      ['有数据未能重新算出，请核对后再点一次', '已提交'],
     ],
   ])('saves no amount that belongs to another count, unless %s', async (_, last, told) => {
     vi.useFakeTimers()

@@ -97,7 +97,7 @@ export function useCollecting() {
   function finishUnseen() {
     clearHandOver()
     if (state.isCreatedHere) sendHeldCodes(services, state.orderId)
-    platform.feedback.toast('订单已提交，请到订单中查看')
+    platform.feedback.toast('订单已提交，请到“POS订单”中查看')
   }
 
   /** Built anew from now on, the page is that of the order. */

@@ -57,7 +57,7 @@ export async function settled(allItem: WidgetMap) {
       // A server that breaks down over a formula each time would never let the form be saved.
       if (!isBehind || work.isWarned) continue
       work.isWarned = true
-      platform.feedback.toast('有数据未能重新算出，请核对，再次点击可继续', { duration: 3000 })
+      platform.feedback.toast('有数据未能重新算出，请核对后再点一次', { duration: 3000 })
     }
     throw failure
   }
