@@ -390,6 +390,17 @@ test.each<[string, Given]>([
   expect(bodies('create')).toEqual([])
 })
 
+test('of two lines with the same spec, each opens its own packaging', async () => {
+  const { pages, shows, tap } = await open({
+    lines: [line(1), line(1)],
+    mine: { order: { assemblyMethods: { title: '包装方式', ph: '请选择', arr: ['礼盒'] } } },
+    preview: { data: { order_item_list: [{}, { orderItemSupportRemark: 1 }] } },
+  })
+  await shows('包装方式')
+  await tap('包装方式 请选择')
+  await vi.waitFor(() => expect(pages.navigateTo.mock.calls.join()).toMatch(/order_remark\?id=1&.*at=1$/))
+})
+
 test('back from signing the contract, the order is priced anew, with what was typed', async () => {
   let isSigned = true
   const preview = () =>
