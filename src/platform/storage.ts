@@ -19,6 +19,8 @@ export interface UserStorage extends KeyValueStorage {
 
 const PREFIX = 'velmora:'
 const USER = 'user'
+/** In a user's storage, once they have logged out: their other windows still show what is theirs. */
+export const LOGGED_OUT = 'logged_out'
 
 type TextStore = Pick<typeof localStore, 'get' | 'set' | 'remove' | 'keys'>
 
@@ -61,15 +63,23 @@ export function createUserStorage(): UserStorage {
 
 export const storage = createUserStorage()
 
+function loadAnew() {
+  document.body.hidden = true
+  window.location.reload()
+}
+
 /**
  * After a visit to another site, the browser may show a page as it was left. By then, somebody else may have signed
  * in, or the same user anew.
  */
 window.addEventListener('pageshow', ({ persisted }) => {
   const isSameUser = storage.user === (phoneStorage.get(USER) ?? '')
-  if (!persisted || (isSameUser && !credentials.isOutdated())) return
-  document.body.hidden = true
-  window.location.reload()
+  if (persisted && (!isSameUser || credentials.isOutdated())) loadAnew()
+})
+
+// A visitor's window, such as the one that was just loaded anew, has nothing to hide.
+document.addEventListener('visibilitychange', () => {
+  if (storage.user && storage.get(LOGGED_OUT)) loadAnew()
 })
 
 /** What one page hands to the next. It outlasts a reload, and another window has its own. */

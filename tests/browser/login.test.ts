@@ -57,6 +57,35 @@ test('logging out leaves nothing of the user', async ({ app }) => {
   expect(ended?.headers['x-user-token']).toBe('dev-login')
 })
 
+test('a logout takes the user out of the other tabs too, each of which is loaded anew once', async ({ app }) => {
+  const { page } = app
+  await app.logIn()
+  await openPage(app, '/pages/me/account')
+  await page.getByText('林晓晴').waitFor()
+  const other = await page.context().newPage()
+  const second = { ...app, page: other }
+  await other.goto(page.url())
+  await other.getByText('林晓晴').waitFor()
+  let starts = 0
+  other.on('load', () => starts++)
+  await lookAway(second)
+  await page.getByText('退出登录').click()
+  await page.getByText('使用手机号登录').waitFor()
+  expect(starts).toBe(0)
+  const isLoaded = other.waitForEvent('load')
+  await lookAway(second).catch(() => {})
+  await isLoaded
+  await other.getByText('请先登录').waitFor()
+  expect(await other.getByText('林晓晴').count()).toBe(0)
+  await lookAway(second)
+  await other.getByRole('button', { name: '登录', exact: true }).click()
+  await logInByCode(other)
+  await other.getByText('林晓晴').waitFor()
+  await lookAway(second)
+  await other.getByText('林晓晴').waitFor()
+  expect(starts).toBe(1)
+})
+
 test('the next user finds nothing of the last one, nor comes by their link; the last one finds all again', async ({
   app,
 }) => {

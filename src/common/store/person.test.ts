@@ -1,5 +1,5 @@
 import { beforeEach, describe, expect, it } from 'vitest'
-import { createUserStorage, phoneStorage } from '@/platform/storage'
+import { createUserStorage, LOGGED_OUT, phoneStorage } from '@/platform/storage'
 import { type FreshOptions, freshServices } from '../../../tests/support/services'
 import type { AddressRecord } from '../api/address'
 import type { LaunchQuery } from '../api/common'
@@ -142,6 +142,39 @@ it('two windows keep two users apart', () => {
   signIn(second.services, 2)
   ofFirst.set('draft', 'of 1')
   expect([second.platform.storage.get('draft'), ofFirst.get('draft')]).toEqual([undefined, 'of 1'])
+})
+
+it.each<[string, (services: Services) => void, boolean]>([
+  ['a logout', ({ token }) => token.logout(), true],
+  [
+    'a logout after the login had lapsed',
+    (services) => {
+      lapse(services)
+      services.token.logout()
+    },
+    true,
+  ],
+  [
+    'a page that wants another login after a lapsed one',
+    ({ token }) => token.logout({ isForced: true }),
+    false,
+  ],
+])('%s tells the other windows of its user until they sign in again', (_, leave, isTold) => {
+  const { services } = start()
+  signIn(services, 1)
+  const other = createUserStorage()
+  leave(services)
+  expect(!!other.get(LOGGED_OUT)).toBe(isTold)
+  expect(createUserStorage().user).toBe('')
+  signIn(services, 1)
+  expect(other.get(LOGGED_OUT)).toBeUndefined()
+})
+
+it('a visitor who taps a logout leaves nothing to whoever signs in next', () => {
+  const { services, platform } = start({ token: undefined })
+  services.token.logout()
+  signIn(services, 1)
+  expect(platform.storage.get(LOGGED_OUT)).toBeUndefined()
 })
 
 it.each([

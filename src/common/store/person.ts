@@ -1,4 +1,5 @@
 import { platform } from '@/platform'
+import { LOGGED_OUT } from '@/platform/storage'
 import type { UserProfile } from '../api/account'
 import type { ShopRecord } from '../api/shop'
 import type { Services } from '../services'
@@ -65,6 +66,7 @@ export function createPerson(services: Services, launch: Launch) {
         Object.assign(services.store, readChoices())
         services.warehouse.readChoices()
       }
+      platform.storage.remove(LOGGED_OUT)
       // The open pages still show the user before.
       if (isOther) platform.pages.renew()
       launch.handBack(user)

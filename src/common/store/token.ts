@@ -1,6 +1,7 @@
 import { defineStore, type Pinia } from 'pinia'
 import { ref } from 'vue'
 import { platform } from '@/platform'
+import { LOGGED_OUT } from '@/platform/storage'
 import { loginKey, TOKEN } from '../ajax/request'
 import type { Services } from '../services'
 import type { Launch } from './launch'
@@ -64,6 +65,7 @@ export function createTokenStore(
         // What the user did is still told as theirs.
         services.$report('post')
       }
+      if (!isForced) platform.storage.set(LOGGED_OUT, true)
       person.leave()
       // Without a login to end, the link is that of somebody who is about to log in.
       if (ended && !isSamePerson) launch.end()
