@@ -59,6 +59,18 @@ test('a start without the database brings no old login back after somebody else 
   expect([second.get('token'), (await open()).get('token')]).toEqual(['of B', null])
 })
 
+test('a key that comes late serves whoever signs in after it', async () => {
+  vi.useFakeTimers()
+  localStorage.setItem('velmora-credentials:token', 'of A')
+  const opening = open(() => new Promise((resolve) => setTimeout(resolve, 5000, key)))
+  await vi.advanceTimersByTimeAsync(5000)
+  vi.useRealTimers()
+  const credentials = await opening
+  expect(credentials.get('token')).toBeNull()
+  credentials.set('token', 'of B')
+  await vi.waitFor(async () => expect((await open()).get('token')).toBe('of B'))
+})
+
 test('without its key a stored credential is forgotten, and new ones live in memory', async () => {
   localStorage.setItem('velmora-credentials:token', 'spoilt')
   expect((await open()).get('token')).toBeNull()

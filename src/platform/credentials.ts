@@ -28,11 +28,13 @@ export function createCredentials(
   /** What this window has stored or found. */
   const texts = new Map<string, string>()
   let finding: Promise<CryptoKey | undefined> | undefined
+  let late: Promise<undefined> | undefined
 
+  /** Waits only once: later, a key counts that has come by then. */
   function getCipher() {
-    const late = new Promise<undefined>((resolve) => setTimeout(resolve, PATIENCE_MS))
-    finding ??= Promise.race([findKey().catch(() => undefined), late])
-    return finding
+    finding ??= findKey().catch(() => undefined)
+    late ??= new Promise((resolve) => setTimeout(resolve, PATIENCE_MS))
+    return Promise.race([finding, late])
   }
 
   function drop(key: string) {
