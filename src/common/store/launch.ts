@@ -105,6 +105,10 @@ export function createLaunch(services: Services) {
       store.shop = null
       if (!store.queryVal) return
       Object.assign(store.queryVal, NO_ORIGIN)
+      if (store.companyCode !== services.CONFIG.header_platform) {
+        store.queryVal.templateId = ''
+        platform.runtime.forgetLaunch(['templateId'])
+      }
       enterCompany('')
       if (!store.homeConfig) store.getHomeConfig().catch(() => {})
     },

@@ -213,7 +213,7 @@ describe('the link that has led here', () => {
 
   function follow(options?: FreshOptions) {
     const phone = start(options)
-    phone.services.store.followLink({ ...LINK, header: 'other', shop_id: '3' })
+    phone.services.store.followLink({ ...LINK, header: 'other', shop_id: '3', templateId: '9' })
     return phone
   }
 
@@ -221,11 +221,22 @@ describe('the link that has led here', () => {
     const { services, runtime } = follow()
     services.store.homeConfig = {}
     services.token.logout()
-    expect([left(services), services.store.queryVal]).toMatchObject([0, { header: '', shopId: '' }])
+    expect([left(services), services.store.queryVal]).toMatchObject([
+      0,
+      { header: '', shopId: '', templateId: '' },
+    ])
     expect(runtime.forgetLaunch.mock.calls[0]?.[0]).toEqual(
       expect.arrayContaining([...Object.keys(LINK), 'header']),
     )
     expect(services.store.homeConfig).toBeNull()
+    expect(runtime.forgetLaunch.mock.calls.flat(2)).toContain('templateId')
+  })
+
+  it('leaves the design of the own company, which it has named', () => {
+    const { services } = start()
+    services.store.followLink({ templateId: '8' })
+    services.token.logout()
+    expect(services.store.queryVal?.templateId).toBe('8')
   })
 
   it.each([
