@@ -4,6 +4,7 @@ import { recentMonths, withPercent } from './progress'
 it.each([
   [{ current: 5, end: 10, flag: true }, 100],
   [{ current: 1, end: 8 }, 12.5],
+  [{ current: 29, end: 100 }, 29],
   [{ current: 5, end: 0 }, 0],
   [{}, 0],
 ])('%o is %d per cent', (progress, percent) => {

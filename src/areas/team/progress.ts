@@ -10,7 +10,7 @@ export const PROGRESS_KEY = 'teamProcess'
 
 export function withPercent<T extends MonthProgress>(progress: T): T & ShownProgress {
   const { flag, current = 0, end } = progress
-  const share = Number(end) ? (current / Number(end)) * 100 : 0
+  const share = Number(end) ? (current * 100) / Number(end) : 0
   return { ...progress, percent: flag ? 100 : share }
 }
 
