@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
-import type { MineConfig } from '@/common/api/home'
+import type { HomeConfig, MineConfig } from '@/common/api/home'
 import type { ShopRecord } from '@/common/api/shop'
 import { md5 } from '@/common/md5'
 import { HttpFailure } from '@/platform/http'
@@ -28,6 +28,8 @@ interface LoginOptions extends FreshOptions {
   /** The routes of the pages below the login page. */
   below?: readonly string[]
   lapsedDv?: number
+  /** The configuration that the app holds. */
+  held?: HomeConfig
 }
 
 async function openLogin(options: LoginOptions = {}) {
@@ -59,7 +61,11 @@ async function openLogin(options: LoginOptions = {}) {
     },
   })
   const { invite_code = '', shop = null, shopId = '' } = options
-  Object.assign(fresh.services.store, { queryVal: { invite_code, shopId }, shop })
+  Object.assign(fresh.services.store, {
+    queryVal: { invite_code, shopId },
+    shop,
+    homeConfig: options.held ?? null,
+  })
   fresh.services.token.lapsedDv = options.lapsedDv ?? null
   const { element, page, unmount } = mountComponent(LoginPage, fresh.services, { url })
   Object.assign(fresh.pages, {
@@ -231,6 +237,49 @@ describe('asking for a code', () => {
     await type('输入手机号', PHONE)
     await tap('获取验证码')
     expect(codeButton()).toBe('重新获取')
+  })
+})
+
+describe('the brand to log in to', () => {
+  const several: LoginOptions = {
+    login: { multiBrand: 1 },
+    answers: {
+      '/api/user/company_list': {
+        data: [
+          { companyId: 11, name: '云栖良品' },
+          { companyId: 12, name: '星浪直播' },
+          { companyId: 13, name: '青禾生活', isRecent: 1 },
+        ],
+      },
+      '/api/user/login_by_company': { data: { token: 'theirs' } },
+    },
+  }
+  const shown = (element: Element) => element.querySelector('.brand')?.textContent
+
+  it.each([
+    ['a logout', undefined, '青禾生活'],
+    ['a lapsed login', 12, '星浪直播'],
+  ])('can be chosen in the live-only build after %s in one of them', async (_, lapsedDv, name) => {
+    const ofBrand = { app: { purpose: 'social_mall' } } as const
+    const options = { ...several, config: { isDvBo: true }, held: ofBrand, lapsedDv }
+    const { element, called } = await logInByCode(options)
+    expect(shown(element)).toBe(name)
+    expect(called('/api/wx_app/login')).toMatchObject([{ params: { company_id: String(lapsedDv ?? 13) } }])
+  })
+
+  it('is the chosen one, also once the phone has dropped the page, and not that of the lapsed login', async () => {
+    const { services, tap, element, settle } = await openLogin({ ...several, lapsedDv: 12 })
+    await tap('使用手机号登录')
+    await tap('切换品牌')
+    const wheel = element.querySelector('.wheel-column')
+    if (wheel) wheel.scrollTop = 0
+    wheel?.dispatchEvent(new Event('scroll'))
+    await settle(200)
+    await tap('确定')
+    expect([shown(element), services.token.lapsedDv]).toEqual(['云栖良品', null])
+    const { element: again } = mountComponent(LoginPage, services)
+    await settle()
+    expect(shown(again)).toBe('云栖良品')
   })
 })
 
