@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { emit } from '@/platform/pages'
 import { pass, tapText } from '../../../tests/support/hands'
 import { mountComponent } from '../../../tests/support/mount'
 import { type Answers, freshServices } from '../../../tests/support/services'
@@ -27,9 +28,9 @@ async function open(query: string, answers: Answers = {}) {
       ...answers,
     },
   })
-  const { element } = mountComponent(Team, fresh.services, { url: `/pages/member/team?${query}` })
+  const { element, page } = mountComponent(Team, fresh.services, { url: `/pages/member/team?${query}` })
   await pass()
-  return { ...fresh, element }
+  return { ...fresh, element, page }
 }
 
 test.each([
@@ -49,6 +50,22 @@ test('all of a level can be listed again where their number has not come', async
   for (const text of ['全部', '非直邀', '非直邀', '全部']) await tapText(text)
   expect(sentTo(LIST).map(({ invite_type }) => invite_type)).toEqual([undefined, '2', undefined])
   expect(element.textContent).toContain('蒋文')
+})
+
+test('figures that come with the list are renewed with the page, and not by another tab', async () => {
+  let n_members = 100
+  const { element, page } = await open('', {
+    '/api/app/config/template': { data: { app: { purpose: 'commission' } } },
+    '/api/vip/team/sales_award': { data: null },
+    [LIST]: () => ({ data: { mine: { n_members: ++n_members }, members: [] } }),
+  })
+  const shown = () => element.querySelector('.figures')?.textContent
+  expect(shown()).toContain('101')
+  for (const tab of ['推荐会员', '团队直属']) await tapText(tab)
+  expect([n_members, shown()]).toEqual([102, expect.stringContaining('101')])
+  emit(page, 'onPullDownRefresh')
+  await pass()
+  expect(shown()).toContain('103')
 })
 
 test('the own team tells its mentor and how many belong to it', async () => {

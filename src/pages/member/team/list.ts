@@ -70,10 +70,10 @@ export function useTeamList(scope: TeamScope, pager: Readonly<Ref<PagerHandle<Te
     if (!configuredTabs(scope, settings.value) || settings.value.team?.showLevel) levelRequest.reload()
   }
 
-  function takeRows(data: unknown) {
+  function takeRows(data: unknown, isReload: boolean) {
     const { invite_type_count, mine } = data as TeamAnswer
     inviteCounts.value = invite_type_count
-    figures.value ??= mine
+    if (isReload || !figures.value) figures.value = mine ?? figures.value
     const found = readPath(data, tab.value.transformData ?? '')
     return Array.isArray(found) ? (found as TeamRow[]) : []
   }
@@ -100,7 +100,7 @@ export function useTeamList(scope: TeamScope, pager: Readonly<Ref<PagerHandle<Te
       url: serverPath(tab.value.url),
       parm,
       n,
-      fn: takeRows,
+      fn: (data: unknown) => takeRows(data, !n),
       ...QUIET,
       done({ page }) {
         countTabs(page?.total ?? 0)
