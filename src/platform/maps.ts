@@ -46,6 +46,8 @@ export const maps: Maps = {
   position: () =>
     new Promise((resolve, reject) => {
       if (!navigator.geolocation) return reject(new Error('The device has no position'))
+      // The browser's own limit doesn't run while it asks the user.
+      setTimeout(reject, LONGEST_WAIT_MS, new Error('The position has not come'))
       navigator.geolocation.getCurrentPosition(({ coords }) => resolve(coords), reject, GEOLOCATION)
     }),
   service: (key) => ({

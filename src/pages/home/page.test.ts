@@ -6,6 +6,7 @@ import type { PageBlock, PageConfig } from '@/common/api/home/decoration'
 import type { ShopRecord } from '@/common/api/shop'
 import { rechargeSubject } from '@/common/payments'
 import { HttpFailure } from '@/platform/http'
+import { type Pane, usePaneHost } from '@/platform/pages'
 import { emit } from '@/platform/pages/stack'
 import { tapIn } from '../../../tests/support/hands'
 import { mountComponent } from '../../../tests/support/mount'
@@ -251,6 +252,22 @@ describe('a company with several shops', () => {
     expect(services.store.queryVal?.shopId).toBe('')
   })
 
+  it.each([
+    ['a visitor', undefined, '13800138001', []],
+    ['a user with a phone', 't', '13800138001', [{}]],
+    ['a user without one', 't', '', [{ latitude: 30.2741, longitude: 120.1551 }]],
+  ])('asks for the position only where it serves to find a shop: %s', async (_, token, phone, told) => {
+    const { maps, sentTo, sees } = openPage({
+      ...several,
+      token,
+      flow: [ENTRY],
+      answers: { '/api/user/profile': { data: { info: { user_id: 7, phone } } } },
+    })
+    await sees('入口')
+    expect(maps.position).toHaveBeenCalledTimes(told[0]?.latitude ? 1 : 0)
+    expect(sentTo('/api/user/in_shop').map(({ params }) => params)).toEqual(told)
+  })
+
   it("shows the address's city while the device has no position", async () => {
     const { sees } = openPage({
       ...several,
@@ -268,6 +285,40 @@ describe('a company with several shops', () => {
     const { page } = openPage({ ...several, shop })
     await vi.waitFor(() => expect(page.overlay.textContent?.replace(/\s/g, '')).toContain(text))
   })
+})
+
+it('a home tab that loads anew after a login stays in the shop to which its visitor has gone on', async () => {
+  const { services, sentTo } = freshServices({
+    answers: {
+      '/api/user/profile': { data: profile },
+      '/api/home/conf': ({ params }) => ({ data: { shop: { shop_id: Number(params.shop_id) } } }),
+      '/api/app/config/page': { data: { configContent: { flow: [ENTRY] } } },
+    },
+  })
+  const { store, token } = services
+  store.homeConfig = { app: { purpose: 'social_mall' } }
+  const panes: Pane[] = []
+  const Tab = {
+    setup() {
+      usePaneHost((pane) => panes.push(pane))
+      return () => h(Page)
+    },
+  }
+  mountComponent(Tab, services)
+  const [tab] = panes
+  store.followLink({ shop_id: '4' })
+  tab?._onLoad({ shop_id: '4', uri: 'page_12' })
+  tab?._onShow()
+  await vi.waitFor(() => expect(sentTo('/api/app/config/page')).toHaveLength(1))
+  expect(store.shop?.shop_id).toBe(4)
+  store.followLink({ shop_id: '5' })
+  store.shop = { shop_id: 5 }
+  tab?._onShow()
+  await vi.waitFor(() => expect(sentTo('/api/app/config/page')).toHaveLength(2))
+  token.set('t')
+  tab?._onShow()
+  await vi.waitFor(() => expect(sentTo('/api/app/config/page')).toHaveLength(3))
+  expect(store.shop.shop_id).toBe(5)
 })
 
 describe('blocks', () => {

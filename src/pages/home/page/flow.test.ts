@@ -254,6 +254,31 @@ it.each([
   expect(sent.map(({ path }) => path)).toEqual(paths)
 })
 
+it('an agent whose record comes late finds the cards of their figures, and none that the server doesn’t have', async () => {
+  const answers = { '/api/user/agent/summary': { data: null }, '/api/agent/user/stat': { data: {} } }
+  const { flow, sent, services } = openFlow(
+    [{ type: 'team_data' }, { type: 'performance' }],
+    answers,
+    'dealer',
+  )
+  const cards = () => flow.visible.map((block) => 'list' in block && !!block.list)
+  await flow.handleRequest()
+  expect([cards(), sent.length]).toEqual([[false, false], 0])
+  services.warehouse.setAgent({ activated: 1 })
+  for (const _ of [1, 2]) await flow.loadMissing()
+  expect([cards(), sent.length]).toEqual([[false, true], 2])
+})
+
+it('figures that take the place of others aren’t taken for loaded', async () => {
+  const answers = { '/api/user/agent/summary': { data: {} }, '/api/agent/user/stat': { data: {} } }
+  const { flow, services } = openFlow([], answers, 'dealer')
+  services.warehouse.setAgent({ activated: 1 })
+  flow.replace([{ type: 'team_data' }, { type: 'performance' }])
+  await flow.handleRequest()
+  flow.replace([{ type: 'performance' }, { type: 'performance' }])
+  expect(flow.visible.map(({ _since }) => _since > 0)).toEqual([false, true])
+})
+
 it('a newly chosen period shows no figures of another one, and outlasts a reload', async () => {
   const { flow, sent, services } = openFlow([], { '/api/agent/user/stat': { data: {} } }, 'dealer')
   services.warehouse.setAgent({ activated: 1 })

@@ -31,6 +31,8 @@ export const SEARCH_HEIGHT = 53
 export const STRIP_HEIGHT = 88
 
 const isStrip = ({ type }: Block) => type === 'multi_category'
+const hasFigures = (block: Block): block is Block<'team_data' | 'performance'> =>
+  block.type === 'team_data' || block.type === 'performance'
 
 /** A hub or a series browser loads by itself: renewed in place, it goes on where its user is reading. */
 function keepFeeds(blocks: readonly Block[], before: readonly Block[]) {
@@ -163,6 +165,9 @@ export function useFlow() {
 
   /** Asks for the visible blocks that aren't loaded, one at a time. */
   function loadMissing() {
+    // The dealer's record may have come only after the blocks. One that was asked for has no figures.
+    if (warehouse.agent?.activated)
+      for (const block of visible.value) if (hasFigures(block) && !block._hasload) block.list ??= {}
     const missing = visible.value.filter(
       (block) => blockKind(block).load && !block._hasload && 'list' in block && block.list,
     )
@@ -174,9 +179,7 @@ export function useFlow() {
 
   /** An agent's purchases, recharges and transfers change their figures and their wallet. */
   async function renewFigures() {
-    const held = flowConfig.value.filter(
-      (block) => (block.type === 'team_data' || block.type === 'performance') && block.list,
-    )
+    const held = flowConfig.value.filter((block) => hasFigures(block) && block.list)
     if (!held.length || !(await changes.since(figuresMark))) return
     figuresMark = changes.mark()
     store.getProfile(true).catch(() => {})

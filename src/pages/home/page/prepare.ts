@@ -67,7 +67,8 @@ export function handleTypeItem(
     .flatMap(toBlocks)
     .map((block, position) => {
       Object.assign(block, prepare(block, before[position], context))
-      const _since = before[position]?._since ?? 0
+      const held = before[position]
+      const _since = isHeir(block, held) ? held._since : 0
       return shallowReactive({ ...block, _since, _key: `${block.type} ${position}` })
     })
 }

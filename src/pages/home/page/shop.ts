@@ -27,7 +27,7 @@ const checked = { pane: new WeakSet<object>(), page: new WeakSet<object>() }
 
 /** The shop whose page it is. Where a tenant has several, the server says which one serves the user. */
 export function useShop({ isPage, ask, getLocation }: Host) {
-  const { store, $ajax, goPage } = useApp()
+  const { store, token, $ajax, goPage } = useApp()
   const redirect = useRedirect()
   /** Where the device is. */
   const loc = shallowRef<LocationRecord>()
@@ -35,7 +35,7 @@ export function useShop({ isPage, ask, getLocation }: Host) {
 
   async function whereabouts() {
     const profile = await store.getProfile().catch(() => {})
-    const position = !profile?.info.phone && (await platform.maps.position().catch(() => {}))
+    const position = !!token.token && !profile?.info.phone && (await platform.maps.position().catch(() => {}))
     return position ? { latitude: position.latitude, longitude: position.longitude } : {}
   }
 
@@ -51,10 +51,10 @@ export function useShop({ isPage, ask, getLocation }: Host) {
     return Promise.reject({ msg: '请先选择门店' })
   }
 
-  async function getShop(linked: Id | undefined, { anew }: { anew: boolean }) {
+  /** `follows` the link, as is done once: from then on the user stays in the shop that is shown. */
+  async function getShop(linked: Id | undefined, { anew, follows }: { anew: boolean; follows: boolean }) {
     const held = store.shop?.shop_id
-    // A link is followed once; from then on the user stays in the shop that is shown.
-    const wanted = (!anew && linked) || (store.queryVal?.shopId && shownShopId(store)) || linked
+    const wanted = (follows && linked) || (store.queryVal?.shopId && shownShopId(store)) || linked
     // Asked for no shop, the server would answer with its default one.
     const shop_id = (hasSeveral() && (await getCurrentShop(wanted))) || wanted || held
     const isOther = !!held && !isSameId(held, shop_id)
