@@ -57,7 +57,9 @@ test('logging out leaves nothing of the user', async ({ app }) => {
   expect(ended?.headers['x-user-token']).toBe('dev-login')
 })
 
-test('a logout takes the user out of the other tabs too, each of which is loaded anew once', async ({ app }) => {
+test('a logout takes the user out of the other tabs too, each of which is loaded anew once', async ({
+  app,
+}) => {
   const { page } = app
   await app.logIn()
   await openPage(app, '/pages/me/account')

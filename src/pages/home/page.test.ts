@@ -253,20 +253,23 @@ describe('a company with several shops', () => {
   })
 
   it.each([
-    ['a visitor', undefined, '13800138001', []],
-    ['a user with a phone', 't', '13800138001', [{}]],
-    ['a user without one', 't', '', [{ latitude: 30.2741, longitude: 120.1551 }]],
-  ])('asks for the position only where it serves to find a shop: %s', async (_, token, phone, told) => {
-    const { maps, sentTo, sees } = openPage({
-      ...several,
-      token,
-      flow: [ENTRY],
-      answers: { '/api/user/profile': { data: { info: { user_id: 7, phone } } } },
-    })
-    await sees('入口')
-    expect(maps.position).toHaveBeenCalledTimes(told[0]?.latitude ? 1 : 0)
-    expect(sentTo('/api/user/in_shop').map(({ params }) => params)).toEqual(told)
-  })
+    ['a visitor', undefined, '13800138001', 0, []],
+    ['a user with a phone', 't', '13800138001', 0, [{}]],
+    ['a user without one', 't', '', 1, [{ latitude: 30.2741, longitude: 120.1551 }]],
+  ])(
+    'asks for the position only where it serves to find a shop: %s',
+    async (_, token, phone, times, told) => {
+      const { maps, sentTo, sees } = openPage({
+        ...several,
+        token,
+        flow: [ENTRY],
+        answers: { '/api/user/profile': { data: { info: { user_id: 7, phone } } } },
+      })
+      await sees('入口')
+      expect(maps.position).toHaveBeenCalledTimes(times)
+      expect(sentTo('/api/user/in_shop').map(({ params }) => params)).toEqual(told)
+    },
+  )
 
   it("shows the address's city while the device has no position", async () => {
     const { sees } = openPage({
