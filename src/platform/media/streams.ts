@@ -27,6 +27,12 @@ const readers = {
         { autoCleanupSourceBuffer: true },
       )
       player.on(mpegts.Events.ERROR, onError)
+      // A live whose line was cut would begin again. A recording is still being watched, and may not tell its length.
+      player.on(mpegts.Events.LOADING_COMPLETE, () => {
+        if (!video.loop || player.mediaInfo.duration) return
+        video.pause()
+        onError()
+      })
       player.attachMediaElement(video)
       player.load()
       return () => player.destroy()
@@ -38,6 +44,18 @@ const readers = {
 function streamKind(address: string) {
   const ending = address.match(/^[^?#]*\.(m3u8|flv)(?:[?#]|$)/i)?.[1]
   return ending?.toLowerCase() as keyof typeof readers | undefined
+}
+
+/** Seconds that an FLV live lags behind what has come of it. */
+const LAG = 3
+
+/** Leaves out what an FLV live has shown while it was paused. HLS would stall. */
+export function catchUp(video: HTMLVideoElement, address: string) {
+  const { loop, duration, seekable } = video
+  const isLive = loop && streamKind(address) === 'flv' && duration === Number.POSITIVE_INFINITY
+  if (!isLive || !seekable.length) return
+  const newest = seekable.end(seekable.length - 1) - LAG
+  if (newest > video.currentTime) video.currentTime = newest
 }
 
 /** Gives the element its source until `signal` ends it. A file is there at once; a stream when its reader has come. */

@@ -3,6 +3,7 @@ import { defineComponent, h, nextTick, ref } from 'vue'
 import { mountComponent } from '../../../tests/support/mount'
 import { freshServices } from '../../../tests/support/services'
 import { provideSight } from '../pages'
+import type { Player } from './types'
 import VideoPlayer from './videoPlayer.vue'
 
 const reading = vi.hoisted(() => new Set<string>())
@@ -20,6 +21,66 @@ vi.mock('hls.js', () => ({
     destroy = () => reading.delete(this.address)
   },
 }))
+
+/** The FLV stream that is being read. */
+const flv = vi.hoisted(() => ({
+  heard: new Map<string, () => void>(),
+  mediaInfo: {} as { duration?: number },
+}))
+vi.mock('mpegts.js', () => ({
+  default: {
+    Events: { ERROR: 'error', LOADING_COMPLETE: 'complete' },
+    LoggingControl: {},
+    isSupported: () => true,
+    createPlayer: () => ({
+      on: flv.heard.set.bind(flv.heard),
+      get mediaInfo() {
+        return flv.mediaInfo
+      },
+      attachMediaElement() {},
+      load() {},
+      destroy: () => flv.heard.clear(),
+    }),
+  },
+}))
+
+async function watchFlv(loop: boolean, length?: number) {
+  flv.mediaInfo = { duration: length }
+  const onError = vi.fn()
+  const player = ref<Player>()
+  const props = { ref: player, src: 'https://pull.test/a.flv', loop, onError }
+  const { element } = mountComponent(() => h(VideoPlayer, props), freshServices().services)
+  await vi.waitFor(() => expect(flv.heard.size).toBeGreaterThan(0))
+  const video = element.querySelector('video') as HTMLVideoElement
+  return { video, onError, player: player.value as Player }
+}
+
+it.each([
+  ['a live', true, undefined, true],
+  ['a recording', false, undefined, false],
+  ['a looping recording', true, 60_000, false],
+])('an FLV stream that ends in order: %s', async (_, loop, length, isLost) => {
+  const { video, onError, player } = await watchFlv(loop, length)
+  player.play()
+  flv.heard.get('complete')?.()
+  expect([video.paused, onError.mock.calls.length]).toEqual([isLost, Number(isLost)])
+})
+
+it.each([
+  ['a live that was paused', true, Number.POSITIVE_INFINITY, [90], 87],
+  ['a live that is up to date', true, Number.POSITIVE_INFINITY, [12], 10],
+  ['a live that begins', true, Number.POSITIVE_INFINITY, [], 10],
+  ['a recording', false, 90, [90], 10],
+  ['a recording of unknown length', false, Number.POSITIVE_INFINITY, [90], 10],
+])('where %s goes on', async (_, loop, duration, ends, second) => {
+  const { video, player } = await watchFlv(loop)
+  const seekable = { length: ends.length, end: (at: number) => ends[at] }
+  for (const [name, value] of Object.entries({ duration, seekable }))
+    Object.defineProperty(video, name, { value })
+  video.currentTime = 10
+  player.play()
+  expect(video.currentTime).toBe(second)
+})
 
 it.each([
   ['page', false],
