@@ -24,6 +24,8 @@ export interface PosterItem {
   radius?: boolean
   /** A picture is cut to its box, not stretched. */
   auto?: boolean
+  /** Without this picture, nothing is painted. */
+  isNeeded?: boolean
   bgc?: string
 }
 

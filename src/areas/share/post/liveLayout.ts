@@ -30,7 +30,7 @@ export function liveLayout(frame: string): PosterLayout {
       color: '#666',
       line: 1,
     },
-    { type: 'img', lei: 'qrcode', x: 412, y: 840, w: 96, h: 96 },
+    { type: 'img', lei: 'qrcode', x: 412, y: 840, w: 96, h: 96, isNeeded: true },
   ]
   return { width: 536 * SCALE, height: 954 * SCALE, list: list.map(scaled) }
 }

@@ -81,6 +81,11 @@ export function usePostPainter(manner = PLAIN_MANNER) {
     const load = async (url: string) =>
       [url, await surface.loadPicture(hosted(url)).catch(() => undefined)] as const
     const pictures = new Map(await Promise.all([...sources].map(load)))
+    const isLost = (item: PosterItem) => {
+      const source = item.isNeeded && sourceOf(item, data)
+      return !!source && !pictures.get(source)
+    }
+    if (list.some(isLost)) throw new Error('A needed picture is missing')
     const { context } = surface
     context.scale(EXPORT_SCALE, EXPORT_SCALE)
     for (const item of list) {

@@ -33,7 +33,7 @@ export async function paintInvitation({ code, title, background, avatar, inviter
     { ...picture(avatar || '/static/image/me/avatar.png', 112, 102), round: true },
     line(inviter, 248, 26, '#606972'),
     line(title, 319, 32, '#333333'),
-    picture(code.url, 405, 288),
+    { ...picture(code.url, 405, 288), isNeeded: true },
     line(
       `该二维码${code.valid_time ?? ''}有效，将于${code.end_time ?? ''}失效`,
       code.url ? 732 : 646,

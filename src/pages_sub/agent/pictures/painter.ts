@@ -7,9 +7,12 @@ export const PAINTING_FAILED = '图片生成失败'
 
 type Box = [x: number, y: number, width: number, height: number]
 
-/** One thing on a picture. A text's `y` is its top unless it is `middle`. */
+/**
+ * One thing on a picture. A text's `y` is its top unless it is `middle`. Without a picture that `isNeeded`, nothing is
+ * painted.
+ */
 export type Stroke =
-  | { picture?: string; box: Box; round?: boolean }
+  | { picture?: string; box: Box; round?: boolean; isNeeded?: boolean }
   | { text: string; x: number; y: number; size: number; color: string; center?: boolean; middle?: boolean }
   | { rule: Box; color: string }
 
@@ -39,6 +42,9 @@ export async function paintSheet({ width, height, strokes }: Sheet, scale = 1): 
   const pictures = await Promise.all(
     strokes.map((stroke) => ('box' in stroke ? fetchPicture(stroke.picture) : undefined)),
   )
+  const isLost = (stroke: Stroke, at: number) =>
+    'box' in stroke && stroke.isNeeded && stroke.picture && !pictures[at]
+  if (strokes.some(isLost)) throw new Error('A needed picture is missing')
   const { context } = surface
   context.scale(scale, scale)
   for (const [at, stroke] of strokes.entries()) {
