@@ -1,5 +1,14 @@
-import { expect, test } from 'vitest'
-import { drawnSize } from './compress'
+import { expect, test, vi } from 'vitest'
+import * as surface from '../surface'
+import { compress, drawnSize } from './compress'
+
+test('a photo that few browsers show always becomes a JPEG', async () => {
+  vi.spyOn(surface, 'readPicture').mockResolvedValue(new Image(8, 8))
+  const larger = new Blob(['larger'], { type: 'image/jpeg' })
+  vi.spyOn(HTMLCanvasElement.prototype, 'toBlob').mockImplementation((give) => give(larger))
+  const sent = await Promise.all(['a.HEIC', 'a.png'].map((name) => compress(new File(['a'], name))))
+  expect(sent.map(({ name }) => name)).toEqual(['a.jpg', 'a.png'])
+})
 
 test.each([
   ['a photo', [4000, 3000], [1920, 1440]],
