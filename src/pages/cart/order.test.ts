@@ -721,6 +721,18 @@ test('a login that has lapsed is asked for whatever the buyer taps, and once', a
   await vi.waitUntil(() => bodies('create').length)
 })
 
+test('a login that lapses as the order goes out is followed by one that leads back to the checkout', async () => {
+  const { store, pages, shows, tap } = await open({
+    answers: { '/api/order/create': { code: -23, msg: '请先登录' } },
+  })
+  await shows('支付宝')
+  // The buyer has signed in since the start.
+  store.setLoginStatus(2)
+  await tap('提交订单')
+  await vi.waitUntil(() => pages.navigateTo.mock.calls.length)
+  expect(pages.navigateTo.mock.calls[0]).toEqual(['/pages/login/index?back=1'])
+})
+
 test('a login that lapses as the ways to pay are asked for is offered at the tap that lacks them', async () => {
   const ways = [{ code: -23, msg: '请先登录' }, { data: [{ name: '支付宝', value: 'alipay' as const }] }]
   const { services, page, pages, bodies, shows, tap } = await open({

@@ -79,7 +79,7 @@ test.each([
   expect(pages.redirectTo).toHaveBeenCalledWith(address)
 })
 
-test('a new member who has to sign is led there once, and is known for one when the server has heard', async () => {
+test('a new member who has to sign is led there, once the server has heard of the payment', async () => {
   const record = { pay_state: 1, items: [{ goods_type: 'vip' }] } as OrderRecord
   const { pages, services, sentTo } = await open('id=7&pay_state=3', undefined, {
     '/api/order/detail': () => ({ data: { ...record } }),
@@ -89,10 +89,12 @@ test('a new member who has to sign is led there once, and is known for one when 
     ...PROFILE,
   })
   services.payments.begin({ subject: 'order:7', name: { order: 7 }, isTold: true })
-  await tapText('立即电签')
-  expect(pages.navigateTo).toHaveBeenCalledWith('/pages_four/member/bind_card?t=10&ac=3')
+  await pass(4000)
+  expect(sentTo('/api/bank/accountinfo/get')).toEqual([])
   record.pay_state = 3
   await pass(8000)
   expect(sentTo('/api/user/profile')).toHaveLength(2)
+  await tapText('立即电签')
+  expect(pages.navigateTo).toHaveBeenCalledWith('/pages_four/member/bind_card?t=10&ac=3')
   expect(sentTo('/api/bank/accountinfo/get')).toHaveLength(1)
 })

@@ -34,7 +34,7 @@ interface SubmitHost {
 /** Checks the order, and hands it to the payment sheet, which creates it. */
 export function useSubmit(order: Order, host: SubmitHost) {
   const services = useApp()
-  const { store, payments, warehouse, goPage } = services
+  const { store, token, payments, warehouse, goPage } = services
   const { preview, showError, reloadWays } = host
 
   /** What must be put right before the order can go: it is offered, and the buyer submits anew. */
@@ -138,8 +138,8 @@ export function useSubmit(order: Order, host: SubmitHost) {
       paying?.fail((message) => {
         if (!message) return
         showError(message)
-        // A balance may have been spent elsewhere.
-        reloadWays()
+        // A balance may have been spent elsewhere. Without a login, the next one is offered instead.
+        if (token.token) reloadWays()
       }),
     )
   })
