@@ -66,8 +66,8 @@ export function handleTypeItem(
     .filter(isInWindow)
     .flatMap(toBlocks)
     .map((block, position) => {
-      Object.assign(block, prepare(block, before[position], context))
       const held = before[position]
+      Object.assign(block, prepare(block, held, context))
       const _since = isHeir(block, held) ? held._since : 0
       return shallowReactive({ ...block, _since, _key: `${block.type} ${position}` })
     })
