@@ -1,7 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import {
   createUserStorage,
-  LOGGED_OUT,
   storage as ownStorage,
   phoneStorage,
   windowSecrets,
@@ -72,25 +71,3 @@ test.each([
   document.body.hidden = false
   reload.mockRestore()
 })
-
-test.each([
-  ['their own', '1', '1', true],
-  ['another user’s', '1', '2', false],
-  ['a visitor’s', '', '', false],
-])(
-  'a window is loaded anew once it comes to the front after a logout: %s',
-  (_, loggedOut, user, isLoaded) => {
-    const reload = vi.spyOn(window.location, 'reload').mockReturnValue()
-    const elsewhere = createUserStorage()
-    elsewhere.belongTo(loggedOut)
-    ownStorage.belongTo(user)
-    const show = () => document.dispatchEvent(new Event('visibilitychange'))
-    show()
-    expect(reload).not.toHaveBeenCalled()
-    elsewhere.set(LOGGED_OUT, true)
-    show()
-    expect([reload.mock.calls.length > 0, document.body.hidden]).toEqual([isLoaded, isLoaded])
-    document.body.hidden = false
-    reload.mockRestore()
-  },
-)

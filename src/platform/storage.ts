@@ -63,7 +63,8 @@ export function createUserStorage(): UserStorage {
 
 export const storage = createUserStorage()
 
-function loadAnew() {
+/** For a window that still shows what was its last user's. */
+export function loadAnew() {
   document.body.hidden = true
   window.location.reload()
 }
@@ -75,11 +76,6 @@ function loadAnew() {
 window.addEventListener('pageshow', ({ persisted }) => {
   const isSameUser = storage.user === (phoneStorage.get(USER) ?? '')
   if (persisted && (!isSameUser || credentials.isOutdated())) loadAnew()
-})
-
-// A visitor's window, such as the one that was just loaded anew, has nothing to hide.
-document.addEventListener('visibilitychange', () => {
-  if (storage.user && storage.get(LOGGED_OUT)) loadAnew()
 })
 
 /** What one page hands to the next. It outlasts a reload, and another window has its own. */

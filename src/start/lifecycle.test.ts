@@ -1,6 +1,7 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { nextTick } from 'vue'
 import type { ShowEvent } from '@/platform/runtime'
+import { LOGGED_OUT } from '@/platform/storage'
 import { type FreshOptions, freshServices } from '../../tests/support/services'
 import { startLifecycle } from './lifecycle'
 
@@ -31,6 +32,25 @@ test('launch parameters stay until a later launch replaces them, but for the mom
   expect(services.store.queryVal).toEqual(launch)
   show({ query: { invite_code: '', shop_id: '4' } })
   expect(services.store.queryVal).toMatchObject({ invite_code: 'AB12', t_share: 0, shopId: '4', scene: '' })
+})
+
+test.each([
+  ['is loaded anew without the link of its user', '1', true],
+  ['of a visitor stays as it is', '', false],
+])('once it is looked at after a logout in another one, a window %s', (_, user, isLoaded) => {
+  const reload = vi.spyOn(window.location, 'reload').mockReturnValue()
+  const { platform, runtime } = start()
+  const look = () => document.dispatchEvent(new Event('visibilitychange'))
+  platform.storage.belongTo(user)
+  look()
+  expect(reload).not.toHaveBeenCalled()
+  platform.storage.set(LOGGED_OUT, true)
+  look()
+  expect([reload.mock.calls.length, document.body.hidden]).toEqual([Number(isLoaded), isLoaded])
+  const forgotten = runtime.forgetLaunch.mock.calls.flat(2)
+  expect([forgotten.includes('invite_code'), forgotten.includes('header')]).toEqual([isLoaded, false])
+  document.body.hidden = false
+  reload.mockRestore()
 })
 
 test("an outside link waits for the user's consent, and opens once with all its parameters", () => {

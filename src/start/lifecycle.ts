@@ -2,9 +2,11 @@ import { watch } from 'vue'
 import { settleHeldCodes } from '@/areas/code/heldCodes'
 import { creditSharer, inShownShop, isHome, throughHome, toOwnPage } from '@/common/navigator/links'
 import type { Services } from '@/common/services'
+import { OF_SHARER } from '@/common/store/launch'
 import { platform } from '@/platform'
 import type { PushMessage } from '@/platform/push'
 import type { ShowEvent } from '@/platform/runtime'
+import { LOGGED_OUT, loadAnew } from '@/platform/storage'
 
 const DEEP_LINK_DELAY = 300
 
@@ -20,10 +22,20 @@ export function startLifecycle(services: Services) {
   runtime.onHide(() => services.workplace.forget())
   runtime.onShow(() => void services.payments.askAll())
   runtime.onShow(() => void settleHeldCodes(services))
+  document.addEventListener('visibilitychange', leaveWithUser)
   watch(
     () => services.store.shop,
     (shop) => shop && nameShop(services),
   )
+}
+
+/** The user may have logged out in another window. A visitor's, as this one is from then on, has nothing to hide. */
+function leaveWithUser() {
+  const { runtime, storage } = platform
+  if (!storage.user || !storage.get(LOGGED_OUT)) return
+  // Whoever signs in next hasn't come by this link.
+  runtime.forgetLaunch(OF_SHARER)
+  loadAnew()
 }
 
 /** The home page stays in the shop that the user has gone on to, also after a reload or a login. */

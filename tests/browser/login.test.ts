@@ -57,7 +57,7 @@ test('logging out leaves nothing of the user', async ({ app }) => {
   expect(ended?.headers['x-user-token']).toBe('dev-login')
 })
 
-test('a logout takes the user out of the other tabs too, each of which is loaded anew once', async ({
+test('a logout takes the user and their link out of the other tabs too, each of which is loaded anew once', async ({
   app,
 }) => {
   const { page } = app
@@ -66,7 +66,8 @@ test('a logout takes the user out of the other tabs too, each of which is loaded
   await page.getByText('林晓晴').waitFor()
   const other = await page.context().newPage()
   const second = { ...app, page: other }
-  await other.goto(page.url())
+  const link = `/pages/index?invite_code=YX1004&url=${encodeURIComponent('/pages/me/account')}`
+  await other.goto(page.url().replace(/#.*/, `#${link}`))
   await other.getByText('林晓晴').waitFor()
   let starts = 0
   other.on('load', () => starts++)
@@ -86,6 +87,8 @@ test('a logout takes the user out of the other tabs too, each of which is loaded
   await lookAway(second)
   await other.getByText('林晓晴').waitFor()
   expect(starts).toBe(1)
+  const [login] = await sentTo(app, '/api/wx_app/login')
+  expect([login?.phone, login?.invite_code]).toEqual(['13800138001', undefined])
 })
 
 test('the next user finds nothing of the last one, nor comes by their link; the last one finds all again', async ({

@@ -9,8 +9,9 @@ const NO_ORIGIN = { t_share: 0, invite_code: '', force: false, source: '', attac
 
 type Origin = Pick<LaunchQuery, keyof typeof NO_ORIGIN>
 
-/** The link's own names for these and for its company. */
-const IN_LINK = ['share_time', 'invite_code', 'force', 'source', 'attach', 'ddl', 'header']
+/** The link's own names for these. */
+export const OF_SHARER = ['share_time', 'invite_code', 'force', 'source', 'attach', 'ddl']
+const IN_LINK = [...OF_SHARER, 'header']
 /** What it names of its company. */
 const OF_COMPANY = ['shop_id', 'templateId']
 /** Kept for a reload: the shop that the server has picked, where nobody has chosen one. */
