@@ -35,6 +35,8 @@ it('shows the further favourites once all that were loaded are deleted', async (
 
 it('goes on after a removal that fails, and leaves that one ticked', async () => {
   const { toasts } = await deleteAllShown(3, 2)
+  // "完成" and "管理", while the first one is being removed.
+  for (const selector of ['.tools button', '.tools button']) await tap(selector)
   await vi.waitFor(() => expect(textsOf('.name')).toEqual(['商品2']))
   expect(textsOf('[aria-pressed=true]')).toEqual(['商品2'])
   expect(toasts()).toEqual(['繁忙'])
