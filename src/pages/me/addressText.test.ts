@@ -160,6 +160,11 @@ test.each([
     `无锡市县前街1号`,
     { name: '', phone: '', province: '江苏省', city: '无锡市', area: '', detail: '县前街1号' },
   ],
+  [
+    'such a street in the province of that city',
+    `重庆市县府路1号`,
+    { name: '', phone: '', province: '重庆市', city: '', area: '', detail: '县府路1号' },
+  ],
   ['nothing', ' ，\n', undefined],
 ])('splits %s', (_, text, parts) => {
   expect(splitAddressText(text, regionTree)).toEqual(parts)

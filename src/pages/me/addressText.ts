@@ -85,12 +85,12 @@ function regionLists(tree: readonly RegionNode[]): RegionLists {
   return lists
 }
 
-/** The region that a text begins with; the longest name counts, and none below the `shortest`. */
-function readRegion(text: string, regions: readonly Region[], allowShort = true, shortest = 2) {
+/** The region that a text begins with; the longest name counts. */
+function readRegion(text: string, regions: readonly Region[], allowShort = true) {
   let best: { region: Region; written: string } | undefined
   for (const region of regions) {
     const written = [region.name, ...(allowShort ? [region.short] : [])].find((name) => text.startsWith(name))
-    if (written && written.length > (best?.written.length ?? shortest - 1)) best = { region, written }
+    if (written && written.length > (best?.written.length ?? 0)) best = { region, written }
   }
   return best
 }
@@ -111,10 +111,13 @@ function readRegions(text: string, at: number, { provinces, cities, areas }: Reg
 
   /** "吉林市" is the city, not its province in short, and "九龙城区" is not in the city "九龙". */
   function readAbove(regions: readonly Region[], lower: readonly Region[]) {
-    // The counties of Chongqing lie in a city named "县", as many a street begins.
-    const match = readRegion(rest, regions, true, found.province ? 1 : 2)
-    const isLower = match && (readRegion(rest, lower, false)?.written.length ?? 0) > match.written.length
-    return isLower ? undefined : match
+    const match = readRegion(rest, regions)
+    if (!match) return
+    const lengthBelow = (from: string) => readRegion(from, lower, false)?.written.length ?? 0
+    // Chongqing's counties lie in a city named "县". Elsewhere, and without one of them, a street begins so.
+    const isStreet =
+      match.written.length === 1 && !(found.province && lengthBelow(rest.slice(1).replace(GAP, '')))
+    return isStreet || lengthBelow(rest) > match.written.length ? undefined : match
   }
 
   found.province = take(readAbove(provinces, [...cities, ...areas]))?.province ?? ''
