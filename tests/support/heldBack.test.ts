@@ -85,6 +85,24 @@ const ROADS: Record<string, Road> = {
     taps: ['立即开播'],
     looksAt: '/api/live/detail',
   },
+  'a bank card is bound': {
+    page: () => import('@/pages_four/member/bind_card.vue'),
+    url: '/pages_four/member/bind_card?t=1&ac=0',
+    answers: {
+      '/api/app/config/template': { data: {} },
+      '/api/user/profile': { data: { info: { user_id: 1, phone: '13800138001' } } },
+      '/api/bank/card/list/V2': { data: [] },
+    },
+    types: {
+      请填写持卡人姓名: '林晓晴',
+      请填写身份证号码: '330106199305201227',
+      请填写银行卡号: '6228480402560001',
+      请填写开户行: '农业银行',
+      请填写验证码: '888888',
+    },
+    taps: ['确认绑定', '确定'],
+    looksAt: '/api/bank/card/list/V2',
+  },
   'a stock count is booked': {
     page: () => import('@/pages_sub/goods/inventory_confirm.vue'),
     url: '/pages_sub/goods/inventory_confirm',

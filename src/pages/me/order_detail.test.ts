@@ -175,6 +175,18 @@ test('a discount is the total less what is typed, and never more than the total'
   expect(posts()).toEqual([['/api/order/discount', { orderId: '7', discount: 1990 }]])
 })
 
+test('whoever has lowered the total stays while it is looked at once more', async () => {
+  const order = { user: { is_seller: true }, show_order_discount: true, amt_after_discount: 10_000 }
+  const detail = vi.fn<() => object>(() => ({ data: order }))
+  const answers = { '/api/order/detail': detail }
+  const { services } = await open({}, { query: '&whose=seller', answers })
+  await tapText('整单优惠')
+  await type('80')
+  detail.mockReturnValue(new Promise(() => {}))
+  await tapText('确认')
+  expect(services.loading.holdsBack).toBe(true)
+})
+
 test('a discount whose answer is lost is taken off once', async () => {
   const order = {
     order_id: 7,

@@ -76,10 +76,11 @@ export function useSellerActions(desk: Desk) {
     return Promise.reject()
   }
 
-  const discount = useAction(async ({ ask }, { orderId }: OrderView) => {
+  const discount = useAction(async ({ ask, mask }, { orderId }: OrderView) => {
     // It travels as a difference, so the total that it is taken from must be the server's.
     await loadTotal()
     const discount = await ask(desk.askDiscount())
+    mask()
     const total = desk.load.data?.amt_after_discount
     if ((await loadTotal()) !== total) return platform.feedback.toast('订单总额已变化，请重新输入')
     await answerOf($ajax('/api/order/discount', { orderId, discount }, POST_JSON_UNMASKED), desk.load.reload)
