@@ -74,7 +74,7 @@ const never = () => new Promise<never>(() => {})
 function report(reason: unknown) {
   if (!(reason instanceof Error) || reason instanceof Cancelled) return
   if (reason instanceof CodeMissing) return void tellMissing(reason)
-  platform.feedback.toast('出错了，操作可能已完成，请返回查看', { duration: 3000 })
+  platform.feedback.toast('出错了，但操作可能已完成，请返回查看', { duration: 3000 })
   queueMicrotask(() => {
     throw reason
   })
