@@ -3,6 +3,7 @@ import { dayText, now } from '../../model/clock'
 import { type Earning, earningsIn, earningsOf, totalsOf } from '../../model/earnings'
 import { levelName } from '../../model/members'
 import { findPerson } from '../../people'
+import { contactFor } from '../team/members'
 
 /** A month's sales, in fen, that earn the market subsidy. The company pays it outside the app. */
 const TARGETS = [100_000, 500_000, 2_000_000]
@@ -102,7 +103,9 @@ export const endpoints: Area = {
       const { depth = 1 } = TEAMS.find(({ team }) => team === call.params.team) ?? {}
       const earnings = atDepth(monthsEarnings(call), depth)
       const rows = [...new Set(earnings.map(({ buyerId }) => buyerId))].map((userId) => {
-        const { avatar, nickname, vip_level, phone } = findPerson(call, userId)?.info ?? {}
+        const person = findPerson(call, userId)
+        const { avatar, nickname, vip_level } = person?.info ?? {}
+        const { phone } = contactFor(call, person)
         const { profit, amt_total } = totalsOf(earnings.filter(({ buyerId }) => buyerId === userId))
         const amounts = { amt_award: inYuan(profit), recent_sales: inYuan(amt_total) }
         return { avatar, nickname, level_name: levelName(vip_level), phone, ...amounts }

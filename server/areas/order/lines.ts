@@ -110,6 +110,15 @@ export function toOrderLine(viewer: Viewer, order: Order, line: OrderItem): Orde
   }
 }
 
+/** A line that tells neither which goods it is nor of what that consists. */
+export const withoutGoods = (line: OrderLine): OrderLine => ({
+  ...line,
+  goods_id: 0,
+  goods_name: '***',
+  img: null,
+  child_order_item_list: null,
+})
+
 /** So many pieces of a line, as previews and shipments tell of them. */
 export const toBriefLine = (
   { specId, specName, goodsName, picture, price, notes }: OrderItem,

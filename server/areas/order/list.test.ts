@@ -89,6 +89,29 @@ test('an inviter reads what a member has bought, but neither where it goes nor w
   expect([search(shipped.no), search(shipped.delivery.address?.phone)]).toEqual([1, 0])
 })
 
+test('a buyer who hides their orders keeps the goods from the inviter, and from no party', () => {
+  place = openPlace('mall')
+  const order = findOrder(place, 100051)
+  const [{ goodsName = '' } = {}] = order.lines
+  const member_user_id = order.buyerId
+  const toldToInviter = () => {
+    const inviter = as(1001)
+    const found = callAs(inviter, 'GET /api/vip/team/orders', { query_str: goodsName, num: 99 })
+    const named = { order_id: order.id, member_user_id }
+    return [
+      found.some(({ order_id }) => order_id === order.id),
+      JSON.stringify(callAs(inviter, 'GET /api/vip/vip_team/member_order_detail', named)).includes(goodsName),
+    ]
+  }
+  expect(toldToInviter()).toEqual([true, true])
+  callAs(as(member_user_id), 'POST /api/user/privacy/update', { id: 3, type: 'orderInfo', state: 1 })
+  expect(toldToInviter()).toEqual([false, false])
+  for (const party of [1004, member_user_id])
+    expect(callAs(as(party), 'GET /api/order/detail', { order_id: order.id }).items?.[0]?.goods_name).toBe(
+      goodsName,
+    )
+})
+
 test('the preview of a transfer tells of a contract that is not signed', () => {
   place = openPlace('dealer')
   const { error } = callAs(as(2004), 'POST /api/order/new/preview', { orderId: 200084, type: 'transfer' })

@@ -15,7 +15,16 @@ import { type Order, orders } from '../../model/orders'
 import { stands } from './lines'
 import { isTillSale } from './notes'
 import { payStateOf, toOrderRecord } from './record'
-import { isBuyer, isDealersOrder, isInTeam, isOnlineSale, isParty, isSeller, type Viewer } from './roles'
+import {
+  hidesGoods,
+  isBuyer,
+  isDealersOrder,
+  isInTeam,
+  isOnlineSale,
+  isParty,
+  isSeller,
+  type Viewer,
+} from './roles'
 import { STAGES } from './stages'
 
 type Scope = (viewer: Viewer, order: Order) => boolean
@@ -60,7 +69,8 @@ const hasMarketState = (order: Order, wanted?: number) =>
 function mentions(viewer: Viewer, order: Order, words: string) {
   const { no, delivery, lines } = order
   const phone = isParty(viewer, order) ? (delivery.address?.phone ?? delivery.phone) : undefined
-  return [no, phone, ...lines.map(({ goodsName }) => goodsName)].some((field) => field?.includes(words))
+  const names = hidesGoods(viewer, order) ? [] : lines.map(({ goodsName }) => goodsName)
+  return [no, phone, ...names].some((field) => field?.includes(words))
 }
 
 /** A page of the orders in a scope, the newest first. */

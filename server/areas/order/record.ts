@@ -18,12 +18,12 @@ import { findOwnShop, findShop } from '../../model/shops'
 import { findPerson } from '../../people'
 import type { Place } from '../../world'
 import { payFieldsOf } from '../pay/orders'
-import { stands, toOrderLine } from './lines'
+import { stands, toOrderLine, withoutGoods } from './lines'
 import { shipperOf } from './linked'
 import { codeOf, hasCode, isTillSale, opensContent, SOURCES } from './notes'
 import { parcelsOf, shippedCount, tracesOf } from './parcels'
 import { awaitsReceipt, isInGroup, isPartlyShipped, isSplit, may } from './rights'
-import { isBuyer, isDealersOrder, isParty, isSeller, sellerOf, type Viewer } from './roles'
+import { hidesGoods, isBuyer, isDealersOrder, isParty, isSeller, sellerOf, type Viewer } from './roles'
 
 const STATES: Record<OrderState, number> = {
   expired: -2,
@@ -228,6 +228,7 @@ export function toOrderRecord(viewer: Viewer, order: Order): OrderRecord {
   const isOwn = isParty(viewer, order)
   const related = relatedTo(viewer, order)
   const pay_state = payStateOf(viewer, order)
+  const lines = order.lines.map((line) => toOrderLine(viewer, order, line))
   return {
     order_id: order.id,
     order_no: order.no,
@@ -239,7 +240,7 @@ export function toOrderRecord(viewer: Viewer, order: Order): OrderRecord {
     order_source_str: source?.name ?? '',
     t_created: timeText(order.placedTime),
     ...(isOwn && { remark: order.remark, order_profile: notes.profile }),
-    items: order.lines.map((line) => toOrderLine(viewer, order, line)),
+    items: hidesGoods(viewer, order) ? lines.map(withoutGoods) : lines,
     ...(order.poolId && {
       policy_id: order.poolId,
       policy_name: pools(viewer).find(({ id }) => id === order.poolId)?.name,

@@ -6,6 +6,7 @@ import { pools } from '../../model/pools'
 import { findShop } from '../../model/shops'
 import { findPerson } from '../../people'
 import type { Place } from '../../world'
+import { hides } from '../account/settings'
 import { guidesOf } from '../store/guides'
 import { isTillSale } from './notes'
 
@@ -48,6 +49,10 @@ export function isInTeam(viewer: Viewer, userId: number): boolean {
   for (const inviter of inviters) inviters.add(findPerson(viewer, inviter)?.info.invitor_user_id)
   return userId !== viewer.userId && inviters.has(viewer.userId)
 }
+
+/** The buyer keeps from those who have invited them what it is. Whoever sells the order needs to know. */
+export const hidesGoods = (viewer: Viewer, order: Order) =>
+  !isParty(viewer, order) && isInTeam(viewer, order.buyerId) && hides(viewer, order.buyerId, 'orderInfo')
 
 /** An order that the viewer has bought or sells. Of any other, not even its existence is told. */
 export function findOwnOrder(viewer: Viewer, orderId: number): Order {

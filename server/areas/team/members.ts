@@ -36,7 +36,7 @@ function ownOrBelow(viewer: Viewer, userId = viewer.userId) {
 const leaderOf = (viewer: Viewer, userId?: number) =>
   customerByUser(viewer, userId)?.userId ?? ownOrBelow(viewer, userId)
 
-function contactFor(viewer: Viewer, person?: Person) {
+export function contactFor(viewer: Viewer, person?: Person) {
   const contact = contactOf(viewer, person)
   const isNear = [person?.info.user_id, person?.info.invitor_user_id].includes(viewer.userId)
   return isNear ? contact : { ...contact, phone: masked(contact.phone), wx: masked(contact.wx) }
