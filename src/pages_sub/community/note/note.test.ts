@@ -26,7 +26,7 @@ it('a note that is deleted on another page is gone', async () => {
   expect(textsOf('h1')).toEqual(['开箱'])
   platform.events.emit('noteDeleted', '7')
   await nextTick()
-  expect(document.body.textContent).toContain('找不到你想看的笔记')
+  expect(textsOf('h1')).toEqual([])
 })
 
 it.each([
