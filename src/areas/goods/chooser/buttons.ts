@@ -10,7 +10,7 @@ export interface ChooserButton {
 
 export interface ButtonSettings {
   onlyAddCart?: boolean
-  /** A company that sells from pools sells plain goods through the cart. */
+  /** A company that sells from pools sells through the cart what that takes. */
   hasPolicy?: boolean
   /** It is bought for somebody else, which the cart would forget. */
   isForOther?: boolean
@@ -33,13 +33,13 @@ export function chooserButtons(
   if (goods.group) return activities.group && isOpen ? buy('拼团购买') : alone
   if (activities.overGroup && isOpen) return buy('一键拼团')
   if (goods.over_group) return goods.over_group.permit_purchased_separately ? alone : []
-  if (onlyAddCart && !isForOther && !activities.isPreSell) return cart
+  if (onlyAddCart && cart.length && !activities.isPreSell) return cart
 
   const skipsCart = activities.isShareGroup || activities.isNewUserAct || activities.isPreSell
   const label = goods.goods_type === 'free' ? '立即领取' : goods.allow_buy ? '立即下单' : '敬请期待'
   return [
     ...(skipsCart ? [] : cart),
-    ...((hasPolicy && !isForOther) || goods.limited_buy
+    ...((hasPolicy && !isForOther && !skipsCart) || goods.limited_buy
       ? []
       : buy(label, hasNoAuthBuy || activities.overMarketTimes)),
   ]

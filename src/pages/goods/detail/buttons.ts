@@ -26,7 +26,7 @@ export interface Offer {
   schedule: Schedule
   isDealer: boolean
   isMiniProgram: boolean
-  /** The company sells by pools, and so only through the cart. */
+  /** The company sells by pools, and so through the cart what that takes. */
   hasPolicy: boolean
   hideEarnBtn: boolean
 }
@@ -94,10 +94,10 @@ function ordinaryRow(offer: Offer): Row {
   const { allow_cart, allow_buy, limited_buy, buy_limit_msg, new_user_act } = goods
   const isFree = goods.goods_type === 'free'
   if (!isInStock(offer) && !isAwaited(offer)) return [dead(isFree ? '商品已领完' : '商品已售罄')]
-  const mayCart = !!allow_cart && !new_user_act && !runningMarket(goods, 'pre_sell')
-  const mayBuy = !limited_buy && !hasPolicy && schedule.regularSale.onSale
+  const skipsCart = !!new_user_act || !!runningMarket(goods, 'pre_sell')
+  const mayBuy = !limited_buy && (!hasPolicy || skipsCart) && schedule.regularSale.onSale
   return [
-    mayCart && { look: 'soft', text: '加入购物车', purchase: 'cart' },
+    !!allow_cart && !skipsCart && { look: 'soft', text: '加入购物车', purchase: 'cart' },
     mayBuy && buy(isFree ? '立即领取' : allow_buy ? '立即购买' : '敬请期待'),
     !isDealer && share(offer),
     !allow_cart && !allow_buy && !!buy_limit_msg && dead(buy_limit_msg),
