@@ -427,6 +427,20 @@ it("plays a recording on after a login, and shows the anchor's others", async ()
   expect(document.body.textContent).toContain('上一场')
 })
 
+it.each([false, true])(
+  'goes on after a look at another page, its picture lost meanwhile: %s',
+  async (isLost) => {
+    const { asked, element, setShown } = await enter()
+    await pass(3000)
+    asked.length = 0
+    setShown(false)
+    if (isLost) element.querySelector('video')?.dispatchEvent(new Event('error'))
+    setShown(true)
+    await pass(1500)
+    expect(asked).toEqual(isLost ? [] : ['player.play'])
+  },
+)
+
 it('says that it has reloaded only when it has', async () => {
   let answer: object = { code: 1, msg: '开小差了' }
   const { feedback } = await enter({ answers: { '/api/live/detail': () => answer } })

@@ -49,13 +49,13 @@ function streamKind(address: string) {
 /** Seconds that an FLV live lags behind what has come of it. */
 const LAG = 3
 
-/** Leaves out what an FLV live has shown while it was paused. HLS would stall. */
-export function catchUp(video: HTMLVideoElement, address: string) {
+/** Leaves out what an FLV live has shown while it was paused, if that is more than `most` seconds. HLS would stall. */
+export function catchUp(video: HTMLVideoElement, address: string, most = LAG) {
   const { loop, duration, seekable } = video
   const isLive = loop && streamKind(address) === 'flv' && duration === Number.POSITIVE_INFINITY
   if (!isLive || !seekable.length) return
-  const newest = seekable.end(seekable.length - 1) - LAG
-  if (newest > video.currentTime) video.currentTime = newest
+  const newest = seekable.end(seekable.length - 1)
+  if (newest - video.currentTime > most) video.currentTime = newest - LAG
 }
 
 /** Gives the element its source until `signal` ends it. A file is there at once; a stream when its reader has come. */

@@ -82,6 +82,18 @@ it.each([
   expect(video.currentTime).toBe(second)
 })
 
+it('a paused live goes on without a picture before the browser can hold no more of it', async () => {
+  const { video } = await watchFlv(true)
+  let end = 20
+  Object.defineProperty(video, 'duration', { value: Number.POSITIVE_INFINITY })
+  Object.defineProperty(video, 'seekable', { value: { length: 1, end: () => end } })
+  video.dispatchEvent(new Event('progress'))
+  expect(video.currentTime).toBe(0)
+  end = 40
+  video.dispatchEvent(new Event('progress'))
+  expect(video.currentTime).toBe(37)
+})
+
 it.each([
   ['page', false],
   ['pane', false],

@@ -110,7 +110,7 @@ export function useVideo(
 
   function resume() {
     if (isPusherStarted) pusherStep.after(300, (view) => view.resume())
-    else if (playback.isPlaying) player.value?.play()
+    else if (playback.isPlaying && !isBroken.value) player.value?.play()
   }
 
   function dropPlayer() {
