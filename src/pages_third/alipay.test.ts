@@ -11,7 +11,7 @@ function open(query: string, { agrees = true, ...options }: FreshOptions & { agr
   return {
     ...fresh,
     element,
-    finish: () => element.querySelector<HTMLElement>('.bottom-bar button')?.click(),
+    press: () => element.querySelector<HTMLElement>('.bottom-bar button')?.click(),
   }
 }
 
@@ -28,6 +28,16 @@ test.each([
   for (const [asked] of feedback.modal.mock.calls) expect(asked.content).toContain('pay.test')
 })
 
+test('whoever has refused can still go there', async () => {
+  const { device, feedback, press } = open(`url=${encodeURIComponent('https://pay.test/')}`, {
+    agrees: false,
+  })
+  await feedback.modal.mock.results[0]?.value
+  feedback.modal.mockResolvedValue(true)
+  press()
+  await vi.waitFor(() => expect(device.openUrl).toHaveBeenCalledWith('https://pay.test/'))
+})
+
 test("WeChat's browser shows the address and goes nowhere", () => {
   browseWith(WECHAT)
   const { feedback, element } = open(`url=${encodeURIComponent('https://pay.test/')}`)
@@ -40,12 +50,12 @@ test.each([
   [{ data: 'waiting' }, 0],
   [{ code: 1 }, 0],
 ])('a business payment with the answer %j is announced %i times', async (answer, times) => {
-  const { finish, events, pages } = open('chargeId=5&url=%', {
+  const { press, events, pages } = open('chargeId=5&url=%', {
     answers: { '/api/scan/recharge/result': answer },
   })
   const heard = vi.fn()
   events.on('charge', heard)
-  finish()
+  press()
   await vi.waitFor(() => expect(pages.navigateBack).toHaveBeenCalled())
   expect(heard).toHaveBeenCalledTimes(times)
 })
@@ -56,10 +66,10 @@ test.each([
   [1, 1, '/pages/me/order_detail?id=7'],
   [1, 2, '/pages/me/order_list?w=me&t=all'],
 ])('with the state %d, %d orders go on at %s, and the payment is left alone', async (pay_state, n, page) => {
-  const { finish, pages, sentTo } = open(`orderId=7&n_split_order=${n}`, {
+  const { press, pages, sentTo } = open(`orderId=7&n_split_order=${n}`, {
     answers: { '/api/order/pay/state': {}, '/api/order/detail': { data: { pay_state } } },
   })
-  finish()
+  press()
   await vi.waitFor(() => expect(pages.redirectTo).toHaveBeenCalledWith(page))
   expect(sentTo('/api/order/pay/cancel')).toEqual([])
 })
