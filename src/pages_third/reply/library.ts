@@ -1,5 +1,5 @@
-import type { ScriptForm, ScriptItem } from '@/common/api/script'
-import { isGiven } from '@/common/method/record'
+import type { ScriptForm, ScriptGroup, ScriptItem } from '@/common/api/script'
+import { isGiven, isSameId } from '@/common/method/record'
 
 export const PERSONAL = 1
 
@@ -27,3 +27,7 @@ export function menuOf(list: ScriptItem[], script: ScriptItem, isFound = false) 
 
 export const filledFields = (form: ScriptForm): ScriptForm =>
   Object.fromEntries(Object.entries(form).filter(([, value]) => isGiven(value)))
+
+export const holdsScript = ({ tag_id, list }: ScriptGroup, { title, text_body, ...sent }: ScriptForm) =>
+  isSameId(tag_id, sent.tag_id) &&
+  !!list?.some((script) => script.title === title && script.text_body === text_body)

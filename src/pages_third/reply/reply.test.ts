@@ -1,6 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import type { ScriptItem } from '@/common/api/script'
 import { pass, tapText } from '../../../tests/support/hands'
+import { createLossyLine, tap, type } from '../../../tests/support/lossyLine'
 import { mountComponent } from '../../../tests/support/mount'
 import { type FreshOptions, freshServices } from '../../../tests/support/services'
 import Library from './index.vue'
@@ -84,4 +85,31 @@ test('a lapsed chat login is dropped, and nothing more is sent without one', asy
   const { services, sent } = await open({ config: { isWxwork: true }, answers: { [COMPANY]: { code: -33 } } })
   expect(services.token.token).toBeFalsy()
   expect(sent.filter(({ path }) => path === COMPANY)).toHaveLength(1)
+})
+
+test('a new script whose answer is lost stands once, whenever the network is back', async () => {
+  vi.useRealTimers()
+  const { line, http } = createLossyLine('/api/content/library/user/content/create', true)
+  const { services, feedback } = freshServices({
+    token: 'dev-login',
+    config: { header_platform: 'velmora-admin' },
+    modules: { http },
+  })
+  mountComponent(Library, services, { url: '/pages_third/reply/index' })
+  await tap('个人话术')
+  document.querySelector<HTMLElement>('header .btn')?.click()
+  await vi.waitFor(async () => {
+    await tap('请选择')
+    expect(document.querySelector('[role=option]')).toBeTruthy()
+  })
+  await tap('确定')
+  await type('标题', '月底催款')
+  await type('添加话术内容', '货款麻烦安排一下')
+  await tap('保存')
+  await vi.waitFor(() => expect(feedback.toast).toHaveBeenLastCalledWith('网络超时'))
+  line.isCut = false
+  await tap('保存')
+  await vi.waitFor(() => expect(feedback.toast).toHaveBeenLastCalledWith('操作成功'))
+  const { data } = await services.$ajax(OWN).promise()
+  expect(data?.flatMap(({ list }) => list ?? []).filter(({ title }) => title === '月底催款')).toHaveLength(1)
 })
