@@ -60,10 +60,14 @@ test.each([
   ['', [], []],
   ['companyId=9', [{ company_id: 3 }], ['9']],
 ])('the live-only build, opened with "%s" by a user of %j, enters %j once', async (query, data, entered) => {
-  const { page, sentTo } = await open({ '/api/live/user_com_list': { data } }, { query, isDvBo: true })
+  const answers = { '/api/live/user_com_list': { data }, '/api/app/config/template': { data: {} } }
+  const { page, sent, sentTo } = await open(answers, { query, isDvBo: true })
   emit(page, 'onShow')
   await pass()
   expect(sentTo('/api/user/login_by_company').map(({ company_id }) => company_id)).toEqual(entered)
+  const shops = ['/api/user/login_by_company', '/api/home/conf']
+  const first = sent.find(({ path }) => shops.includes(path))
+  expect(first?.path, 'the shop is that of the company').toBe(entered.length ? shops[0] : undefined)
   expect(sentTo('/api/live/home/page')).toHaveLength(2)
 })
 
