@@ -30,6 +30,8 @@ interface LoginOptions extends FreshOptions {
   lapsedDv?: number
   /** The configuration that the app holds. */
   held?: HomeConfig
+  /** The company that the held profile names. */
+  heldCompany?: string
 }
 
 async function openLogin(options: LoginOptions = {}) {
@@ -65,6 +67,7 @@ async function openLogin(options: LoginOptions = {}) {
     queryVal: { invite_code, shopId },
     shop,
     homeConfig: options.held ?? null,
+    userInfo: options.heldCompany ? { info: { user_id: 1 }, app_code: options.heldCompany } : null,
   })
   fresh.services.token.lapsedDv = options.lapsedDv ?? null
   const { element, page, unmount } = mountComponent(LoginPage, fresh.services, { url })
@@ -261,8 +264,9 @@ describe('the brand to log in to', () => {
     ['a lapsed login', 12, '星浪直播'],
   ])('can be chosen in the live-only build after %s in one of them', async (_, lapsedDv, name) => {
     const ofBrand = { app: { purpose: 'social_mall' } } as const
-    const options = { ...several, config: { isDvBo: true }, held: ofBrand, lapsedDv }
-    const { element, called } = await logInByCode(options)
+    const options = { ...several, config: { isDvBo: true, header_platform: 'own' }, held: ofBrand, lapsedDv }
+    const { element, called } = await logInByCode({ ...options, heldCompany: lapsedDv && 'brand' })
+    expect(called('/api/app/config/template')[0]?.headers['x-platform']).toBe('own')
     expect(shown(element)).toBe(name)
     expect(called('/api/wx_app/login')).toMatchObject([{ params: { company_id: String(lapsedDv ?? 13) } }])
   })
