@@ -265,7 +265,7 @@ describe('the brand to log in to', () => {
   ])('can be chosen in the live-only build after %s in one of them', async (_, lapsedDv, name) => {
     const ofBrand = { app: { purpose: 'social_mall' } } as const
     const options = { ...several, config: { isDvBo: true, header_platform: 'own' }, held: ofBrand, lapsedDv }
-    const { element, called } = await logInByCode({ ...options, heldCompany: lapsedDv && 'brand' })
+    const { element, called } = await logInByCode({ ...options, heldCompany: lapsedDv ? 'brand' : '' })
     expect(called('/api/app/config/template')[0]?.headers['x-platform']).toBe('own')
     expect(shown(element)).toBe(name)
     expect(called('/api/wx_app/login')).toMatchObject([{ params: { company_id: String(lapsedDv ?? 13) } }])
