@@ -3,7 +3,6 @@ import type { GoodStyle } from '@/common/api/goods/lists'
 import type { GoodsCard } from '@/common/filters/goods'
 import { marketFilter } from '@/common/filters/market'
 import { timeFilter } from '@/common/filters/time'
-import { runningMarket } from '@/common/market'
 import { isOff } from '@/common/method/record'
 import { findCover } from '../cover'
 
@@ -90,9 +89,11 @@ export const isComing = ({ seckill, group, over_group }: GoodsRecord) =>
 
 /** The price on the card, or the goods itself, can't be had through the cart. */
 function isSoldApart(goods: GoodsRecord): boolean {
-  const { group, over_group, crowd, new_user_act } = goods
+  const { group, over_group, crowd, new_user_act, common_market: market } = goods
+  // A list doesn't tell for whom a promotion is, and needs no more of its rules.
+  const isPreSold = market?.market_type === 'pre_sell' && market.market_state === 1
   const isActive = [group, over_group, new_user_act].some((block) => block && block.state < 2)
-  return isComing(goods) || isActive || crowd?.state === 1 || !!runningMarket(goods, 'pre_sell')
+  return isComing(goods) || isActive || crowd?.state === 1 || isPreSold
 }
 
 /** The first that applies words the button. */
