@@ -142,9 +142,14 @@ test('a page whose code did not come opens on a retry', async ({ app }) => {
 
 test('a page that lost its code at the start can be opened anew', async ({ app }) => {
   const { page } = app
-  await page.route('**/assets/sale-*.js', (request) => request.abort(), { times: 1 })
+  const code = '**/assets/sale-*.js'
+  // Whichever asks first, the preload or the page.
+  await page.route(code, (request) => request.abort())
   await app.open('/pages/goods/detail?goods_id=10001')
-  await page.getByText('重新加载', { exact: true }).click()
+  const retry = page.getByText('重新加载', { exact: true })
+  await retry.waitFor()
+  await page.unroute(code)
+  await retry.click()
   await page.locator('.bottom-bar').waitFor()
   // The browser's own words about the file.
   app.errors.splice(0)
