@@ -110,6 +110,8 @@ export default defineConfig({
         test: {
           name: 'unit',
           environment: 'happy-dom',
+          // A phone, and no desk.
+          environmentOptions: { happyDOM: { settings: { navigator: { maxTouchPoints: 5 } } } },
           include: [
             'src/**/*.test.ts',
             'server/**/*.test.ts',

@@ -1,5 +1,6 @@
 import { keptId } from './keptId'
 import { openWindow } from './newWindow'
+import { hasStandIns } from './release'
 import { columnWidth } from './size'
 import { leadsOutside, toWebUrl } from './webAddress'
 
@@ -166,5 +167,5 @@ export const device: Device = {
     else return false
     return true
   },
-  hasApp: () => true,
+  hasApp: () => hasStandIns,
 }

@@ -3,6 +3,10 @@ import { endToast, listenIn } from './toast'
 
 const STOPS = 'a[href], :is(button, input, textarea, select):not(:disabled), [tabindex="0"]'
 
+/** A mouse and keys, and no keyboard on the screen. Some phones claim to have a mouse. */
+export const isAtDesk = () =>
+  matchMedia('(hover: hover) and (pointer: fine)').matches && !/Android|Mobile/.test(navigator.userAgent)
+
 /**
  * Brings the focus into a dialog and keeps the Tab key there. Returns the function that hands the focus back
  * to where it came from. What a toast has said is over by then, and would lie on the question.

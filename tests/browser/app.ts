@@ -15,10 +15,11 @@ export async function openPhone(how?: Parameters<typeof createPhone>[2]) {
   return createPhone(await browser, inject('site'), how)
 }
 
-export const test = base.extend<{ app: App; isHurried: boolean }>({
+export const test = base.extend<{ app: App; isHurried: boolean; hasMouse: boolean }>({
   isHurried: false,
-  app: async ({ isHurried }, use) => {
-    const { context, ...app } = await openPhone({ isHurried })
+  hasMouse: false,
+  app: async ({ isHurried, hasMouse }, use) => {
+    const { context, ...app } = await openPhone({ isHurried, hasMouse })
     bePatient(app.page)
     await use(app)
     // A request that the test answers may still be on its way.

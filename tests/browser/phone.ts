@@ -39,7 +39,12 @@ export interface App {
 type Phone = App & { context: BrowserContext }
 
 export const launch = (site: Site, ...args: string[]) =>
-  chromium.launch({ executablePath: site.chromium, args: ['--no-sandbox', ...args] })
+  chromium.launch({
+    executablePath: site.chromium,
+    args: ['--no-sandbox', ...args],
+    // Phones lay theirs over the page, and a desk shows them.
+    ignoreDefaultArgs: ['--hide-scrollbars'],
+  })
 
 /** The console also reports answers that a test has made to fail. */
 const isExpected = (message: string) => message.startsWith('Failed to load resource')
@@ -105,13 +110,13 @@ const tokenOf = (user: Visitor['user']) =>
 export async function createPhone(
   browser: Browser,
   { url }: Site,
-  { width = 375, scale = 2, isHurried = false } = {},
+  { width = 375, scale = 2, isHurried = false, hasMouse = false } = {},
 ) {
   const context = await browser.newContext({
     viewport: { width, height: Math.round((width * 812) / 375) },
     deviceScaleFactor: scale,
-    hasTouch: true,
-    isMobile: true,
+    hasTouch: !hasMouse,
+    isMobile: !hasMouse,
     // The machine's own may be no language tag, which a phone's always is.
     locale: 'zh-CN',
   })

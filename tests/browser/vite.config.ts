@@ -2,7 +2,11 @@ import { defineConfig, mergeConfig, type UserConfig } from 'vite'
 import shared from '../../vite.config.ts'
 
 /** A real build serves one company. These serve the one that the phone names. */
-const anyCompany = { define: { 'import.meta.env.VITE_PLATFORM_CODE': 'globalThis.platformCode' } }
+const anyCompany = {
+  // With the stand-ins that customers don't get.
+  mode: 'test',
+  define: { 'import.meta.env.VITE_PLATFORM_CODE': 'globalThis.platformCode' },
+}
 
 const parts: Record<string, UserConfig> = {
   app: anyCompany,
