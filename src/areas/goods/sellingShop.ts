@@ -1,5 +1,6 @@
 import type { Id } from '@/common/api'
 import type { SpecialOrderContext } from '@/common/api/cart'
+import type { GoodsRecord } from '@/common/api/goods'
 import type { RootStore } from '@/common/store/types'
 
 /**
@@ -12,3 +13,10 @@ export const sellingShopId = <T extends Id>(
   { companyType, shop }: Pick<RootStore, 'companyType' | 'shop'>,
   context?: Pick<SpecialOrderContext, 'shop_id'> | null,
 ) => (companyType === 'agent' && shop && !context?.shop_id ? shop.shop_id : shop_id)
+
+/**
+ * The goods of a list that was asked for without a shop. To a visitor, it names the head shop: by the goods alone, they
+ * buy in the one that they see.
+ */
+export const withoutShop = (list?: readonly GoodsRecord[] | null): GoodsRecord[] =>
+  (list ?? []).filter(Boolean).map(({ shop_id: _, ...goods }) => goods)

@@ -1,4 +1,3 @@
-import type { GoodsRecord } from '@/common/api/goods'
 import type { OpenPicture } from '@/common/api/member/settings'
 
 /** The opening pictures that a member of this level sees. */
@@ -8,7 +7,3 @@ export const picturesFor = (pictures: readonly OpenPicture[] | null | undefined,
   )
 
 export const GIFT_PAGE = '/pages_four/member/gift_package'
-
-/** To a visitor, the lists of gift packages name the head shop. By the goods alone, they buy in the one that they see. */
-export const withoutShop = (gifts?: readonly GoodsRecord[] | null): GoodsRecord[] | undefined =>
-  gifts?.map(({ shop_id: _, ...gift }) => gift)

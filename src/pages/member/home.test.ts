@@ -7,6 +7,7 @@ import { HttpFailure } from '@/platform/http'
 import { emit } from '@/platform/pages'
 import { mountComponent } from '../../../tests/support/mount'
 import { freshServices } from '../../../tests/support/services'
+import HomeOffers from './component/homeOffers.vue'
 import { getTagImg, scrollSeconds, teamRows } from './homeFigures'
 import Home from './index.vue'
 import { listedLevels, shareTitle } from './invitation'
@@ -71,6 +72,14 @@ test('what has been settled today is asked for on each show', async () => {
   amount = 200
   emit(page, 'onShow')
   await vi.waitUntil(() => element.textContent?.includes('2.00'))
+})
+
+test('the gift packages are sold to a visitor in the shop that they see, and not in the head shop', () => {
+  const { services, pages } = freshServices()
+  const rights = { data: { goods_list: [{ goods_id: 5, shop_id: 1, goods_name: '礼包' }] } }
+  const { element } = mountComponent(HomeOffers, services, { props: { home: { settings: {}, rights } } })
+  element.querySelector<HTMLElement>('.goods-cell')?.click()
+  expect(pages.navigateTo.mock.calls).toEqual([['/pages/goods/detail?goods_id=5&shop_id=&action=common']])
 })
 
 test('the first tag rule whose whole path leads to a value of its map wins', () => {

@@ -66,6 +66,26 @@ it.each([
   },
 )
 
+it('sells what it recommends in the shop that is shown, and not in the head shop', async () => {
+  const recommended = {
+    goods_id: 5,
+    shop_id: 1,
+    goods_name: '蛋糕',
+    group: { group_id: 7, state: 1, spec: [] },
+  }
+  const { element, pages } = openInShop(GroupDetail, '/pages_third/me/group_detail?og_id=2&group_id=1', {
+    answers: {
+      '/api/group/info': { data: { group: { state: 0 } } },
+      '/api/group/list': { data: [recommended] },
+    },
+  })
+  await pass()
+  element.querySelector<HTMLElement>('.goods-cell')?.click()
+  expect(pages.navigateTo.mock.calls).toEqual([
+    ['/pages/goods/detail?goods_id=5&shop_id=&group_id=7&action=common'],
+  ])
+})
+
 it('shows twenty places at most', async () => {
   await open('group', { state: 0, n_total: 25 })
   expect(textsOf('.team-places .avatar')).toHaveLength(20)

@@ -1,3 +1,4 @@
+import { withoutShop } from '@/areas/goods/sellingShop'
 import type { GoodsRecord } from '@/common/api/goods'
 import type { PeltoContent, PeltoLayout } from '@/common/api/layout'
 import { readPath } from '@/common/method'
@@ -48,7 +49,7 @@ const toPercent = (ratio: number) => `${Math.max(0, ratio * 100)}%`
 
 export function getGoodList(record: Content, { pnData }: PeltoData): GoodsRecord[] {
   const list = readPath(pnData, record._random)
-  return Array.isArray(list) ? list : []
+  return Array.isArray(list) ? withoutShop(list) : []
 }
 
 /** The text colour of a whole layout. */

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import type { PeltoContent, PeltoRule } from '@/common/api/layout'
-import { allColor, getBarWidth, getImg, getText } from './content'
+import { allColor, getBarWidth, getGoodList, getImg, getText } from './content'
 import type { PeltoData } from './data'
 import { canShow, isExpected } from './rules'
 import { getRandom } from './values'
@@ -90,4 +90,10 @@ test('the colour of a layout may follow a value', () => {
   const obj = { 2: '#333', toString: '#000' }
   expect(allColor({ color: { pn: 'level', obj } }, data)).toBe('#333')
   expect(allColor({ color: { pn: 'companyType', obj } }, data)).toBe('#fff')
+})
+
+test("a layout's goods are sold in the shop that is shown, and a hole among them is passed over", () => {
+  const record = keyed({ api: '/api/goods/list' })
+  const pnData = { [record._random]: [null, { goods_id: 5, shop_id: 1 }] }
+  expect(getGoodList(record, { ...data, pnData })).toEqual([{ goods_id: 5 }])
 })
