@@ -86,6 +86,26 @@ it('sells what it recommends in the shop that is shown, and not in the head shop
   ])
 })
 
+it.each([
+  [5, 1],
+  [9, 0],
+])(
+  'asks for the cart once if the team leads into another shop: the server answers %i',
+  async (shop_id, asked) => {
+    const shop = { shop: { shop_id } }
+    const { sentTo } = openInShop(GroupDetail, '/pages_third/me/group_detail?og_id=2&market_id=1', {
+      answers: {
+        '/api/over_group/info': { data: { group: { state: 0 }, goods: { goods_id: 1, shop_id: 5 } } },
+        '/api/home/conf': { data: shop },
+        '/api/cart/goods/list': { data: [] },
+      },
+    })
+    await pass(11_000)
+    expect(sentTo('/api/over_group/info')).toHaveLength(3)
+    expect(sentTo('/api/cart/goods/list')).toHaveLength(asked)
+  },
+)
+
 it('shows twenty places at most', async () => {
   await open('group', { state: 0, n_total: 25 })
   expect(textsOf('.team-places .avatar')).toHaveLength(20)
