@@ -6,7 +6,7 @@ import type { PlaybackOrder } from '@/common/api/live/home'
 import { useApp } from '@/common/services'
 import type { PagerHandle } from '@/components/list/pager'
 import { useLoad } from '@/components/page/load'
-import { type LiveItem, playbackItem, previewItem, roomItem, subscriptionItems } from './items'
+import { itemAddress, type LiveItem, playbackItem, previewItem, roomItem, subscriptionItems } from './items'
 
 export const HOME_TAB = 0
 
@@ -61,6 +61,7 @@ export function useLists(companyId: Ref<Id>, pager: Readonly<Ref<PagerHandle<Liv
         url: '/api/live/subscribe/list',
         n,
         parm: { title },
+        own: { key: itemAddress },
         fn: subscriptionItems,
         ...QUIET_PUBLIC,
       })
@@ -71,6 +72,7 @@ export function useLists(companyId: Ref<Id>, pager: Readonly<Ref<PagerHandle<Liv
       url: '/api/live/playback/listByApp',
       n,
       parm: { title, orderBy: orderByCurrent.value },
+      own: { key: itemAddress },
       fn: (rows) => rows.map(playbackItem),
       ...QUIET_PUBLIC,
     })
