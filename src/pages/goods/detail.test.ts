@@ -3,7 +3,7 @@ import type { GoodsRecord } from '@/common/api/goods'
 import type { CompanyType } from '@/common/api/home'
 import { parse_url } from '@/common/method/url'
 import { emit } from '@/platform/pages'
-import { pass, tapText } from '../../../tests/support/hands'
+import { pass, tapIn, tapText } from '../../../tests/support/hands'
 import { mountComponent } from '../../../tests/support/mount'
 import { type Answers, freshServices } from '../../../tests/support/services'
 import Detail from './detail.vue'
@@ -188,6 +188,16 @@ it('who has set out with a coupon buys with it, and has come from no live', asyn
   await tapText('立即下单')
   expect(services.store.nowList).toMatchObject([{ shop_id: 7, _specilObj: { offerId: '6' } }])
   expect(element.textContent).not.toContain('返回直播')
+})
+
+it.each([
+  ['offerId=6', '/pages/cart/index?offerId=6'],
+  ['', '/pages/cart/index'],
+])('hands the coupon of "%s" on to the cart', async (query, cart) => {
+  const { element, pages } = await open(query)
+  tapIn(element, '购物车')
+  await pass()
+  expect(pages.navigateTo.mock.calls).toEqual([[cart]])
 })
 
 it('keeps to a resale listing when a login makes the chooser load again', async () => {
