@@ -135,6 +135,8 @@ it.each<[string, Given, number?]>([
   ['one that ends', { crowd: { state: 1, t_begin: 1, remain: 60 } }, NOW + 60_000],
   ['a pre-sale that can be paid', market('pre_sell', { full_pay_begin: TOMORROW / 1000 }), TOMORROW],
   ['an unannounced discount', market('period_discount', { trepeat_begin: TOMORROW / 1000 }), TOMORROW],
+  ['gifts that begin', { common_market: { market_type: 'present', t_start: TOMORROW / 1000 } }, TOMORROW],
+  ['gifts that end', { common_market: { t_start: 1, t_end: TOMORROW / 1000 } }, TOMORROW],
   ['the next lesson that opens', lessons(-1, NOW - 60_000, TOMORROW, NOW + 60_000), NOW + 60_000],
   ['nothing that has passed', { ...lessons(NOW - TOLERANCE_MS), crowd: { state: -1, remain: 0 } }],
 ])('asks again shortly after %s', (_, given, time) => {

@@ -82,8 +82,9 @@ function getRegularSale({ regular_sale }: GoodsDetail, now: number): RegularSale
 
 /** As the server's clock may be a little behind, it is asked shortly after. */
 function getNext({ crowd, common_market, contents }: GoodsDetail, now: number): number | undefined {
-  const { full_pay_begin, trepeat_begin } = common_market?.market_config ?? {}
-  const seconds = [full_pay_begin, trepeat_begin].map((time) => (time ?? 0) * 1000)
+  const { t_start, t_end, market_config } = common_market ?? {}
+  const { full_pay_begin, trepeat_begin } = market_config ?? {}
+  const seconds = [t_start, t_end, full_pay_begin, trepeat_begin].map((time) => (time ?? 0) * 1000)
   const lessons = (contents ?? []).map(({ un_lock_time }) => un_lock_time ?? 0)
   const left = crowd?.remain ?? 0
   const times = [crowd?.t_begin ?? 0, left > 0 ? now + left * 1000 : 0, ...seconds, ...lessons]
