@@ -254,7 +254,10 @@ test('without couriers there is no choice, and without reasons a delivery is cal
 })
 
 test('shipping from the cloud hands the goods and the address to the checkout', async () => {
-  const items = [{ id: 1, goods_id: 2, spec_id: 3, num: 4, price: 500 }]
+  const items = [
+    { id: 1, goods_id: 2, spec_id: 3, num: 4, price: 500, remark: '礼盒4件' },
+    { id: 2, goods_id: 2, spec_id: 5, num: 4, remark: '礼盒4件', order_partial_cancel_num: 1 },
+  ]
   const { services, pages } = await open(
     { cw_deliverable: true, policy_id: 6, items },
     { query: '&whose=seller' },
@@ -264,9 +267,11 @@ test('shipping from the cloud hands the goods and the address to the checkout', 
     {
       goods_id: 2,
       num: 4,
+      remark: '礼盒4件',
       spec: { spec_id: 3, price: 500 },
       _specilObj: { sourceOrderId: '7', policy_id: 6 },
     },
+    { num: 3, remark: undefined, spec: { spec_id: 5 } },
   ])
   expect(pages.navigateTo).toHaveBeenCalledWith('/pages/cart/order')
 })

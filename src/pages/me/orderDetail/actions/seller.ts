@@ -29,6 +29,8 @@ const toReshipLines = ({ order, orderId }: OrderView): CheckoutLine[] =>
       goods_name,
       shop_id,
       num: piecesToShip(line),
+      // Chosen packaging counts the pieces.
+      remark: piecesToShip(line) === line.num ? line.remark : undefined,
       spec: { price, spec_name, spec_id, _img: img?.pic_thumb },
       _specilObj: {
         sourceOrderId: orderId,
