@@ -47,7 +47,8 @@ export function toCheckoutLine(
   context?: SpecialOrderContext | null,
 ): CheckoutLine {
   const { goods, num, action } = terms
-  const { goods_id, goods_name, goods_state, id_required, feature, policy_id, stock_type } = goods
+  const { goods_id, goods_name, goods_state, id_required, feature, is_combined, policy_id, stock_type } =
+    goods
   return {
     shop_id: sellingShopId(goods, seller, context),
     goods_id,
@@ -55,6 +56,7 @@ export function toCheckoutLine(
     goods_state,
     id_required,
     feature,
+    is_combined,
     policy_id,
     stock_type,
     spec_id: spec.spec_id,
