@@ -138,8 +138,7 @@ test.each([
 )
 
 const SPEC = { spec_id: 1, price: 10000, profit: 500, n_available: 9 }
-const detail = (more: Partial<GoodsRecord>, chosen?: number) =>
-  toGoodsDetail({ goods_id: 5, spec: [SPEC], ...more }, chosen)
+const detail = (more: Partial<GoodsRecord>) => toGoodsDetail({ goods_id: 5, spec: [SPEC], ...more })
 
 describe('the prices of a spec', () => {
   const now = Math.floor(Date.now() / 1000)
@@ -276,8 +275,14 @@ describe('a goods', () => {
     [two, 0, null],
     [two, 2, null],
     [undefined, 1, null],
-  ])('%#: keeps the chosen spec where it can', (spec, before, chosen) => {
-    expect(detail({ spec }, before).activeIndex).toBe(chosen)
+    [two.toReversed(), 1, 0],
+    [[SPEC, { ...SPEC, spec_id: 3 }], 1, null],
+    [[SPEC], 1, null],
+  ])('%#: keeps the chosen spec where it can', async (spec, activeIndex, chosen) => {
+    const { services } = freshServices({ answers: { '/api/goods/detail': { data: { goods_id: 5, spec } } } })
+    const known = activeIndex === undefined ? undefined : { ...detail({ spec: two }), activeIndex }
+    const goods = await getGoodsDetail({ goods_id: 5 }, services, known).promise()
+    expect(goods.activeIndex).toBe(chosen)
   })
 
   test('sums its specs up, and lends them its picture', () => {

@@ -68,6 +68,10 @@ async function meetUser(goods: GoodsRecord, context: Context): Promise<GoodsReco
 /** The activities whose terms hold only for whoever takes part. */
 const NOT_ASKED_FOR = { group: null, over_group: null, crowd: null, share: null }
 
+/** The first spec isn't carried over. */
+const chosenIn = (known: SoldAt | GoodsDetail) =>
+  'activeIndex' in known && known.activeIndex ? known.spec[known.activeIndex]?.spec_id : undefined
+
 /**
  * Loads a goods with the prices in effect. What is `known` of it so far tells where it is bought, and the spec
  * that stays chosen. It tells the user of no failure.
@@ -75,13 +79,13 @@ const NOT_ASKED_FOR = { group: null, over_group: null, crowd: null, share: null 
 export function getGoodsDetail(
   { alone, ...query }: GoodsQuery | ChooserQuery,
   context: Context,
-  known?: (SoldAt & Partial<Pick<GoodsDetail, 'activeIndex'>>) | null,
+  known?: SoldAt | GoodsDetail | null,
 ): Deferred<GoodsDetail, Failure> {
   const loaded = askWhereSold(query, context, known ?? {}).then(async ({ data }) => {
     if (!data?.goods_id) return Promise.reject({ msg: GOODS_MISSING })
     const allow_cart = isSoldElsewhere(query, data, context) ? 0 : data.allow_cart
     const goods = { ...data, allow_cart, ...(alone && NOT_ASKED_FOR) }
-    return toGoodsDetail(await meetUser(goods, context), known?.activeIndex)
+    return toGoodsDetail(await meetUser(goods, context), chosenIn(known ?? {}))
   })
   return Deferred.from(loaded)
 }

@@ -1,3 +1,4 @@
+import type { Id } from '@/common/api'
 import type { CrowdActivity } from '@/common/api/activity'
 import type { GoodsPicture, GoodsRecord } from '@/common/api/goods'
 import type { MarketActivity, MarketConfig } from '@/common/api/market'
@@ -5,6 +6,7 @@ import { serverNow } from '@/common/clock'
 import { getMin, getYuan, timeFilter } from '@/common/filters'
 import { getMarketTitle, isInWindow } from '@/common/market'
 import { round, sum } from '@/common/method/number'
+import { isSameId } from '@/common/method/record'
 import { getTimeByNum } from '@/common/method/time'
 import { NO_PICTURE } from '@/components/media/picture'
 import type { CrowdDetail, GoodsDetail, SpecDetail } from './goodsDetail'
@@ -102,8 +104,8 @@ function priceFields(goods: GoodsDetail): Partial<GoodsDetail> {
   }
 }
 
-/** A goods as screens sell it. `chosenBefore` is the place of the spec that was chosen so far. */
-export function toGoodsDetail(record: GoodsRecord, chosenBefore?: number | null): GoodsDetail {
+/** A goods as screens sell it. `chosenId` is the spec that was chosen so far. */
+export function toGoodsDetail(record: GoodsRecord, chosenId?: Id): GoodsDetail {
   const current = {
     ...record,
     head: record.head?.length ? record.head : [{ ...PLACEHOLDER }],
@@ -116,7 +118,8 @@ export function toGoodsDetail(record: GoodsRecord, chosenBefore?: number | null)
   }
   const spec = toSpecDetails(current)
   const n_available = sumOf(spec, 'n_available')
-  const carried = chosenBefore && spec[chosenBefore] ? chosenBefore : null
-  const goods = { ...current, spec, n_available, activeIndex: spec.length === 1 && n_available ? 0 : carried }
+  const onlyOne = spec.length === 1 && n_available ? 0 : -1
+  const chosen = chosenId ? spec.findIndex(({ spec_id }) => isSameId(spec_id, chosenId)) : onlyOne
+  const goods = { ...current, spec, n_available, activeIndex: chosen < 0 ? null : chosen }
   return spec.length ? { ...goods, ...priceFields(goods) } : goods
 }
