@@ -14,7 +14,7 @@ afterEach(() => vi.unstubAllGlobals())
 test.for([
   ['/dev/provider/7', true, 'paid', 1],
   ['/dev/provider/7', false, 'failed', 1],
-  ['https://pay.example/dev/provider/7', false, 'paid', 0],
+  ['https://pay.example/dev/provider/7', true, 'failed', 0],
 ] as const)('a payment that names %s, taken there: %s, ends as %s', async ([page, ok, outcome, calls]) => {
   const told = answerWith(ok)
   const orderInfo = String(new URLSearchParams({ notify_url: page }))

@@ -1,4 +1,5 @@
 import type { PaymentRequest } from '../payment'
+import { hasStandIns } from '../release'
 import { chooseOutcome } from './dialogs'
 
 // Stands in for WeChat and Alipay: the user picks the outcome, and the development server is told of it, as
@@ -19,9 +20,11 @@ const PROVIDER_PAGE = /^\/dev\/provider\/(order\/)?\d+$/
 async function play(title: string, page: string): Promise<Outcome> {
   const outcome = (await chooseOutcome(title, OUTCOMES)) ?? 'cancelled'
   const told = outcome === 'late' ? 'paid' : outcome
-  // The payments of any other server name no such page.
-  if (!PROVIDER_PAGE.test(page)) return told
-  const answer = await fetch(page, { method: 'POST', body: new URLSearchParams({ outcome }) }).catch(() => {})
+  // The payments of any other server name no such page: nobody can pay them here.
+  const answer =
+    hasStandIns && PROVIDER_PAGE.test(page)
+      ? await fetch(page, { method: 'POST', body: new URLSearchParams({ outcome }) }).catch(() => {})
+      : undefined
   return told === 'paid' && !answer?.ok ? 'failed' : told
 }
 
