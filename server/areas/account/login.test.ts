@@ -41,3 +41,23 @@ test('who registers through the link of another joins their team, and brings the
   expect(findByPhone(place, login.phone)?.info.invitor_nickname).toBe('陈掌柜')
   expect(drawsOf()).toBe(before + 2)
 })
+
+test('who enters another brand for the first time becomes its user by their phone, and the sharer’s', () => {
+  const live = openPlace('live')
+  const mall = { ...live, tenant: openPlace().tenant }
+  const phone = '13900001111'
+  callAs({ ...mall, userId: 0 }, LOGIN, { type: 'captcha', phone, valid_code: '888888' })
+  const enter = (userId?: number) =>
+    callAs({ ...mall, userId: userId ?? 0 }, 'POST /api/user/login_by_company', {
+      company_id: live.tenant.companyId,
+      invite_code: live.tenant.people[1]?.info.invite_code,
+    })?.token
+  const [first, again] = [1, 2].map(() => userOfToken(live, enter(findByPhone(mall, phone)?.info.user_id)))
+  const newcomer = findByPhone(live, phone)?.info
+  expect([first, again]).toEqual([newcomer?.user_id, newcomer?.user_id])
+  expect(newcomer?.invitor_user_id).toBe(live.tenant.people[1]?.info.user_id)
+  const phoneless = mall.tenant.people.find(({ info }) => !info.phone)
+  expect(() => enter(phoneless?.info.user_id)).toThrow(
+    expect.objectContaining({ msg: '您还不是该品牌的用户' }),
+  )
+})

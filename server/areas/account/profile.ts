@@ -1,4 +1,4 @@
-import { type Area, endpoint, id, optional, Refusal } from '../../endpoint'
+import { type Area, endpoint, id, optional, Refusal, text } from '../../endpoint'
 import { orders } from '../../model/orders'
 import { findOwnShop } from '../../model/shops'
 import { me, people } from '../../people'
@@ -8,6 +8,7 @@ import { upgradeOf } from '../member/centre'
 import { countUnread } from '../message'
 import { countOrders } from '../order/stages'
 import { walletOf } from '../wallet/accounts'
+import { register } from './login'
 
 export const endpoints: Area = {
   'GET /api/user/profile': endpoint({
@@ -29,9 +30,10 @@ export const endpoints: Area = {
     },
   }),
   'POST /api/user/login_by_company': endpoint({
-    params: { company_id: id() },
+    params: { company_id: id(), invite_code: optional(text()) },
     answer(call) {
-      const tenant = tenants.find(({ companyId }) => companyId === call.params.company_id)
+      const { company_id, invite_code } = call.params
+      const tenant = tenants.find(({ companyId }) => companyId === company_id)
       if (!tenant) throw new Refusal(404, '品牌不存在')
       const there = { world: call.world, tenant }
       // Across companies a user is known by their phone.
@@ -39,8 +41,9 @@ export const endpoints: Area = {
       const same = people(there).find(
         ({ info }) => info.user_id === user_id || (phone && info.phone === phone),
       )
-      if (!same) throw new Refusal(403, '您还不是该品牌的用户')
-      return { token: enterCompany(there, same.info.user_id) }
+      const user = same ?? (phone && register(there, phone, invite_code))
+      if (!user) throw new Refusal(403, '您还不是该品牌的用户')
+      return { token: enterCompany(there, user.info.user_id) }
     },
   }),
   'POST /api/user/logout': endpoint({

@@ -34,7 +34,11 @@ declare module '.' {
       params: { phone: string; validCode: string; countryCode?: string }
       data: { token?: string } | null
     }
-    'POST /api/user/login_by_company': { params: { company_id: Id }; data: { token: string } }
+    /** A newcomer becomes a user of that company, and the sharer's whose code is sent along. */
+    'POST /api/user/login_by_company': {
+      params: { company_id: Id; invite_code?: string }
+      data: { token: string }
+    }
     'POST /api/user/logout': { data: null }
     'POST /api/appPush/save': { params: { clientId: string; uuid: string } }
 

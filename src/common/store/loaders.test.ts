@@ -596,3 +596,27 @@ it.each([
   expect(services.token).toMatchObject({ token: 'new', isDv: '3' })
   for (const request of sent.slice(1)) expect(request.headers['X-User-Token']).toBe('new')
 })
+
+it.each([
+  ['another company', 'entered', ['entered', '']],
+  ['the company of the link', 'linked', ['linked', 'linked']],
+  ['a company that its profile does not name', undefined, ['linked', 'linked']],
+])("goes on from a link to %s, and takes the sharer's code along", async (_, app_code, named) => {
+  const { services, sentTo, runtime } = freshServices({
+    config: { isDvBo: true },
+    token: 'old',
+    answers: {
+      '/api/user/login_by_company': { data: { token: 'new' } },
+      [CONFIG]: { data: {} },
+      [PROFILE]: { data: { info: { user_id: 1 }, app_code } },
+      '/api/home/conf': { data: { shop: { shop_id: 5 } } },
+    },
+  })
+  const { store } = services
+  store.followLink({ header: 'linked', invite_code: 'YX9' })
+  runtime.forgetLaunch.mockClear()
+  await store.loginByToken({ company_id: 3 })
+  expect([store.companyCode, store.queryVal?.header]).toEqual(named)
+  expect(runtime.forgetLaunch.mock.calls.flat(2).includes('header')).toBe(!named[1])
+  expect(sentTo('/api/user/login_by_company')).toEqual([{ company_id: '3', invite_code: 'YX9' }])
+})

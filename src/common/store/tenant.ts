@@ -1,3 +1,4 @@
+import { platform } from '@/platform'
 import type { Id } from '../api'
 import type { ConfigQuery, HomeConfig } from '../api/home'
 import { isSameId, withoutNulls } from '../method/record'
@@ -63,6 +64,14 @@ export function createTenantLoaders(services: Services): Loaders {
     await store.getShop({ flag: true, shop_id, toMyShop: !shop_id })
   }
 
+  /** The company of the link that has led here no longer counts once the user has entered another one. */
+  function leaveLinked(entered?: string) {
+    const { queryVal } = services.store
+    if (!queryVal?.header || !entered || entered === queryVal.header) return
+    queryVal.header = ''
+    platform.runtime.forgetLaunch(['header'])
+  }
+
   return {
     getHomeConfig,
     async setCompanyConfig() {
@@ -72,13 +81,22 @@ export function createTenantLoaders(services: Services): Loaders {
       services.store.companyConfig = data ?? {}
     },
     async loginByToken({ company_id, shop_id }) {
-      const { data } = await services
-        .$ajax('/api/user/login_by_company', { company_id }, { type: 'post' })
-        .promise()
+      const { $ajax, store, token } = services
+      // Whoever is new to that company is the sharer's.
+      const invite_code = store.queryVal?.invite_code || undefined
+      const { data } = await $ajax(
+        '/api/user/login_by_company',
+        { company_id, invite_code },
+        { type: 'post' },
+      ).promise()
       if (!data?.token) return Promise.reject({ msg: '请稍后重试' })
-      services.token.setDv({ token: data.token, companyId: company_id })
+      token.setDv({ token: data.token, companyId: company_id })
       // Until its shop is there, a visit would be told to the one before.
-      await Promise.allSettled([reloadTenant(company_id, shop_id), services.store.getProfile(true)])
+      const [, profile] = await Promise.allSettled([
+        reloadTenant(company_id, shop_id),
+        store.getProfile(true),
+      ])
+      if (profile.status === 'fulfilled') leaveLinked(profile.value.app_code)
     },
   }
 }
