@@ -17,6 +17,12 @@ export function useBrands(picker: Placed<typeof VPicker>) {
   const companyList = shallowRef<ListedBrand[]>([])
   // The texted code is looked up in another app.
   const { held } = useKept('loginBrand', () => company.value?.company_id)
+  /** That of the login that has lapsed, also after a pick or a reload. */
+  const { held: lapsed = token.lapsedDv } = useKept('lapsedBrand', () => token.lapsedDv ?? undefined, {
+    immediate: true,
+  })
+  /** The way back leads into a brand that wasn't chosen. */
+  const isElsewhere = () => !!lapsed && !!company.value && !isSameId(company.value.company_id, lapsed)
 
   function getBrand() {
     $ajax('/api/user/company_list', {}, { noToken: true, transfer: 'lower' }).done(({ data }) => {
@@ -43,5 +49,5 @@ export function useBrands(picker: Placed<typeof VPicker>) {
     })
   }
 
-  return { company, getBrand, pickBrand }
+  return { company, getBrand, pickBrand, isElsewhere }
 }

@@ -271,19 +271,42 @@ describe('the brand to log in to', () => {
     expect(called('/api/wx_app/login')).toMatchObject([{ params: { company_id: String(lapsedDv ?? 13) } }])
   })
 
-  it('is the chosen one, also once the phone has dropped the page, and not that of the lapsed login', async () => {
-    const { services, tap, element, settle } = await openLogin({ ...several, lapsedDv: 12 })
-    await tap('使用手机号登录')
+  /** Picks the brand in this place of the list. */
+  async function pick({ tap, element, settle }: Awaited<ReturnType<typeof openLogin>>, place: number) {
     await tap('切换品牌')
     const wheel = element.querySelector('.wheel-column')
-    if (wheel) wheel.scrollTop = 0
+    if (wheel) wheel.scrollTop = place * 40
     wheel?.dispatchEvent(new Event('scroll'))
     await settle(200)
     await tap('确定')
+  }
+
+  it('is the chosen one, also once the phone has dropped the page, and not that of the lapsed login', async () => {
+    const page = await openLogin({ ...several, lapsedDv: 12 })
+    const { services, tap, element, settle } = page
+    await tap('使用手机号登录')
+    await pick(page, 0)
     expect([shown(element), services.token.lapsedDv]).toEqual(['云栖良品', null])
     const { element: again } = mountComponent(LoginPage, services)
     await settle()
     expect(shown(again)).toBe('云栖良品')
+  })
+
+  it('leads back to the page of a lapsed login only if it is the same one', async () => {
+    const list = '/pages_sub/live/live_list?companyId=12'
+    const url = `${LOGIN}?reback=${encodeURIComponent(list)}`
+    for (const places of [[0, 1], [0]]) {
+      const page = await openLogin({ ...several, url, lapsedDv: 12 })
+      await page.tap('使用手机号登录')
+      for (const place of places) await pick(page, place)
+      await page.type('输入手机号', PHONE)
+      await page.type('输入验证码', '123456')
+      await page.submit()
+      const { redirectTo, reLaunch } = page.pages
+      const moves = [redirectTo.mock.calls, reLaunch.mock.calls]
+      expect(moves).toEqual(places.length > 1 ? [[[list]], []] : [[], [['/pages/index']]])
+      page.unmount()
+    }
   })
 })
 
