@@ -12,7 +12,7 @@ const SHARED = ['invite_code', 'header', 'source', 'attach', 'ddl']
 /** The page of this app that a poster's code or a shared web link names; any other text as it is. */
 export function toOwnPage({ CONFIG }: Services, text: string): string {
   const mark = text.indexOf('#/')
-  const isOwn = [CONFIG.shareWebUrl, `${window.location.origin}/`].some(
+  const isOwn = [CONFIG.shareWebUrl, new URL('.', window.location.href).href].some(
     (host) => host && text.startsWith(host),
   )
   // The bare address of the web app is that of its home page.

@@ -1,4 +1,4 @@
-import { beforeEach, describe, expect, test, vi } from 'vitest'
+import { beforeEach, describe, expect, onTestFinished, test, vi } from 'vitest'
 import type { PageEntry } from '@/platform/pages'
 import { freshServices } from '../../../tests/support/services'
 import type { UserProfile } from '../api/account'
@@ -200,6 +200,17 @@ describe('a link from outside', () => {
     services.goLink(link)
     expect(pages.reLaunch.mock.calls).toEqual([[shared]])
     expect(services.store.queryVal).toMatchObject({ invite_code: 'AB12', shopId: '5', _firstData: true })
+  })
+
+  test('of another web app on the same site opens as a web page', () => {
+    const { origin } = window.location
+    window.history.replaceState(null, '', '/shop/index.html#/pages/index')
+    onTestFinished(() => window.history.replaceState(null, '', '/'))
+    const { services, pages } = freshServices()
+    services.goLink(`${origin}/crm/#${shared}`)
+    services.goLink(`${origin}/shop/#${shared}`)
+    expect(pages.navigateTo.mock.calls).toMatchObject([[expect.stringContaining('/pages/home/webview')]])
+    expect(pages.reLaunch.mock.calls).toEqual([[shared]])
   })
 
   test('of another company goes through the home page, which takes the app there', async () => {
