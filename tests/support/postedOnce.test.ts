@@ -265,6 +265,13 @@ async function begin(road: Road, breaks: boolean) {
   store.followLink({})
   await Promise.all([store.getProfile(), store.getShop(), store.getHomeConfig()])
 
+  const { request } = http
+  const looks: boolean[] = []
+  http.request = (asked) => {
+    if (asked.url.includes(road.list[0])) looks.push(services.loading.holdsBack)
+    return request(asked)
+  }
+
   let drop = () => {}
   async function show() {
     drop()
@@ -280,6 +287,8 @@ async function begin(road: Road, breaks: boolean) {
 
   return {
     line,
+    /** Whether the phone's back key was held, each time the app has looked at the list. */
+    looks,
     length: () => lengthOf(services, road.list),
     told: (text: string) => vi.waitFor(() => expect(feedback.toast.mock.lastCall?.[0]).toContain(text)),
     /** In a toast or on the page. */
@@ -390,6 +399,26 @@ test.each(Object.entries(ROADS).filter(([, { corrects }]) => corrects))(
     expect(await length()).toBe(before + (road.adds ?? 1))
   },
 )
+
+/** Its page can be left at any time, but not between the tap and the request. */
+const UNSEEN = [
+  'a note',
+  'a question',
+  'an answer',
+  'a review',
+  "a claim's vouchers",
+  "a correction of a meeting's expenses",
+  "an invoice's request",
+]
+test.each(UNSEEN)('nobody who goes back right after the tap has %s sent unseen', async (name) => {
+  const { looks, told, act, open } = await begin(ROADS[name] as Road, false)
+  await open()
+  looks.splice(0)
+  await act()
+  await told('成功')
+  expect(looks).not.toContain(false)
+  expect(looks).toContain(true)
+})
 
 test('a question asked again in the same words is not taken for the first', async () => {
   const road = { ...(ROADS['a question'] as Road), stored: {}, types: { 写下你的问题: '怎么选？' } }

@@ -70,7 +70,7 @@ export function usePublishing<Draft, Row extends Partial<Published>>({
     platform.feedback.toast(failure.value, { duration: 3000 })
   }
 
-  const submit = useAction(async ({ ask, leave }) => {
+  const submit = useAction(async ({ ask, mask, leave }) => {
     const fault = findFault()
     if (fault) return refuse(fault)
     const draft = getDraft()
@@ -82,6 +82,7 @@ export function usePublishing<Draft, Row extends Partial<Published>>({
       }),
     )
     failure.value = ''
+    mask()
     const published = await postOnce(draft, (sent) => send(sent, POST_JSON))
     forgetDraft()
     platform.events.emit('contentPublished', kind)
