@@ -160,7 +160,7 @@ async function openClaim() {
     return [feedback.toast.mock.lastCall?.[0], sentTo('/api/after-sale/create').length]
   }
   await open()
-  return { line, feedback, pages, open, comeBack: () => open(visit), submit }
+  return { line, claims, feedback, pages, open, comeBack: () => open(visit), submit }
 }
 
 test('a claim whose answer is lost is found, but an older one is not taken for one that never left', async () => {
@@ -209,6 +209,16 @@ test('who claims a second piece after a lost answer learns that the first claim 
   await pass(1000)
   expect(await submit()).toEqual(['网络超时', 1])
   expect(feedback.modal.mock.lastCall?.[0].content).toContain('之后的修改没有保存')
+  expect(await submit()).toEqual(['申请成功', 2])
+})
+
+test('who has withdrawn a claim whose answer was lost may file it again', async () => {
+  const { line, claims, open, submit } = await openClaim()
+  Object.assign(line, { fate: 'lost', breaks: true })
+  await submit()
+  Object.assign(line, { fate: 'done', breaks: false, isCut: false })
+  Object.assign(claims[0] ?? {}, { state: 'canceled' })
+  await open()
   expect(await submit()).toEqual(['申请成功', 2])
 })
 
