@@ -115,6 +115,10 @@ test('a code that may have been taken is not called invalid', async () => {
   for (let time = 0; time < 3; time++) await tapText('兑换')
   expect(modal.mock.lastCall?.[0].content).toContain('上一次“兑换口令”没有收到结果。请先查看储值流水')
   expect([posted().length, toasts()]).toEqual([2, ['网络超时']])
+  // Another one has nothing to do with it.
+  await type('B')
+  for (let time = 0; time < 2; time++) await tapText('兑换')
+  expect(posted()).toHaveLength(4)
 })
 
 test('the activities are those of the tab chosen last', async () => {
