@@ -23,16 +23,16 @@ test('a region is folded in its place, and saved as its rows', () => {
   ])
 })
 
-test('a masked phone is not saved, a new one is', () => {
+test('a masked phone is not saved, a new one is, without the blanks that were pasted with it', () => {
   const phone = (value: string): Field => ({
     title: '手机号',
     keyFlag: 'phone',
     value,
     before: '138****8004',
   })
-  expect([phone('138****8004'), phone('13900139000')].flatMap(toSaved)).toMatchObject([
-    { value: '13900139000' },
-  ])
+  expect(
+    [phone('138****8004'), phone('139 0013 9000'), phone('010-8888 6666')].flatMap(toSaved),
+  ).toMatchObject([{ value: '13900139000' }, { value: '010-8888 6666' }])
 })
 
 test.each<[Field[], Block, string | undefined]>([

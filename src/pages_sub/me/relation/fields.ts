@@ -1,5 +1,6 @@
 import type { CustomerField, SavedField } from '@/common/api/customer'
 import { isEmpty, testEmail, testNumber } from '@/common/method'
+import { mobileOf } from '@/common/method/text'
 
 /** 1: "基本信息"; 2: "其它信息". */
 export type Block = 1 | 2
@@ -55,10 +56,11 @@ export function mistakeIn(rows: Field[], block: Block): string | undefined {
 export function toSaved(row: Field): SavedField[] {
   const { title, value, keyFlag, operationDimension, parts } = row
   if (isMasked(row)) return []
-  if (!parts)
-    return [
-      { title, value: typeof value === 'number' ? value : joined(row, ' '), keyFlag, operationDimension },
-    ]
+  if (!parts) {
+    const text = joined(row, ' ')
+    const entered = (keyFlag === 'phone' && mobileOf(text)) || text
+    return [{ title, value: typeof value === 'number' ? value : entered, keyFlag, operationDimension }]
+  }
   const names = [value].flat()
   return parts.flatMap((part, at) =>
     part ? [{ title: part.title, value: names[at] ?? '', keyFlag: part.keyFlag, operationDimension }] : [],
