@@ -51,6 +51,25 @@ it('tells the draws that a friend has brought, also to whoever draws before they
   expect(element.textContent).toContain('剩余2次')
 })
 
+it('draws once the wheel has begun, though its page was opened before', async () => {
+  const wheel = { id: 8, state: 0, awards, userLotteryInfo: { todayAvailableCount: 1 } }
+  const { services, feedback, sentTo } = freshServices({
+    token: 'token',
+    answers: {
+      '/api/user/profile': { data: { info: { user_id: 1, phone: '13800138001' } } },
+      '/api/lottery': () => ({ data: { ...wheel } }),
+      '/api/lottery/draw': { data: { id: 10, name: '' } },
+    },
+  })
+  mountComponent(Lottery, services, { url: '/pages_third/active/lottery?id=8' })
+  await pass()
+  await tapText('抽奖')
+  expect(feedback.toast.mock.lastCall?.[0]).toBe('活动尚未开始')
+  wheel.state = 1
+  await tapText('抽奖')
+  expect(sentTo('/api/lottery/draw')).toHaveLength(1)
+})
+
 it('counts a draw whose answer was lost together with the network, once that is back', async () => {
   const line = { isCut: false, left: 3 }
   const { services } = freshServices({
