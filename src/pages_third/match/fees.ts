@@ -1,5 +1,6 @@
 import type { FeeCheckState, FeeFigures } from '@/common/api/freight/check'
 import { getSum } from '@/common/filters/money'
+import { isGiven } from '@/common/method/record'
 
 /** A day that is still open has a button, and the state that follows it. */
 export const DAY_STATES: Record<FeeCheckState, { name: string; button?: string; next?: FeeCheckState }> = {
@@ -9,8 +10,13 @@ export const DAY_STATES: Record<FeeCheckState, { name: string; button?: string; 
   REFUND_COMPLETED: { name: '已退款' },
 }
 
-export const feeCells = ({ paidFee = 0, actualFee = 0 }: FeeFigures) => [
+export const feeCells = ({ paidFee, actualFee }: FeeFigures) => [
   { label: '已收运费(元)', value: getSum(paidFee) },
   { label: '实际运费(元)', value: getSum(actualFee) },
-  { label: '差额(元)', value: getSum(Math.abs(actualFee - paidFee)) },
+  {
+    label: '差额(元)',
+    value: getSum(
+      isGiven(paidFee) && isGiven(actualFee) ? Math.abs(Number(actualFee) - Number(paidFee)) : null,
+    ),
+  },
 ]
