@@ -35,7 +35,9 @@ export function chooserButtons(
   if (goods.over_group) return goods.over_group.permit_purchased_separately ? alone : []
   if (onlyAddCart && cart.length && !activities.isPreSell) return cart
 
-  const skipsCart = activities.isShareGroup || activities.isNewUserAct || activities.isPreSell
+  const isRefusedByCart = !goods.allow_cart && !!goods.allow_buy
+  const skipsCart =
+    isRefusedByCart || activities.isShareGroup || activities.isNewUserAct || activities.isPreSell
   const label = goods.goods_type === 'free' ? '立即领取' : goods.allow_buy ? '立即下单' : '敬请期待'
   return [
     ...(skipsCart ? [] : cart),

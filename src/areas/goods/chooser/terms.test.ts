@@ -198,6 +198,8 @@ it.each<[Given, ButtonSettings, string]>([
   [{ allow_cart: 0 }, { onlyAddCart: true }, '立即下单'],
   [{}, { hasPolicy: true }, '加入购物车'],
   [preSale, { hasPolicy: true }, '立即下单'],
+  [{ allow_cart: 0 }, { hasPolicy: true }, '立即下单'],
+  [{ allow_cart: 0, allow_buy: 0 }, { hasPolicy: true }, ''],
   [{ regular_sale: { tips: { title: '明日开售' } }, group: team }, {}, '加入购物车'],
   [{ allow_cart: 0, allow_buy: 0 }, {}, '敬请期待'],
   [{ goods_type: 'free', ...newUser(1) }, {}, '立即领取'],

@@ -94,7 +94,8 @@ function ordinaryRow(offer: Offer): Row {
   const { allow_cart, allow_buy, limited_buy, buy_limit_msg, new_user_act } = goods
   const isFree = goods.goods_type === 'free'
   if (!isInStock(offer) && !isAwaited(offer)) return [dead(isFree ? '商品已领完' : '商品已售罄')]
-  const skipsCart = !!new_user_act || !!runningMarket(goods, 'pre_sell')
+  const isRefusedByCart = !allow_cart && !!allow_buy
+  const skipsCart = isRefusedByCart || !!new_user_act || !!runningMarket(goods, 'pre_sell')
   const mayBuy = !limited_buy && (!hasPolicy || skipsCart) && schedule.regularSale.onSale
   return [
     !!allow_cart && !skipsCart && { look: 'soft', text: '加入购物车', purchase: 'cart' },

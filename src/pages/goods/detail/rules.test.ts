@@ -152,6 +152,8 @@ it.each<[Given, string, Partial<Offer>?]>([
   [{ seckill: sale(1) }, '加入购物车>cart 立即购买>buy 分享'],
   [{}, '加入购物车>cart', { isDealer: true, hasPolicy: true }],
   [market('pre_sell', {}), '立即购买>buy', { isDealer: true, hasPolicy: true }],
+  [{ allow_cart: 0 }, '立即购买>buy', { isDealer: true, hasPolicy: true }],
+  [{ allow_cart: 0, allow_buy: 0 }, '', { isDealer: true, hasPolicy: true }],
   [{ ...soldOut, goods_type: 'free' }, '[商品已领完]'],
   [{ ...soldOut, ...opensIn(9e5) }, '加入购物车>cart 分享'],
   [{ allow_cart: 0, allow_buy: 0, buy_limit_msg: '仅展示' }, '敬请期待>buy 分享 [仅展示]'],
