@@ -258,6 +258,18 @@ it('has the own price, stock and limits of a goods in a flash sale at the till',
   expect(onExchange).toHaveBeenCalledWith(expect.objectContaining({ price: 1000, n_available: 50, num: 2 }))
 })
 
+it('lets a cashier choose a spec of a goods with gifts without their rules', async () => {
+  const gifts = { market_id: 5, market_type: 'present', market_state: 1 } as const
+  const { sheet, tap, closes, sentTo } = await mountSheet(
+    { '/api/goods/detail': { data: { ...goods, common_market: gifts } } },
+    { action: 'exchange', isPosterPrice: true, isAfter: true },
+  )
+  sheet.show(query, null, { spec_id: 11 })
+  await tap('完成')
+  await closes()
+  expect(sentTo('/api/goods/market/detail')).toEqual([])
+})
+
 it.each([
   ['a team', { group: { state: 1, n_limited: 1, spec: [{ spec_id: 11, group_price: 500 }] } }],
   ['a crowd funding', { crowd: { state: 1, support_type: 1, spec: [{ spec_id: 11, crowd_price: 500 }] } }],

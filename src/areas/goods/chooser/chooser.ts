@@ -35,8 +35,8 @@ function withTeam(goods: GoodsDetail, team: Pick<NonNullable<GoodsDetail['group'
 }
 
 /**
- * An exchange and the till count pieces, and take them from the goods' own stock, whatever activity runs. An offer for
- * new users would be judged by the cashier.
+ * An exchange and the till count pieces, and take them from the goods' own stock, whatever activity runs. Offers and
+ * promotions would be judged by the cashier.
  */
 function withOwnStock(goods: GoodsDetail): GoodsDetail {
   const spec = goods.spec.map((one) => ({ ...one, ...one._own }))
@@ -45,6 +45,7 @@ function withOwnStock(goods: GoodsDetail): GoodsDetail {
     spec,
     unit_list: null,
     new_user_act: null,
+    common_market: null,
     n_available: sum(spec, ({ n_available }) => n_available),
   }
 }
@@ -82,13 +83,14 @@ export function useChooser(props: ChooserProps) {
   }
 
   function place(goods: GoodsDetail, opening: OpeningChoice, how: Omit<Showing, 'hasLoadedMarket'>) {
+    const shown = props.isAfter ? withOwnStock(goods) : goods
     choice.value = openChoice(
-      props.isAfter ? withOwnStock(goods) : goods,
+      shown,
       opening,
       choice.value,
-      (shown) => levelRuleFor(shown, occasion.value).num,
+      (chosen) => levelRuleFor(chosen, occasion.value).num,
     )
-    showing.value = { ...how, hasLoadedMarket: !lacksMarketDetail(goods) }
+    showing.value = { ...how, hasLoadedMarket: !lacksMarketDetail(shown) }
     if (!showing.value.hasLoadedMarket) getCommonMarket()
     return choice.value.goods
   }
