@@ -75,3 +75,17 @@ it.each([
   await vi.waitUntil(() => element.textContent?.includes(reason))
   expect(sentTo('/api/team/referrer/bind')).toEqual([])
 })
+
+it('leads to the login when that has lapsed', async () => {
+  const { exposed, element, isOpen, tap, pages } = openApp({
+    answers: { ...answers, '/api/team/referrer/search': { code: -23, msg: '请先登录' } },
+  })
+  exposed.showPopupRecommender()
+  await vi.waitUntil(isOpen)
+  const field = element.querySelector('input') as HTMLInputElement
+  field.value = '13800138004'
+  field.dispatchEvent(new Event('input'))
+  await vi.waitUntil(() => element.textContent?.includes('请先登录'))
+  tap('确定')
+  await vi.waitFor(() => expect(pages.navigateTo).toHaveBeenCalledWith('/pages/login/index?back=1'))
+})
