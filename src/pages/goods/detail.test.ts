@@ -233,20 +233,22 @@ it("doesn't call a goods missing while the live-only app enters its company", as
 })
 
 it.each([
-  ['/api/coupon/goods/list', 50, true],
-  ['/api/coupon/goods/list', 2000, false],
-  ['/api/group_buying/opening_list', 50, true],
+  ['/api/coupon/goods/list', 50, true, 0],
+  ['/api/coupon/goods/list', 2000, false, 0],
+  ['/api/group_buying/opening_list', 50, true, 0],
+  ['/api/coupon/goods/list', 900, true, 500],
 ] as const)(
   'shows its head at once, and the rest after a moment for what %s brings: %i ms',
-  async (path, delay, comeTogether) => {
+  async (path, delay, comeTogether, goodsDelay) => {
     const group = { state: 1, group_id: 4, show_other_team: 1, spec: [] }
     const late = { data: [{ short_name: '老周', nike_name: '老周' }] }
     const { element } = await open('', {
-      '/api/goods/detail': { data: { ...goods, group } },
+      '/api/goods/detail': () =>
+        new Promise((resolve) => setTimeout(resolve, goodsDelay, { data: { ...goods, group } })),
       [path]: () => new Promise<typeof late>((resolve) => setTimeout(resolve, delay, late)),
     })
     const hasRows = () => !!element.querySelector('.rows')
-    for (let ms = 0; ms < 30 && !element.querySelector('.sections'); ms += 10) await pass(10)
+    for (let ms = 0; ms < goodsDelay + 30 && !element.querySelector('.sections'); ms += 10) await pass(10)
     expect(element.textContent).toContain('龙井')
     expect(hasRows()).toBe(false)
     for (let ms = 0; ms < 1000 && !hasRows(); ms += 10) await pass(10)

@@ -23,8 +23,11 @@ export interface LoadedGoods {
   isForced: boolean
 }
 
-/** How long what stands below the teams and the coupons waits for them: if they came later, they would push it down. */
-const GRACE_MS = 600
+/**
+ * How long what stands below the teams and the coupons waits for them: if they came later, they would push it down. On a
+ * slow line they take as long as the goods has taken.
+ */
+const graceFor = (goodsTookMs: number) => Math.min(Math.max(600, goodsTookMs * 2), 3000)
 const RETRY_MS = 3000
 
 /** Keeps the page's goods current: on each show, on a pull-down and at each of its deadlines. */
@@ -124,19 +127,20 @@ export function useGoodsLoad() {
   }
   const grace = useTimer()
 
-  function loadOffers(goods: GoodsDetail) {
+  function loadOffers(goods: GoodsDetail, tookMs: number) {
     newest = goods
     Promise.all([coupons.reload(), teams.reload()]).then(complete)
-    if (!isWhole.value) grace.start(complete, GRACE_MS)
+    if (!isWhole.value) grace.start(complete, graceFor(tookMs))
   }
 
   const load = useLoad(
     async ({ wait, isFirst, isForced }): Promise<LoadedGoods> => {
       await wait(Promise.allSettled([enterShop(), meetUser({ isFirst, isForced })]))
       if (isLost()) return Promise.reject()
+      const askedAt = performance.now()
       const goods = await wait(getGoodsDetail(getQuery(), services, load.data?.goods).promise())
       const schedule = getSchedule(goods, serverNow())
-      if (!asked.review_key) loadOffers(goods)
+      if (!asked.review_key) loadOffers(goods, performance.now() - askedAt)
       // Their requests leave before the work of drawing begins.
       if (isFirst) await wait(new Promise((resolve) => setTimeout(resolve)))
       return { goods, schedule, isForced }
