@@ -1,7 +1,7 @@
 import { encodeQR } from 'qr'
 import { drawBarcode } from '@/components/media/barcode'
 import { expect, test } from './app'
-import { fill, loseAnswers, press, reads, sentTo, tap } from './hands'
+import { fill, loseAnswers, press, reads, sentTo, shoot, tap } from './hands'
 import type { App } from './phone'
 import { scan } from './selling'
 
@@ -9,32 +9,29 @@ import { scan } from './selling'
 const ORDER = 200071
 const dealer = { company: 'dealer', user: 'main' } as const
 
-/** The keys of a handheld, all in one instant, into whatever has the focus. */
-const shoot = ({ page }: App, text: string) =>
-  page.evaluate((text) => {
-    const events = [...text, 'Enter'].map((key) => new KeyboardEvent('keydown', { key, bubbles: true }))
-    const target = document.activeElement ?? document.body
-    for (const event of events) {
-      target.dispatchEvent(event)
-      if (target instanceof HTMLInputElement && event.key !== 'Enter') target.value += event.key
-    }
-  }, text)
-
-/** Shows a picture to the camera when it opens next. After that there is no camera. */
+/**
+ * Holds a picture into the frame of the camera when it opens next; after that there is no camera. Browsers take no
+ * finer picture than they are asked for.
+ */
 const holdUp = ({ page }: App, address = '') =>
   page.evaluate(async (address) => {
     const picture = Object.assign(new Image(), { src: address })
     await picture.decode()
-    const canvas = Object.assign(document.createElement('canvas'), { width: 480, height: 480 })
-    const pen = canvas.getContext('2d')
-    if (!pen) return
-    pen.fillStyle = 'white'
-    setInterval(() => {
-      pen.fillRect(0, 0, 480, 480)
-      pen.drawImage(picture, 0, 0, 480, 480)
-    }, 50)
-    const cameras = [canvas.captureStream()]
-    navigator.mediaDevices.getUserMedia = async () => cameras.pop() ?? Promise.reject()
+    navigator.mediaDevices.getUserMedia = async (how) => {
+      navigator.mediaDevices.getUserMedia = () => Promise.reject()
+      const { width, height } = (how?.video ?? {}) as Record<string, ConstrainULongRange | undefined>
+      const canvas = document.createElement('canvas')
+      Object.assign(canvas, { width: width?.ideal ?? 640, height: height?.ideal ?? 480 })
+      const side = canvas.width * 0.3
+      const pen = canvas.getContext('2d')
+      setInterval(() => {
+        if (!pen) return
+        pen.fillStyle = 'white'
+        pen.fillRect(0, 0, canvas.width, canvas.height)
+        pen.drawImage(picture, side, 0, side, side)
+      }, 50)
+      return canvas.captureStream()
+    }
   }, address)
 
 const holds = ({ page }: App, count: number) =>
@@ -63,9 +60,11 @@ test('an order is shipped by scanning, without an answer too; what failed is all
   await holds(app, 2)
   await press(app, '确认发货')
 
-  await holdUp(app, drawBarcode('SF123456'))
+  await holdUp(app, drawBarcode('SF1401584362249'))
   await press(app, '扫码')
-  await expect.poll(() => app.page.getByRole('textbox', { name: '快递单号' }).inputValue()).toBe('SF123456')
+  await expect
+    .poll(() => app.page.getByRole('textbox', { name: '快递单号' }).inputValue())
+    .toBe('SF1401584362249')
   await tap(app, '请选择物流公司')
   await press(app, '确定')
   await loseAnswers(app, '/api/order/waybill/input')
@@ -80,7 +79,9 @@ test('an order is shipped by scanning, without an answer too; what failed is all
   await press(app, '确定发货')
   await reads(app, '发货成功')
 
-  expect(await sentTo(app, '/api/order/waybill/input')).toMatchObject([{ number: 'SF123456', code: 'SF' }])
+  expect(await sentTo(app, '/api/order/waybill/input')).toMatchObject([
+    { number: 'SF1401584362249', code: 'SF' },
+  ])
   expect((await sentTo(app, '/api/securityCode/dstribution/logistics'))[1]).toMatchObject({
     compatible: [{ specId: '200000' }, { specId: '200030' }],
   })

@@ -37,6 +37,22 @@ export async function showCode(app: App, text: string) {
   await app.page.getByRole('dialog', { name: '扫一扫' }).waitFor({ state: 'hidden' })
 }
 
+/**
+ * The keys of a hardware scanner, all in one instant, into whatever has the focus. Its Enter presses a button, as
+ * that of a keyboard does.
+ */
+export const shoot = ({ page }: App, text: string) =>
+  page.evaluate((text) => {
+    const options = { bubbles: true, cancelable: true }
+    const events = [...text, 'Enter'].map((key) => new KeyboardEvent('keydown', { key, ...options }))
+    const target = document.activeElement ?? document.body
+    for (const event of events) {
+      const isHeeded = target.dispatchEvent(event)
+      if (target instanceof HTMLInputElement && event.key !== 'Enter') target.value += event.key
+      if (target instanceof HTMLButtonElement && event.key === 'Enter' && isHeeded) target.click()
+    }
+  }, text)
+
 export const typePassword = ({ page }: App, digits = '123456') =>
   page.getByLabel('支付密码', { exact: true }).fill(digits)
 
