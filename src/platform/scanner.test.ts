@@ -26,3 +26,22 @@ test.each([true, false])('tells typing in a field from scanning (keys have times
   expect(type('2345', 120, hasTimes)).toEqual([[], 'SF12345'])
   expect(type('YT99', 5, hasTimes)).toEqual([['YT99'], 'SF1'])
 })
+
+test('an open sheet takes what is scanned from the pages below, and nothing that a hand types', () => {
+  const heard: string[] = []
+  const stops = [
+    scanner.onHardwareScan((text) => heard.push(`sheet: ${text}`), { isSheet: true }),
+    // As when the window comes back from the background.
+    scanner.onHardwareScan((text) => heard.push(`page: ${text}`)),
+  ]
+  for (const pause of [120, 5]) {
+    for (const key of [...'SF14', 'Enter']) {
+      vi.advanceTimersByTime(pause)
+      const event = new KeyboardEvent('keydown', { key, bubbles: true })
+      Object.defineProperty(event, 'timeStamp', { value: performance.now() })
+      document.body.dispatchEvent(event)
+    }
+  }
+  for (const stop of stops) stop()
+  expect(heard).toEqual(['sheet: SF14'])
+})

@@ -3,8 +3,11 @@ import { scanCode } from './sheets/choosers'
 export interface Scanner {
   /** Opens the camera and resolves with the text of the code; rejects when the user leaves. */
   scan(): Promise<string>
-  /** Listens to the scanner that some handheld devices have. Returns the function that ends it. */
-  onHardwareScan(handler: (text: string) => void): () => void
+  /**
+   * Listens to the scanner of a handheld device or a till. Returns the function that ends it.
+   * A sheet takes the codes from the pages below, and leaves alone what a hand types.
+   */
+  onHardwareScan(handler: (text: string) => void, how?: { isSheet?: boolean }): () => void
 }
 
 /** Between two characters of a scanner pass a few milliseconds, between those of a person many more. */
@@ -12,29 +15,34 @@ const TYPING_PAUSE = 300
 /** In a field people type too, so only what is faster and longer than this counts as a scan. */
 const IN_FIELD = { pause: 50, length: 4 }
 
+/** The handlers of open sheets. */
+const sheets = new Set<(text: string) => void>()
+
 const fieldOf = ({ target }: Event) =>
   target instanceof HTMLInputElement || target instanceof HTMLTextAreaElement ? target : undefined
 
 export const scanner: Scanner = {
   scan: scanCode,
   /** To a browser a hardware scanner is a keyboard that types the code and ends it with Enter. */
-  onHardwareScan(handler) {
+  onHardwareScan(handler, { isSheet = false } = {}) {
     let text = ''
     let last = 0
     /** What the focused field held before the scanner typed into it. */
     let before = ''
     const onKey = (event: KeyboardEvent) => {
+      if (sheets.size && !isSheet) return
       const field = fieldOf(event)
+      const isTypedOn = field || isSheet
       // Many iPhones give their keys no time. Elsewhere it tells more than the clock: a busy phone hears late of keys.
       const now = event.timeStamp || performance.now()
-      if (event.repeat || now - last > (field ? IN_FIELD.pause : TYPING_PAUSE)) text = ''
+      if (event.repeat || now - last > (isTypedOn ? IN_FIELD.pause : TYPING_PAUSE)) text = ''
       last = now
       if (!text) before = field?.value ?? ''
       if (event.key?.length === 1) text += event.key
       if (event.key !== 'Enter') return
       const scanned = text
       text = ''
-      if (scanned.length < (field ? IN_FIELD.length : 1)) return
+      if (scanned.length < (isTypedOn ? IN_FIELD.length : 1)) return
       event.preventDefault()
       if (field) {
         field.value = before
@@ -42,7 +50,11 @@ export const scanner: Scanner = {
       }
       handler(scanned)
     }
+    if (isSheet) sheets.add(handler)
     window.addEventListener('keydown', onKey, true)
-    return () => window.removeEventListener('keydown', onKey, true)
+    return () => {
+      sheets.delete(handler)
+      window.removeEventListener('keydown', onKey, true)
+    }
   },
 }

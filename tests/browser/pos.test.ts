@@ -1,5 +1,5 @@
 import { type App, expect, test } from './app'
-import { fill, press, reads, sentTo, tap } from './hands'
+import { fill, press, reads, sentTo, shoot, tap, toasted } from './hands'
 
 const BILL = '/pages_third/pos/index'
 const SPEC = 500_000
@@ -115,3 +115,32 @@ test('the security codes that stay on the bill are bound to the order', async ({
   await reads(app, '暂无开单商品')
   expect(await scan(app, '商品二维码开单', `B${SPEC}N2`)).toMatchObject({ msg: '该箱或箱内单品已出货' })
 })
+
+test.extend({ hasMouse: true })(
+  'at a desk, each code of a scanner is one more of its goods, and presses no button',
+  async ({ app }) => {
+    const { page } = app
+    const counts = () =>
+      page
+        .locator('.bill-line input')
+        .evaluateAll((boxes: HTMLInputElement[]) => boxes.map(({ value }) => value))
+    await app.open(BILL, { company: 'admin', user: 5004 })
+    await reads(app, '暂无开单商品')
+    await shoot(app, `69${SPEC}`)
+    await page.locator('.bill-line').waitFor()
+    await page.getByRole('button', { name: '增加' }).click()
+    // The second comes while the first is looked up.
+    await Promise.all([shoot(app, `69${SPEC + 10}`), shoot(app, `69${SPEC + 10}`)])
+    await expect.poll(counts).toEqual(['2', '2'])
+
+    await press(app, '扫码')
+    await page.getByRole('dialog', { name: '扫一扫' }).waitFor()
+    await shoot(app, `69${SPEC}`)
+    await expect.poll(counts).toEqual(['3', '2'])
+
+    await press(app, '选好了')
+    await sees(app, '收款￥123.70')
+    await shoot(app, `69${SPEC}`)
+    await toasted(app, '添加商品请返回开单')
+  },
+)

@@ -1,4 +1,4 @@
-import { type Ref, ref } from 'vue'
+import { type Ref, ref, watch } from 'vue'
 import { NO_MATCH, useCamera, useScanStep } from '@/areas/code/scanStep'
 import { POST_JSON } from '@/common/ajax/options'
 import { useApp } from '@/common/services'
@@ -9,7 +9,7 @@ import { addCode, addLine, findLine, lineOfBarCode, type PosLine, scannedCodes }
 /** Bar codes or security codes. */
 export type ScanMode = 'sku' | 'qrcode'
 
-/** Puts what the camera reads on the bill. `onText` hears of every scan that has read something. */
+/** Puts what is scanned on the bill. `onText` hears of every scan that has read something. */
 export function useBillScan(lines: Ref<PosLine[]>, onText: () => void) {
   const { store, workplace, $ajax } = useApp()
   const { toast } = platform.feedback
@@ -53,14 +53,31 @@ export function useBillScan(lines: Ref<PosLine[]>, onText: () => void) {
     },
   })
 
-  const scan = useAction(async ({ ask }, chosen?: ScanMode) => {
+  const scan = useAction(async ({ ask, mask }, chosen?: ScanMode, given?: string) => {
     mode.value = chosen ?? mode.value
-    const text = await ask(camera(), { busy: true })
+    // The bill isn't sold without what the scanner has read.
+    if (given) mask(undefined, { canLeave: true })
+    const text = given ?? (await ask(camera(), { busy: true }))
     if (!text) return
     onText()
     await profile
     await (mode.value === 'sku' ? takeBarCode : takeSecurityCode)(text)
   })
 
-  return { mode, scan }
+  /** Read by the scanner while an earlier code was being looked up. */
+  const waiting: string[] = []
+  function takeNext() {
+    if (waiting.length && !scan.busy) scan(undefined, waiting.shift())
+  }
+  watch(() => scan.busy, takeNext)
+
+  return {
+    mode,
+    scan,
+    /** Takes each code in its turn. */
+    hear(text: string) {
+      waiting.push(text)
+      takeNext()
+    },
+  }
 }
