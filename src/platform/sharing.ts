@@ -1,7 +1,11 @@
+import { device } from './device'
 import { emit, type Pages } from './pages'
 import { Cancelled } from './pickers'
-import { chooseOutcome } from './sheets/dialogs'
+import { hasStandIns } from './release'
+import { chooseOutcome, showModal } from './sheets/dialogs'
 import { playMiniProgram } from './sheets/providers'
+import { toast } from './toast'
+import { toWebUrl } from './webAddress'
 
 export interface MiniProgramLaunch {
   id: string
@@ -48,10 +52,28 @@ export interface Sharing {
   subscribe(templateIds: string[]): Promise<Record<string, string>>
 }
 
-async function share(title: string, card: string | undefined) {
-  if (!(await chooseOutcome(title, { 分享成功: true, 取消分享: false }, card))) {
-    throw new Cancelled('share:fail cancel')
-  }
+async function play({ scene, title, summary, miniProgram }: ShareContent) {
+  const name = scene === 'timeline' ? '分享到朋友圈' : '分享给微信好友'
+  const card = miniProgram?.title ?? title ?? summary
+  return !!(await chooseOutcome(name, { 分享成功: true, 取消分享: false }, card))
+}
+
+/** No browser can hand anything to WeChat: the user copies the link, or the text of what has none, and sends it. */
+async function offerCopy({ miniProgram, href, mediaUrl, summary = '' }: ShareContent) {
+  const address = miniProgram ? `${miniProgram.webUrl}#${miniProgram.path}` : href || mediaUrl
+  const [name, text] = address ? ['链接', toWebUrl(address)?.href ?? address] : ['文案', summary]
+  if (!(await showModal({ content: `请复制${name}，到微信中发送`, confirmText: `复制${name}` }))) return false
+  // An iPhone lets a page copy only right after a tap.
+  await device.copy(text).then(
+    () => toast('已复制'),
+    () => toast('复制失败'),
+  )
+  return true
+}
+
+async function share(content: ShareContent) {
+  if (!hasStandIns && content.type === 'image') return toast('请保存图片，到微信中发送')
+  if (!(await (hasStandIns ? play : offerCopy)(content))) throw new Cancelled('share:fail cancel')
 }
 
 export function createSharing(pages: Pages): Sharing {
@@ -62,8 +84,7 @@ export function createSharing(pages: Pages): Sharing {
         launchMiniProgram: ({ path }) => void playMiniProgram(path),
       },
     ],
-    share: ({ scene, title, summary, miniProgram }) =>
-      share(scene === 'timeline' ? '分享到朋友圈' : '分享给微信好友', miniProgram?.title ?? title ?? summary),
+    share,
     async authorize() {
       if (!(await chooseOutcome('微信登录', { 同意授权: true, 拒绝授权: false }))) {
         throw new Cancelled('login:fail auth deny')
@@ -73,8 +94,10 @@ export function createSharing(pages: Pages): Sharing {
     returnToApp: () => pages.navigateBack(1),
     async sharePage() {
       const page = pages.current()
-      const card = emit(page, 'onShareAppMessage', { from: 'menu' })
-      await share('分享给微信好友', card?.title ?? page?.window.title).catch(() => {})
+      const { title = page?.window.title, path = page?.url } =
+        emit(page, 'onShareAppMessage', { from: 'menu' }) ?? {}
+      const href = `${import.meta.env.VITE_SHARE_WEB_URL}#${path}`
+      await share({ scene: 'session', type: 'web', title, href }).catch(() => {})
     },
     async subscribe(templateIds) {
       const answer = await chooseOutcome('订阅消息', { 允许: 'accept', 拒绝: 'reject' })

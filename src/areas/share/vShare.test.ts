@@ -158,6 +158,14 @@ it.each([
   expect(channels()).toEqual(recorded)
 })
 
+it('where WeChat takes no card, the link needs neither', async () => {
+  const { sheet, sharing, device } = openShare({}, '')
+  device.hasApp.mockReturnValue(false)
+  await sheet.show(async () => data, { ...info, imageUrl: '' }).promise()
+  sheet.share()
+  expect(sharing.share.mock.lastCall?.[0].miniProgram?.path).toBe(info.path)
+})
+
 it.each([
   [
     'the pictures and the text of a note',
