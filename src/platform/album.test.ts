@@ -1,4 +1,5 @@
 import { expect, it, onTestFinished, vi } from 'vitest'
+import { ANDROID, browseWith, IPHONE, WECHAT } from '../../tests/support/phone'
 import { album } from './album'
 
 it('saves pictures in the order given and apart, however they arrive and although one is missing', async () => {
@@ -31,4 +32,18 @@ it('saves pictures in the order given and apart, however they arrive and althoug
     ['a.jpg', 0],
     ['c.jpg', 300],
   ])
+})
+
+it.each([
+  ['Chrome', ANDROID, false, false],
+  ["QQ's own browser", `${ANDROID} MQQBrowser/15.0`, false, false],
+  ['WeChat', WECHAT, true, true],
+  ['QQ', `${ANDROID} MQQBrowser/6.2 QQ/9.0.60`, true, true],
+  ['Weibo', `${ANDROID} Weibo (Pixel 8)`, true, true],
+  ['Quark', `${ANDROID} Quark/7.4.5`, true, true],
+  ["another app's view", 'Mozilla/5.0 (Linux; Android 14; Pixel 8; wv) Chrome/126 Mobile', true, true],
+  ['an iPhone', IPHONE, true, false],
+])('in %s, pictures and videos are saved by hand: %#', (_, browser, pictures, videos) => {
+  browseWith(browser)
+  expect([album.isByHand('picture'), album.isByHand('video')]).toEqual([pictures, videos])
 })

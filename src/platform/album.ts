@@ -1,9 +1,11 @@
+import { device } from './device'
 import { readFile } from './files'
-import { permissions } from './permissions'
 
 export interface Album {
   /** Where the user finds what was saved. */
   name: string
+  /** Nothing can be saved there by the app: the user holds a picture down, or opens a video elsewhere. */
+  isByHand(kind: 'picture' | 'video'): boolean
   /** Asks for the right to write to the album. */
   authorize(): Promise<boolean>
   savePicture(url: string): Promise<void>
@@ -13,12 +15,19 @@ export interface Album {
   openSettings(): void
 }
 
+/** The browsers inside other apps drop downloads, and tell nobody. */
+const DROPS_DOWNLOADS = /MicroMessenger|; wv\)|\bQQ\/|Weibo|Quark/
+
 export const album: Album = {
   name: '下载文件夹',
-  authorize: () => permissions.ask('album'),
+  // An iPhone puts downloads among its files, where WeChat doesn't look for pictures.
+  isByHand: (kind) =>
+    DROPS_DOWNLOADS.test(navigator.userAgent) || (kind === 'picture' && device.system().platform === 'ios'),
+  // A browser downloads without asking.
+  authorize: async () => true,
   savePicture: (url) => save(url, 'jpg'),
   saveVideo: (path) => save(path, 'mp4'),
-  openSettings: () => permissions.openSettings(),
+  openSettings() {},
 }
 
 /** WebKit drops a download that another one follows at once. */

@@ -1,6 +1,6 @@
 import { keptId } from './keptId'
-import { permissions } from './permissions'
 import { showNotification } from './sheets/notification'
+import { toast } from './toast'
 
 export interface PushMessage {
   type?: string
@@ -33,11 +33,10 @@ export const push: Push = {
   onReceive: (handler) => listen('phone:push', handler),
   onClick: (handler) => listen('phone:push-click', handler),
   async notify(message) {
-    if (!(await permissions.isAllowed('notifications'))) return
     if (await showNotification(message)) {
       window.dispatchEvent(new CustomEvent('phone:push-click', { detail: message }))
     }
   },
-  isAllowed: () => permissions.isAllowed('notifications'),
-  openSettings: () => permissions.openSettings(),
+  isAllowed: async () => undefined,
+  openSettings: async () => toast('网页中没有消息推送，请在消息中心查看'),
 }

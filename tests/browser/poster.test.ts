@@ -40,7 +40,6 @@ test('each style of a poster can be saved to the album', async ({ app }) => {
     await expect.poll(() => dot.getAttribute('aria-current')).toBe('true')
     const download = page.waitForEvent('download')
     await page.getByText('保存相册').click()
-    if (!position) await page.getByText('允许', { exact: true }).click()
     const saved = await readFile(await (await download).path())
     const shown = await page.evaluate<number[]>(readPicture(await poster.getAttribute('src')))
     expect(saved.equals(Buffer.from(shown))).toBe(true)

@@ -60,6 +60,7 @@ export function createPhone({ version, kept, secrets }: PhoneOptions) {
     events: createEvents(),
     album: {
       name: '相册',
+      isByHand: vi.fn<Album['isByHand']>(() => false),
       authorize: vi.fn<Album['authorize']>(async () => true),
       savePicture: vi.fn<Album['savePicture']>(async () => {}),
       saveVideo: vi.fn<Album['saveVideo']>(async () => {}),

@@ -8,8 +8,8 @@ const toDataAddress = (file: Blob) =>
     reader.readAsDataURL(file)
   })
 
-/** WeChat's browser saves only a picture that the user holds down, and on many phones none that the app holds. */
-export async function showToSave(pictures: string[]) {
+/** The user holds a picture down to save it. In WeChat, many phones save none that the app holds. */
+export async function showToSave(pictures: string[], hint: string) {
   const toShown = (picture: string) =>
     picture.startsWith('blob:')
       ? platform
@@ -17,5 +17,5 @@ export async function showToSave(pictures: string[]) {
           .then(toDataAddress)
           .catch(() => picture)
       : picture
-  platform.pickers.previewImages(await Promise.all(pictures.map(toShown)), 0, '长按图片保存')
+  platform.pickers.previewImages(await Promise.all(pictures.map(toShown)), 0, hint)
 }

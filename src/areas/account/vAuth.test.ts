@@ -6,7 +6,6 @@ import { keepFile } from '@/platform/files'
 import { HttpFailure } from '@/platform/http'
 import { Cancelled } from '@/platform/pickers'
 import { mountComponent } from '../../../tests/support/mount'
-import { browseWith, WECHAT } from '../../../tests/support/phone'
 import { type FreshOptions, freshServices } from '../../../tests/support/services'
 import VAuth, { type AuthAnswer } from './vAuth.vue'
 
@@ -259,20 +258,27 @@ it.each([
   expect(services.loading.visible).toBe(false)
 })
 
-describe("in WeChat's browser, which drops downloads", () => {
-  it('shows pictures to be held down, painted ones by their content', async () => {
-    browseWith(WECHAT)
-    const { auth, settle, album, pickers } = openAuth()
-    const answer = auth.savePhoto([keepFile(new Blob(['tea'], { type: 'image/png' }), 'tea.png'), 'b.jpg'])
-    expect(await settle(answer)).toBe('rejected')
-    await vi.waitFor(() => expect(pickers.previewImages).toHaveBeenCalled())
-    expect(pickers.previewImages.mock.lastCall?.[0]).toEqual(['data:image/png;base64,dGVh', 'b.jpg'])
-    expect(album.savePicture).not.toHaveBeenCalled()
-  })
+describe('in a browser that drops downloads', () => {
+  it.each([
+    [undefined, '长按图片保存'],
+    [true, '文案已复制，长按图片保存'],
+  ])(
+    'shows pictures to be held down, painted ones by their content; text copied: %s',
+    async (isCopied, hint) => {
+      const { auth, settle, album, pickers } = openAuth()
+      album.isByHand.mockReturnValue(true)
+      const painted = keepFile(new Blob(['tea'], { type: 'image/png' }), 'tea.png')
+      const answer = auth.savePhoto([painted, 'b.jpg'], isCopied)
+      expect(await settle(answer)).toBe('rejected')
+      await vi.waitFor(() => expect(pickers.previewImages).toHaveBeenCalled())
+      expect(pickers.previewImages.mock.lastCall).toEqual([['data:image/png;base64,dGVh', 'b.jpg'], 0, hint])
+      expect(album.savePicture).not.toHaveBeenCalled()
+    },
+  )
 
   it("hands over a video's whole address, and downloads nothing", async () => {
-    browseWith(WECHAT)
-    const { auth, settle, tap, device } = openAuth()
+    const { auth, settle, tap, device, album } = openAuth()
+    album.isByHand.mockReturnValue(true)
     const download = vi.spyOn(platform.http, 'download')
     expect(await settle(auth.saveVideo('/tea.mp4'))).toBe('rejected')
     await tap('复制链接')
