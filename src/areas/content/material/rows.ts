@@ -1,6 +1,7 @@
 import { reactive } from 'vue'
 import type { DataOf, Id } from '@/common/api'
 import type { Material, MaterialPicture } from '@/common/api/content/materials'
+import { withValues } from '@/common/method/record'
 import { pageAddress } from '@/common/method/url'
 import type { Services } from '@/common/services'
 import { visitorShopId } from '@/common/workplace'
@@ -70,4 +71,4 @@ export const materialAddress = (id: Id, play?: boolean) =>
   pageAddress('/pages_sub/dynamics/detail', { id, ...(play && { play: 1 }) })
 
 export const goodsAddress = (goods_id?: Id, shop_id?: Id) =>
-  pageAddress('/pages/goods/detail', { goods_id, shop_id })
+  pageAddress('/pages/goods/detail', withValues({ goods_id, shop_id }))

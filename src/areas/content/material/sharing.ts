@@ -44,13 +44,14 @@ const hintOf = ({ type }: Material, { isCopied, pictures }: Taken) =>
     .filter(Boolean)
     .join('，')
 
+/** The picture names the shop of whoever made the material. The goods is sold by the user's. */
 async function getGoodsPoster(
   services: Services,
-  { good_id = '', shop_id = '' }: MaterialPicture,
+  { good_id: goods_id = '' }: MaterialPicture,
 ): Promise<PosterData> {
   const { store, CONFIG } = services
-  const subject = { goods_id: good_id, shop_id: sellingShopId({ shop_id }, store) ?? '' }
-  const goods = await getGoodsDetail(subject, services).promise()
+  const goods = await getGoodsDetail({ goods_id, shop_id: sellingShopId({}, store) }, services).promise()
+  const subject = { goods_id, shop_id: sellingShopId(goods, store) ?? '' }
   const base = await getPosterBase(services, 'goods', subject)
   return {
     ...base,
@@ -120,7 +121,7 @@ export function useMaterialSharing({ auth, sheet, modal, cardOf, showPlayer }: S
   async function download(steps: Steps, material: Material) {
     const taken = await prepare(material)
     try {
-      if (taken.pictures.length) await auth.value?.savePhoto(taken.pictures).promise()
+      if (taken.pictures.length) await auth.value?.savePhoto(taken.pictures, taken.isCopied).promise()
       if (material.type === 'video') {
         showPlayer(false)
         await auth.value?.saveVideo(material.video?.url ?? '').promise()
@@ -134,10 +135,10 @@ export function useMaterialSharing({ auth, sheet, modal, cardOf, showPlayer }: S
 
   async function post({ ask }: Steps, material: Material, scene: ShareContent['scene']) {
     const taken = await prepare(material)
-    const { pictures } = taken
-    // WeChat takes one picture; several are posted by hand, from the album.
-    const isByHand = pictures.length > 1
-    if (isByHand) await auth.value?.savePhoto(pictures).promise()
+    const { pictures, isCopied } = taken
+    // WeChat takes one picture, and a browser hands it none: the others are posted from the album.
+    const isByHand = pictures.length > (platform.device.hasApp('wechat') ? 1 : 0)
+    if (isByHand) await auth.value?.savePhoto(pictures, isCopied).promise()
     recordShare(services, material.moment_id)
     if (!isByHand) return ask(platform.sharing.share({ scene, ...toContent(material, pictures[0]) }))
     const content = hintOf(material, taken)

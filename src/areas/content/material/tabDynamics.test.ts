@@ -172,6 +172,36 @@ describe('sharing', () => {
     expect(device.openUrl).toHaveBeenCalledWith('weixin://')
   })
 
+  it("sells the goods of a picture in the friend's shop where the user is, whichever the picture names", async () => {
+    const { services, sentTo, pages } = await openFeed(
+      { type: 'image', image: [GOODS] },
+      {},
+      {
+        '/api/goods/detail': { data: { goods_id: 5, shop_id: 9, spec: [{ price: 1250 }] } },
+        '/api/poster/list': { data: { data: [] } },
+      },
+    )
+    Object.assign(services.store, { homeConfig: { app: { purpose: 'agent' } }, shop: { shop_id: 3 } })
+    await tapText('一键下载')
+    expect(sentTo('/api/goods/detail')).toMatchObject([{ goods_id: '5', shop_id: '3' }])
+    expect(sentTo('/api/poster/list')).toMatchObject([{ goods_id: '5', shop_id: '3' }])
+    expect(paintPosters.mock.lastCall?.[0]).toMatchObject({ link: expect.stringContaining('shop_id%3D3') })
+    await tapText('图片1')
+    await tapText('查看详情')
+    expect(pages.navigateTo).toHaveBeenCalledWith('/pages/goods/detail?goods_id=5')
+  })
+
+  it('saves a single picture where WeChat takes none, and tells of the copied text', async () => {
+    const { album, device, pickers, sharing } = await openFeed({ type: 'image', image: [plain('a')] })
+    device.hasApp.mockReturnValue(false)
+    await tapText('朋友圈')
+    expect([album.savePicture.mock.calls, sharing.share.mock.calls]).toEqual([[['a']], []])
+    await tapText('取消')
+    album.isByHand.mockReturnValue(true)
+    await tapText('朋友圈')
+    expect(pickers.previewImages).toHaveBeenCalledWith(['a'], 0, '文案已复制，长按图片保存')
+  })
+
   it('saves and records nothing when a poster fails', async () => {
     const { saved, sentTo, feedback } = await openFeed({ type: 'image', image: [plain('a'), GOODS] })
     await tapText('一键下载')
