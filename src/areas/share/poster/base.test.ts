@@ -41,6 +41,22 @@ test.each([
   },
 )
 
+test('a login that has lapsed gets no poster, whose code would name no inviter', async () => {
+  let isLapsed = false
+  const { services } = freshServices({
+    token: 't',
+    answers: {
+      '/api/poster/list': { data: sharer },
+      '/api/user/profile': () =>
+        isLapsed ? { code: -23, msg: '请先登录' } : { data: { info: { user_id: 7 } } },
+    },
+  })
+  await services.store.getProfile()
+  isLapsed = true
+  await expect(getPosterBase(services, 'shop', { shop_id: 1 })).rejects.toMatchObject({ msg: '请先登录' })
+  expect(services.store.userInfo).toBeNull()
+})
+
 test('a failure is left to the share sheet', async () => {
   const { services, feedback } = freshServices({
     answers: { '/api/poster/list': { code: 404, msg: '店铺不存在' } },

@@ -28,13 +28,17 @@ const KINDS: Record<keyof PosterSubjects, PosterKind> = {
  * The share sheet tells of a failure.
  */
 export async function getPosterBase<Kind extends keyof PosterSubjects>(
-  { $ajax }: Pick<Services, '$ajax'>,
+  { $ajax, store }: Pick<Services, '$ajax' | 'store'>,
   kind: Kind,
   subject: PosterSubjects[Kind],
 ): Promise<PosterData & { bgimg: PosterBackground[] }> {
   const { params, builtIn, isFixed } = KINDS[kind]
   const asked: ParamsOf<'GET /api/poster/list'> = { ...subject, ...params, page: 1, num: 5 }
-  const { data } = await $ajax('/api/poster/list', asked, { canNoToken: true, noAlert: true }).promise()
+  const [{ data }] = await Promise.all([
+    $ajax('/api/poster/list', asked, { canNoToken: true, noAlert: true }).promise(),
+    // A login that has lapsed is answered like a visitor, whose code names no inviter.
+    store.userInfo && store.getProfile(true),
+  ])
   const { nickname, avatar, qrcode, data: posters } = data ?? {}
   const own = isFixed
     ? []
