@@ -14,7 +14,11 @@ const LONGEST_WAIT_MS = 10_000
 
 function isReachable() {
   const request = { url: window.location.pathname, method: 'HEAD', timeout: LONGEST_WAIT_MS }
-  return fetchWithin({ ...request, cache: 'no-store' }, async ({ ok }) => ok).catch(() => false)
+  return fetchWithin(
+    // Only a reload can follow to another address.
+    { ...request, cache: 'no-store', redirect: 'manual' },
+    async ({ ok, type }) => ok || type === 'opaqueredirect',
+  ).catch(() => false)
 }
 
 /** Without a network, the browser would show its own error in the app's place. */

@@ -50,7 +50,7 @@ interface Connection extends EventTarget {
 const connection = () => (navigator as Navigator & { connection?: Connection }).connection
 
 const SYSTEMS = [
-  ['android', /android/i],
+  ['android', /android|openharmony/i],
   ['ios', /iphone|ipad|ipod/i],
   ['windows', /windows/i],
   ['mac', /mac os/i],

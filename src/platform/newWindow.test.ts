@@ -5,22 +5,32 @@ import { openWindow } from './newWindow'
 const url = 'https://pay.test/'
 
 test.each([
-  ['打开', 2],
-  ['取消', 1],
-])('a window that the browser blocks is offered once more: %s', async (answer, tries) => {
-  const open = vi.spyOn(window, 'open').mockReturnValue(null)
-  onTestFinished(() => open.mockRestore())
-  const opening = openWindow(url)
-  const findButton = () =>
-    [...document.querySelectorAll<HTMLElement>('[role="alertdialog"] button')].find(
-      ({ textContent }) => textContent === answer,
-    )
-  await vi.waitFor(() => expect(findButton()).toBeDefined())
-  findButton()?.click()
-  await opening
-  expect(open.mock.calls.map(([address]) => address)).toEqual(Array(tries).fill(url))
-  document.querySelector('.phone-layer')?.remove()
-})
+  ['打开', 2, 'allows it then', 0],
+  ['打开', 2, 'has no windows', 1],
+  ['取消', 1, 'is not asked', 0],
+])(
+  'a window that is blocked is offered once more: %s, %i; the browser %s',
+  async (answer, tries, how, left) => {
+    const open = vi.spyOn(window, 'open').mockReturnValueOnce(null)
+    open.mockReturnValue(how === 'has no windows' ? null : window)
+    const leave = vi.spyOn(window.location, 'assign').mockReturnValue()
+    onTestFinished(() => {
+      open.mockRestore()
+      leave.mockRestore()
+    })
+    const opening = openWindow(url)
+    const findButton = () =>
+      [...document.querySelectorAll<HTMLElement>('[role="alertdialog"] button')].find(
+        ({ textContent }) => textContent === answer,
+      )
+    await vi.waitFor(() => expect(findButton()).toBeDefined())
+    findButton()?.click()
+    await opening
+    expect(open.mock.calls.map(([address]) => address)).toEqual(Array(tries).fill(url))
+    expect(leave.mock.calls).toEqual(Array(left).fill([url]))
+    document.querySelector('.phone-layer')?.remove()
+  },
+)
 
 test('two quick taps open one window', async () => {
   const open = vi.spyOn(window, 'open').mockReturnValue(window)
