@@ -8,7 +8,12 @@ const place = { province: '浙江省', city: '杭州市', county: '西湖区', d
 const home = { addr_id: 1, name: '林晓晴', phone: '13800138001', ...place, default: 1 }
 const work = { addr_id: 2, name: '陈掌柜', phone: '13800138004', ...place, default: 0 }
 
-async function openList(query = '', config: FreshOptions['config'] = {}, answers: Answers = {}) {
+async function openList(
+  query = '',
+  config: FreshOptions['config'] = {},
+  answers: Answers = {},
+  hasWechat = true,
+) {
   const fresh = freshServices({
     token: 'test',
     config,
@@ -21,6 +26,7 @@ async function openList(query = '', config: FreshOptions['config'] = {}, answers
       ...answers,
     },
   })
+  fresh.device.hasApp.mockReturnValue(hasWechat)
   const { element } = mountComponent(AddressList, fresh.services, { url: `/pages/me/address_list?${query}` })
   await vi.waitUntil(() => element.querySelectorAll('.address-row').length === 2)
   const tap = (text: string) =>
@@ -77,6 +83,11 @@ it.each([
   tap('微信导入')
   await vi.waitFor(() => expect(sentTo('/api/user/address/create')).toHaveLength(1))
   await vi.waitFor(() => expect(store.address?.addr_id).toBe(held))
+})
+
+it("offers no import where WeChat can't be asked", async () => {
+  const { element } = await openList('', { isWeChat: true }, {}, false)
+  expect(element.textContent).not.toContain('微信导入')
 })
 
 it('finds an imported address whose answer was lost, and imports it once', async () => {
