@@ -102,11 +102,13 @@ test.for([
 test('a stranger looks a certificate up with a texted code', async ({ app }) => {
   await open(app, 'book?type=1', 'none')
   await choose(app, '渠道品牌')
-  await fill(app, '查询条件', '13800138004')
+  await fill(app, '查询条件', '138 0013 8004')
   await press(app, '查询')
   await fill(app, '手机号', '13900139000')
   await press(app, '获取验证码')
   await reads(app, 's后可重发')
+  // The phone drops the page while the code is looked up in another app.
+  await app.page.reload()
   await app.page.getByPlaceholder('请输入验证码').fill('888888')
   await press(app, '查询')
   await app.page.getByAltText('授权证书').waitFor()
