@@ -22,7 +22,7 @@ test('a tab that throws or leads nowhere leaves the others standing', async ({ a
   await page.route(path, async (request) => {
     const json = await (await request.fetch()).json()
     json.data.tab.push({ name: '坏的', url: null }, null)
-    json.data.mine.meBlock = [null]
+    json.data.mine.meBlock = 7
     await request.fulfill({ json })
   })
   await app.logIn()

@@ -55,9 +55,9 @@ function isPlainRecord(value: unknown): value is object {
   return Object.prototype.toString.call(value) === '[object Object]'
 }
 
-/** A copy without the fields that are null, at any depth, so that their defaults hold. Lists keep their places. */
+/** A copy without what is null, at any depth: the defaults of such fields hold, and a list closes its holes. */
 export function withoutNulls<T>(value: T): T {
-  if (Array.isArray(value)) return value.map(withoutNulls) as T
+  if (Array.isArray(value)) return value.filter((inner) => inner !== null).map(withoutNulls) as T
   if (!isPlainRecord(value)) return value
   const given = entries(value).filter(([, inner]) => inner !== null)
   return Object.fromEntries(given.map(([key, inner]) => [key, withoutNulls(inner)])) as T

@@ -45,7 +45,7 @@ describe('getHomeConfig', () => {
   it('holds a setting that is null as one that is not set', async () => {
     const data = malformed({ skin: null, mine: { a: null, b: 0, list: [null, { c: null, d: '' }] } })
     const { store } = freshServices({ answers: { [CONFIG]: { data } } }).services
-    const config = { mine: { b: 0, list: [null, { d: '' }] } }
+    const config = { mine: { b: 0, list: [{ d: '' }] } }
     expect([await store.getHomeConfig(), store.homeConfig]).toStrictEqual([config, config])
   })
 
