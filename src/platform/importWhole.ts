@@ -21,29 +21,40 @@ async function fetchFile(url: string) {
   if (status !== 200) throw new CodeMissing(status === 404)
 }
 
-function addLink(url: string, rel: string) {
-  const link = document.createElement('link')
-  document.head.append(Object.assign(link, { rel, crossOrigin: '', href: url }))
-  return link
-}
-
-const addStyle = (url: string) =>
-  new Promise((resolve, reject) => {
-    const link = addLink(url, 'stylesheet')
-    link.onload = resolve
-    link.onerror = () => {
-      link.remove()
-      // Only this tells whether there is such a file.
-      fetchFile(url).then(() => reject(new CodeMissing()), reject)
-    }
-  })
-
 /** Until the first page stands there, a new start loses nothing: the browser may import what may yet fail to come. */
 const isStarting = () => !!document.querySelector('.splash')
 
-function getFile(url: string): Promise<unknown> {
+function addLink(given: { rel: string; href?: string }) {
+  const link = Object.assign(document.createElement('link'), { crossOrigin: '', ...given })
+  document.head.append(link)
+  return link
+}
+
+const follow = (link: HTMLLinkElement, url: string) =>
+  new Promise((resolve, reject) => {
+    link.onload = resolve
+    // Only a fetch tells whether there is such a file.
+    link.onerror = () => fetchFile(url).then(() => reject(new CodeMissing()), reject)
+    link.href = url
+  })
+
+async function addStyle(url: string) {
+  // Of two rules the later one wins, whichever file comes first.
+  const link = addLink({ rel: 'stylesheet' })
+  try {
+    // A link waits for minutes on a silent line. Afterwards, it finds the file in the browser's cache.
+    if (!isStarting()) await fetchFile(url)
+    await follow(link, url)
+  } catch (error) {
+    link.remove()
+    throw error
+  }
+}
+
+async function getFile(url: string) {
   if (url.endsWith('.css')) return addStyle(url)
-  return isStarting() ? Promise.resolve(addLink(url, 'modulepreload')) : fetchFile(url)
+  if (!isStarting()) return fetchFile(url)
+  addLink({ rel: 'modulepreload', href: url })
 }
 
 /** Those that have come or are on their way, by their addresses. The document has asked for the first. */

@@ -140,6 +140,24 @@ test('a page whose code did not come opens on a retry', async ({ app }) => {
   await page.locator('[data-route="pages/me/address_list"] .bottom-bar').waitFor()
 })
 
+test('a page whose style keeps silent offers a retry', async ({ app }) => {
+  const { page } = app
+  const style = '**/assets/address_list-*.css'
+  await app.logIn()
+  await app.open('/pages/me/account')
+  await page.clock.install()
+  const asked = page.waitForRequest(style)
+  await page.route(style, () => {})
+  await page.getByText('我的地址').click()
+  await asked
+  await page.clock.fastForward(15_000)
+  const retry = page.getByText('重新加载')
+  await retry.waitFor()
+  await page.unroute(style)
+  await retry.click()
+  await page.locator('[data-route="pages/me/address_list"] .bottom-bar').waitFor()
+})
+
 test('a page that lost its code at the start can be opened anew', async ({ app }) => {
   const { page } = app
   const code = '**/assets/sale-*.js'
