@@ -48,7 +48,10 @@ export const relayPage = (query: { url: string; orderId?: Id; n_split_order?: nu
   pageAddress('/pages_third/alipay', query)
 
 export function openAlipayPage({ CONFIG, goPage, trust }: Services, url: string) {
-  if (CONFIG.platform === 'app' && platform.device.system().platform === 'ios') platform.device.openUrl(url)
+  const { device } = platform
+  const isIphoneApp = CONFIG.platform === 'app' && device.system().platform === 'ios'
+  // Payment pages refuse to be shown in a frame, which is all that a browser has for them.
+  if (isIphoneApp || !device.hasApp('alipay')) device.openUrl(url)
   else goPage(trust(url))
 }
 

@@ -33,11 +33,13 @@ interface Given extends Pick<FreshOptions, 'answers' | 'config'> {
   answer?: PayAnswer
   props?: Record<string, unknown>
   home?: HomeConfig
+  /** Whether WeChat and Alipay can be opened. */
+  hasApps?: boolean
 }
 
 async function place(
   ways: PayWayEntry[],
-  { answer, answers, props: more, config, home = {}, policyId }: Given = {},
+  { answer, answers, props: more, config, home = {}, policyId, hasApps = true }: Given = {},
 ) {
   const fresh = freshServices({
     token: 'token',
@@ -54,6 +56,7 @@ async function place(
       ...answers,
     },
   })
+  fresh.device.hasApp.mockReturnValue(hasApps)
   await fresh.services.store.getHomeConfig()
   const props = reactive({ result: { amt_total: 6000, n_split_order: 1 }, ...more })
   const { exposed: sheet, page } = mountComponent<InstanceType<typeof PayDialog>>(PayDialog, fresh.services, {
@@ -136,7 +139,7 @@ describe('a new order', () => {
     ['zhongjin', { answers: UNPAID }, DETAIL, 10, 1],
     ['zhongjin', { answers: PAID }, SUCCESS, 1, 0],
     ['zhongjin', { answer: { pay_state: 0 } }, failure(0), 0, 0],
-    ['zjScanWxPay', { answer: CODE }, DETAIL, 40, 1],
+    ['zjScanWxPay', { answer: CODE }, DETAIL, 240, 1],
     ['zjScanWxPay', { answer: CODE, user: '关闭' }, DETAIL, 1, 1],
     ['zjScanWxPay', { answer: CODE, user: '已完成支付' }, OPEN, 4, 0],
     ['ZjScanAliPay', { answer: CODE, answers: PAID }, SUCCESS, 1, 0],
@@ -154,7 +157,7 @@ describe('a new order', () => {
     const outcome = await show()
     if (['balance', 'zhongjin'].includes(channel)) await typePassword()
     if (road.user && road.user !== 'refuses') await tapText(road.user)
-    await pass(30_000)
+    await pass(130_000)
 
     expect(pages.redirectTo.mock.calls).toEqual([[page]])
     expect(outcome.state() === 'resolved').toBe(page === SUCCESS)
@@ -487,6 +490,31 @@ test('a missing binding is offered in place of the payment', async () => {
   await tapText('确定')
   expect(pages.navigateTo).toHaveBeenCalledWith('/pages_four/member/bind_card?t=4')
   expect(sentTo(PAY)).toEqual([])
+})
+
+test('what no browser can open is offered only for an order that costs nothing', async () => {
+  const { props, show, sentTo } = await place(
+    [way('wxpay'), way('alipay'), way('alipayH5'), way('zhongjin')],
+    {
+      hasApps: false,
+      answers: { '/api/user/profile': { data: { info: { user_id: 1 } } } },
+    },
+  )
+  await show()
+  const rows = (state: string) =>
+    [...document.querySelectorAll(`[role=checkbox]${state}`)].map((row) => row.textContent?.match(/\w+/)?.[0])
+  for (const [amt_total, ways] of [
+    [6000, ['alipayH5', 'zhongjin']],
+    [0, ['wxpay', 'alipay', 'alipayH5', 'zhongjin']],
+    [1, ['alipayH5', 'zhongjin']],
+    [0, ['wxpay', 'alipay', 'alipayH5', 'zhongjin']],
+  ] as const) {
+    props.result = { amt_total, n_split_order: 1 }
+    await pass()
+    expect([rows(''), rows('[aria-checked=true]')]).toEqual([ways, [ways[0]]])
+  }
+  await tapText('立即支付')
+  expect(sentTo(PAY)).toMatchObject([{ payment: 'wxpay' }])
 })
 
 test("a page's button works again after a question that was never answered", async () => {

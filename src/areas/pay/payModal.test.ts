@@ -67,6 +67,16 @@ test('a list starts on the way that its user chose last in any sheet, and never 
   expect(await layIn([bank({ bindCardList: [] }), wx])).toBe(null)
 })
 
+test('a browser offers none that opens another app', async () => {
+  const ways = ['wxpay', 'alipay', 'alipayH5'] as const
+  const answers = { '/api/user/pay': { data: ways.map((value) => ({ name: value, value })) } }
+  const { sheet, device } = place({ answers })
+  device.hasApp.mockReturnValue(false)
+  sheet.show()
+  await pass()
+  expect(document.querySelector('.ways')?.textContent?.match(/\w+/g)).toEqual(['alipayH5'])
+})
+
 test('a card that was added from the open sheet is in it on the return', async () => {
   const bindCardList = [one]
   const { sheet, page } = place({ answers: { '/api/user/pay': () => ({ data: [bank({ bindCardList })] }) } })
@@ -149,6 +159,14 @@ test.each([
   else element.querySelector<HTMLElement>('.v-popup-mask')?.click()
   await pass(10_000)
   expect(await ended).toBe(end)
+})
+
+test("a browser opens Alipay's page in a window of its own", async () => {
+  const { sheet, device, pages } = place({})
+  device.hasApp.mockReturnValue(false)
+  sheet.toPay({ paymentProcessType: 'alipayH5' }, trade, sending)
+  await pass()
+  expect([device.openUrl.mock.calls, pages.navigateTo.mock.calls]).toEqual([[['https://a.test']], []])
 })
 
 test("inside WeChat, Alipay's page is left to the relay", async () => {

@@ -1,4 +1,5 @@
 import type { PayWayEntry, QuickCard } from '@/common/api/pay'
+import { platform } from '@/platform'
 import type { WayCodes } from './types'
 
 export const codesOf = ({ value, payment, paymentDetail, paymentProcessType }: PayWayEntry): WayCodes => ({
@@ -15,6 +16,12 @@ export const isBalance = ({ paymentProcessType }: Partial<WayCodes>) =>
   paymentProcessType === 'balance' || paymentProcessType === 'shopBalance'
 
 export const isQuickPay = ({ paymentProcessType }: Partial<WayCodes>) => paymentProcessType === 'zhongjin'
+
+/** WeChat Pay and Alipay are other apps, which a browser can't open. */
+export function canOpen({ paymentProcessType }: Partial<WayCodes>) {
+  if (paymentProcessType === 'wxpay') return platform.device.hasApp('wechat')
+  return paymentProcessType !== 'alipay' || platform.device.hasApp('alipay')
+}
 
 /** The server takes it without asking anybody else, so it needs the pay password. */
 export const isOwnMoney = (way: Partial<WayCodes>) =>

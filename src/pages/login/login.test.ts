@@ -32,6 +32,7 @@ interface LoginOptions extends FreshOptions {
   held?: HomeConfig
   /** The company that the held profile names. */
   heldCompany?: string
+  hasWechat?: boolean
 }
 
 async function openLogin(options: LoginOptions = {}) {
@@ -69,6 +70,7 @@ async function openLogin(options: LoginOptions = {}) {
     homeConfig: options.held ?? null,
     userInfo: options.heldCompany ? { info: { user_id: 1 }, app_code: options.heldCompany } : null,
   })
+  fresh.device.hasApp.mockReturnValue(options.hasWechat ?? true)
   fresh.services.token.lapsedDv = options.lapsedDv ?? null
   const { element, page, unmount } = mountComponent(LoginPage, fresh.services, { url })
   Object.assign(fresh.pages, {
@@ -175,6 +177,12 @@ it('takes a code that was read in another app, for which the phone has dropped t
   await vi.advanceTimersByTimeAsync(10)
   expect([...element.querySelectorAll('input')].map(({ value }) => value)).toEqual([PHONE, ''])
   expect(element.querySelector('[placeholder=输入验证码]')).not.toBeNull()
+})
+
+it('opens on the phone form, and names WeChat nowhere, where there is none', async () => {
+  const { element } = await openLogin({ hasWechat: false })
+  expect(element.querySelector('[placeholder=输入手机号]')).not.toBeNull()
+  expect(element.innerHTML).not.toContain('微信')
 })
 
 it('waits for the company, whose terms must be agreed to', async () => {

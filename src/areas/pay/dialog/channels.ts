@@ -194,7 +194,8 @@ const byPayeeCode = (provider: string) => async (run: Run) => {
   }
   const code = run.showCode(`${provider}付款码`, picture, providersShare(run))
   const requestFn = () => (code && code.state() !== 'notyet' ? Promise.reject('fail') : askServer(run))
-  return run.poll({ requestTimes: 40, requestFn, loading: false }).then(
+  // For two minutes, and a code that is closed is noticed within half a second.
+  return run.poll({ requestTimes: 240, requestFn, loading: false }).then(
     (outcome) => finish(run, outcome),
     () => (code?.state() === 'resolved' ? confirm(run, 3) : giveUp(run)),
   )

@@ -74,7 +74,8 @@ async function bindWechat({ services, ask, confirm, closeDialog }: CheckHost) {
 }
 
 async function lacksWechat({ CONFIG, store }: Services) {
-  return CONFIG.platform === 'app' && !(await store.getProfile()).info?.open
+  if (CONFIG.platform !== 'app' || !platform.device.hasApp('wechat')) return false
+  return !(await store.getProfile()).info?.open
 }
 
 async function bindCard({ services, ask, confirm, closeDialog }: CheckHost) {

@@ -1,13 +1,13 @@
 import { computed, nextTick, type Ref, shallowRef, watch } from 'vue'
 import { serverPath } from '@/common/ajax'
-import type { Failure, Id } from '@/common/api'
+import type { Failure } from '@/common/api'
 import type { PayWayEntry } from '@/common/api/pay'
 import { Deferred } from '@/common/deferred'
 import { useApp } from '@/common/services'
 import { isLoginMissing } from '@/common/store/login'
 import { useLoginOffer } from '@/components/action/loginOffer'
 import type { ChosenPayment, PayWay, WaysRequest } from '../types'
-import { isOffline, keyOf } from '../ways'
+import { canOpen, isOffline, keyOf } from '../ways'
 import { isDisabled, ONLINE, preselect, tap, toChosenPayment, toPayWay } from './choice'
 
 interface Given {
@@ -27,12 +27,14 @@ export function useOffer({ payNowObj, totalPay, withOffline }: Given) {
   const services = useApp()
   const offerLogin = useLoginOffer()
 
-  const payChangeList = shallowRef<PayWay[]>([])
+  const loadedWays = shallowRef<PayWay[]>([])
+  const isFree = computed(() => !totalPay.value)
+  /** What costs nothing is ordered without opening another app. */
+  const payChangeList = computed(() => (isFree.value ? loadedWays.value : loadedWays.value.filter(canOpen)))
   const online = computed(() => payChangeList.value.filter((way) => !isOffline(way)))
   const payArray = computed(() => (withOffline() ? payChangeList.value : online.value))
   const chosen = shallowRef<PayWay[]>([])
-  /** The selling pool that pays. */
-  let policyId: Id | undefined
+  let newest: WaysRequest | undefined
   /** The user has chosen: what was preselected counts only until then. Nothing preselects an offline way. */
   let isOwnChoice = isOffline(payNowObj.value)
   /** The newest request and its asker's answer, until the ways have come. */
@@ -72,6 +74,14 @@ export function useOffer({ payNowObj, totalPay, withOffline }: Given) {
     return chosen.value.length > 0 || !!offline
   }
 
+  /** Among other ways than before. */
+  function chooseAnew() {
+    isOwnChoice &&= keepChoice()
+    if (!isOwnChoice) chooseOnly(preselect(payArray.value, totalPay.value, newest?.pt))
+  }
+  // A coupon can make an order free.
+  watch(isFree, () => loadedWays.value.every(canOpen) || chooseAnew())
+
   function load(asked: Asked) {
     const { request, loaded } = asked
     unanswered = asked
@@ -80,9 +90,8 @@ export function useOffer({ payNowObj, totalPay, withOffline }: Given) {
       .done(async ({ data }) => {
         if (asked !== unanswered) return
         unanswered = undefined
-        payChangeList.value = Array.isArray(data) ? (data as PayWayEntry[]).map(toPayWay) : []
-        isOwnChoice &&= keepChoice()
-        if (!isOwnChoice) chooseOnly(preselect(payArray.value, totalPay.value, request.pt))
+        loadedWays.value = Array.isArray(data) ? (data as PayWayEntry[]).map(toPayWay) : []
+        chooseAnew()
         await nextTick()
         loaded.resolve({ hasOfflinePay: payChangeList.value.some(isOffline) })
       })
@@ -95,13 +104,13 @@ export function useOffer({ payNowObj, totalPay, withOffline }: Given) {
    * fails otherwise.
    */
   function initChoose(request: WaysRequest) {
-    policyId = request.obj?.policyId
+    newest = request
     return load({ request, loaded: new Deferred() })
   }
 
   /** Asks once more for ways that haven't come. Whoever asked first hears of them too. */
   function whenLoaded(then: () => void) {
-    if (unanswered && !payChangeList.value.length) load(unanswered).done(then).fail(offerLogin)
+    if (unanswered && !loadedWays.value.length) load(unanswered).done(then).fail(offerLogin)
     else nextTick(then)
   }
 
@@ -123,7 +132,8 @@ export function useOffer({ payNowObj, totalPay, withOffline }: Given) {
     payArray,
     payOffArray,
     chosen,
-    policyId: () => policyId,
+    /** The selling pool that pays. */
+    policyId: () => newest?.obj?.policyId,
     initChoose,
     whenLoaded,
     changeItem,
