@@ -59,3 +59,22 @@ test('one of which nothing is paid holds up nobody', async () => {
   expect(element.textContent).toContain('确认申请新的代理等级')
   expect(pages.redirectTo).not.toHaveBeenCalled()
 })
+
+test.each([
+  [1, []],
+  [2, [['/pages_sub/warehouse/purchase_number']]],
+])('where nobody can pay for a first purchase, step %i leads on to %j', async (process, pages) => {
+  const { services, ...phone } = freshServices({
+    token: 'token',
+    answers: {
+      '/api/app/config/template': { data: { app: { purpose: 'dealer' } } },
+      '/api/user/profile': { data: { info: { user_id: 1, phone: '13800138000', invitor_user_id: 2 } } },
+      '/api/agent/detail': { code: 1 },
+      '/api/agent/get_strategy': { data: { strategy: 1, process, stepTitles: ['绑定', '填写'] } },
+    },
+  })
+  phone.device.hasApp.mockReturnValue(false)
+  mountComponent(Join, services, { url: '/pages_sub/agent/index' })
+  await pass()
+  expect(phone.pages.redirectTo.mock.calls).toEqual(pages)
+})

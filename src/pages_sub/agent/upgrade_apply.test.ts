@@ -8,6 +8,27 @@ import Upgrade from './upgrade_apply.vue'
 beforeEach(() => void vi.useFakeTimers())
 afterEach(() => void vi.useRealTimers())
 
+test.each([
+  ['is led away', [{ level: 3 }], [['/pages_sub/warehouse/purchase_number?id=']], []],
+  ['at the top learns that', [], [], [['当前已是最高级别']]],
+])("who couldn't pay for a higher level %s before they apply", async (_, levels, pages, toasts) => {
+  const { services, ...phone } = freshServices({
+    token: 'token',
+    answers: {
+      '/api/app/config/template': { data: { app: { purpose: 'dealer' } } },
+      '/api/user/profile': { data: { info: { user_id: 1 } } },
+      '/api/agent/detail': { data: { activated: 1 } },
+      '/api/agent/get_upgrade_strategy': { data: { strategy: 1 } },
+      '/api/agent/level/list': { data: levels },
+    },
+  })
+  phone.device.hasApp.mockReturnValue(false)
+  mountComponent(Upgrade, services, { url: '/pages_sub/agent/upgrade_apply' })
+  await pass()
+  expect(phone.pages.redirectTo.mock.calls).toEqual(pages)
+  expect(phone.feedback.toast.mock.calls).toEqual(toasts)
+})
+
 test('who comes back to an upgrade that was passed meanwhile is led on, and asks no more', async () => {
   const audit = { apply_id: 9, state: 0 }
   const { services, sentTo, pages } = freshServices({

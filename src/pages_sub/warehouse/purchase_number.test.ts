@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { purchaseSubject } from '@/common/payments'
-import { pass } from '../../../tests/support/hands'
+import { pass, tapText } from '../../../tests/support/hands'
 import { mountComponent } from '../../../tests/support/mount'
 import { freshServices } from '../../../tests/support/services'
 import PurchaseNumber from './purchase_number.vue'
@@ -29,4 +29,24 @@ it('tells who has paid for a member when the member is activated, and sells noth
   await pass(4000)
   expect(pages.redirectTo.mock.calls).toEqual([['/pages_sub/warehouse/success?t=4']])
   expect(services.payments.find(purchaseSubject(9))).toBeUndefined()
+})
+
+it('sells nothing where only another app could be paid by, and leads to the customer service', async () => {
+  const { services, device, feedback, sent } = freshServices({
+    token: 'token',
+    answers: {
+      '/api/app/config/template': { data: { app: { purpose: 'dealer' } } },
+      '/api/home/conf': { data: { shop: { shop_id: 1, phone: '400' } } },
+      '/api/shop/info': { data: { shop: { shop_id: 1, phone: '400' } } },
+    },
+  })
+  device.hasApp.mockReturnValue(false)
+  const { element } = mountComponent(PurchaseNumber, services, {
+    url: '/pages_sub/warehouse/purchase_number',
+  })
+  await pass()
+  expect(element.textContent).toContain('首次进货只能用微信支付，此处无法付款')
+  expect(sent).toEqual([])
+  await tapText('联系客服')
+  expect(feedback.modal.mock.lastCall?.[0].content).toContain('400')
 })
