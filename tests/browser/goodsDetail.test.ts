@@ -34,6 +34,24 @@ test("a flash sale's count-down ends, and the buttons change", async ({ app }) =
   expect(await page.getByRole('button', { name: /开抢$|原价购买/ }).count()).toBe(0)
 })
 
+test("in large letters, a flash sale's price lies clear of its count-down", async ({ app }) => {
+  const { page } = app
+  await page.route('**/api/goods/detail?*', async (request) => {
+    const json = await (await request.fetch()).json()
+    json.data.seckill.count_down = 50 * 3_600_000
+    await request.fulfill({ json })
+  })
+  await app.open(detail(10_130), { user: 'main' })
+  await page.addStyleTag({ content: 'body { text-size-adjust: 160% !important; }' })
+  const overlap = `(() => {
+    const [price, clock] = ['.amounts .line > span', '.clock'].map((part) =>
+      document.querySelector('.activity-bar ' + part).getBoundingClientRect())
+    return Math.min(price.right - clock.left, price.bottom - clock.top)
+  })()`
+  await page.getByText('距结束仅剩').waitFor()
+  expect(await page.evaluate(overlap)).toBeLessThanOrEqual(0)
+})
+
 test('a place in an open team goes into the checkout, with the live room and nothing else of the link', async ({
   app,
 }) => {
