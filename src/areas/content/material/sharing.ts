@@ -109,6 +109,12 @@ export function useMaterialSharing({ auth, sheet, modal, cardOf, showPlayer }: S
     return { isCopied, pictures }
   }
 
+  async function save({ moment_id }: Material, { pictures, isCopied }: Taken) {
+    // Nobody learns when the user has saved them by hand.
+    if (platform.album.isByHand('picture')) recordShare(services, moment_id)
+    await auth.value?.savePhoto(pictures, isCopied).promise()
+  }
+
   async function tellDownloaded({ ask }: Steps, hint: string) {
     if (!hint) return toast('该素材没有可保存的内容')
     if (platform.storage.get(HINT_KNOWN)) return toast('素材已复制', { icon: 'success' })
@@ -121,7 +127,7 @@ export function useMaterialSharing({ auth, sheet, modal, cardOf, showPlayer }: S
   async function download(steps: Steps, material: Material) {
     const taken = await prepare(material)
     try {
-      if (taken.pictures.length) await auth.value?.savePhoto(taken.pictures, taken.isCopied).promise()
+      if (taken.pictures.length) await save(material, taken)
       if (material.type === 'video') {
         showPlayer(false)
         await auth.value?.saveVideo(material.video?.url ?? '').promise()
@@ -135,12 +141,12 @@ export function useMaterialSharing({ auth, sheet, modal, cardOf, showPlayer }: S
 
   async function post({ ask }: Steps, material: Material, scene: ShareContent['scene']) {
     const taken = await prepare(material)
-    const { pictures, isCopied } = taken
+    const { pictures } = taken
     // WeChat takes one picture, and a browser hands it none: the others are posted from the album.
-    const isByHand = pictures.length > (platform.device.hasApp('wechat') ? 1 : 0)
-    if (isByHand) await auth.value?.savePhoto(pictures, isCopied).promise()
+    const isFromAlbum = pictures.length > (platform.device.hasApp('wechat') ? 1 : 0)
+    if (isFromAlbum) await save(material, taken)
     recordShare(services, material.moment_id)
-    if (!isByHand) return ask(platform.sharing.share({ scene, ...toContent(material, pictures[0]) }))
+    if (!isFromAlbum) return ask(platform.sharing.share({ scene, ...toContent(material, pictures[0]) }))
     const content = hintOf(material, taken)
     await ask(modal.value?.show({ content, confirmText: '打开微信', cancelText: '取消' }))
     platform.device.openUrl('weixin://')

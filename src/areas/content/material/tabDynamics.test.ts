@@ -192,7 +192,7 @@ describe('sharing', () => {
   })
 
   it('saves a single picture where WeChat takes none, and tells of the copied text', async () => {
-    const { album, device, pickers, sharing } = await openFeed({ type: 'image', image: [plain('a')] })
+    const { album, device, pickers, sharing, sentTo } = await openFeed({ type: 'image', image: [plain('a')] })
     device.hasApp.mockReturnValue(false)
     await tapText('朋友圈')
     expect([album.savePicture.mock.calls, sharing.share.mock.calls]).toEqual([[['a']], []])
@@ -200,6 +200,7 @@ describe('sharing', () => {
     album.isByHand.mockReturnValue(true)
     await tapText('朋友圈')
     expect(pickers.previewImages).toHaveBeenCalledWith(['a'], 0, '文案已复制，长按图片保存')
+    expect(sentTo('share/create')).toHaveLength(2)
   })
 
   it('saves and records nothing when a poster fails', async () => {
