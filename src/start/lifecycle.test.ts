@@ -35,22 +35,25 @@ test('launch parameters stay until a later launch replaces them, but for the mom
 })
 
 test.each([
-  ['is loaded anew without the link of its user', '1', true],
-  ['of a visitor stays as it is', '', false],
-])('once it is looked at after a logout in another one, a window %s', (_, user, isLoaded) => {
+  ['that is looked at is loaded anew without the link of its user', 'visibilitychange', 'visible', '1', true],
+  ['beside it is so at once', 'storage', 'visible', '1', true],
+  ['behind it waits, as its user may sign in again', 'storage', 'hidden', '1', false],
+  ['of a visitor stays as it is', 'visibilitychange', 'visible', '', false],
+] as const)('after a logout in another one, a window %s', (_, event, visibility, user, isLoaded) => {
   const reload = vi.spyOn(window.location, 'reload').mockReturnValue()
+  vi.spyOn(document, 'visibilityState', 'get').mockReturnValue(visibility)
   const { platform, runtime } = start()
-  const look = () => document.dispatchEvent(new Event('visibilitychange'))
+  const hear = () => document.dispatchEvent(new Event(event, { bubbles: true }))
   platform.storage.belongTo(user)
-  look()
+  hear()
   expect(reload).not.toHaveBeenCalled()
   platform.storage.set(LOGGED_OUT, true)
-  look()
+  hear()
   expect([reload.mock.calls.length, document.body.hidden]).toEqual([Number(isLoaded), isLoaded])
   const forgotten = runtime.forgetLaunch.mock.calls.flat(2)
   expect([forgotten.includes('invite_code'), forgotten.includes('header')]).toEqual([isLoaded, false])
   document.body.hidden = false
-  reload.mockRestore()
+  vi.restoreAllMocks()
 })
 
 test("an outside link waits for the user's consent, and opens once with all its parameters", () => {

@@ -23,16 +23,20 @@ export function startLifecycle(services: Services) {
   runtime.onShow(() => void services.payments.askAll())
   runtime.onShow(() => void settleHeldCodes(services))
   document.addEventListener('visibilitychange', leaveWithUser)
+  window.addEventListener('storage', leaveWithUser)
   watch(
     () => services.store.shop,
     (shop) => shop && nameShop(services),
   )
 }
 
-/** The user may have logged out in another window. A visitor's, as this one is from then on, has nothing to hide. */
+/**
+ * The user may have logged out in another window, perhaps one beside this one. Out of sight, it waits: they may sign in
+ * again. A visitor's, as this one is from then on, has nothing to hide.
+ */
 function leaveWithUser() {
   const { runtime, storage } = platform
-  if (!storage.user || !storage.get(LOGGED_OUT)) return
+  if (document.visibilityState !== 'visible' || !storage.user || !storage.get(LOGGED_OUT)) return
   // Whoever signs in next hasn't come by this link.
   runtime.forgetLaunch(OF_SHARER)
   loadAnew()

@@ -72,11 +72,10 @@ test('a logout takes the user and their link out of the other tabs too, each of 
   let starts = 0
   other.on('load', () => starts++)
   await lookAway(second)
-  await page.getByText('退出登录').click()
-  await page.getByText('使用手机号登录').waitFor()
   expect(starts).toBe(0)
   const isLoaded = other.waitForEvent('load')
-  await lookAway(second).catch(() => {})
+  await page.getByText('退出登录').click()
+  await page.getByText('使用手机号登录').waitFor()
   await isLoaded
   await other.getByText('请先登录').waitFor()
   expect(await other.getByText('林晓晴').count()).toBe(0)
