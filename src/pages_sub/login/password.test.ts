@@ -1,4 +1,5 @@
 import { describe, expect, it, vi } from 'vitest'
+import { nextTick } from 'vue'
 import { md5 } from '@/common/md5'
 import { validate } from '@/common/method'
 import { mountComponent } from '../../../tests/support/mount'
@@ -100,3 +101,15 @@ it('sets a payment password with the token alone', async () => {
   expect(asked?.headers).toHaveProperty('X-User-Token', 'mine')
   expect(asked?.headers).not.toHaveProperty('sign')
 })
+
+it.each([
+  ['a login', 'login=1', 2],
+  ['payments', 't=2', 0],
+])(
+  'an iPhone learns what a new password for %s may hold, if that may have letters',
+  async (_, query, fields) => {
+    const { element } = open(`/pages_sub/login/password?${query}`)
+    await nextTick()
+    expect(element.querySelectorAll('[passwordrules]')).toHaveLength(fields)
+  },
+)
