@@ -1,3 +1,4 @@
+import { screen } from './screen'
 import { passOverSecondTap } from './secondTap'
 import { endToast, listenIn } from './toast'
 
@@ -6,6 +7,32 @@ const STOPS = 'a[href], :is(button, input, textarea, select):not(:disabled), [ta
 /** A mouse and keys, and no keyboard on the screen. Some phones claim to have a mouse. */
 export const isAtDesk = () =>
   matchMedia('(hover: hover) and (pointer: fine)').matches && !/Android|Mobile/.test(navigator.userAgent)
+
+/** The open dialogs, the newest last. */
+const dialogs = new Set<HTMLElement>()
+/** What lies behind them. */
+const hidden: Element[] = []
+
+/** Android's screen reader would go on behind a dialog, as it passes over `aria-modal`. */
+function hideBehind() {
+  // The newest of each page, and of those that lie over all pages.
+  const newest = new Map([...dialogs].map((dialog) => [dialog.closest('.page-frame') ?? screen(), dialog]))
+  for (const [room, dialog] of newest) {
+    if (dialog.matches('[aria-modal="false"]')) continue
+    for (let at: Element = dialog; at !== room && at.parentElement; at = at.parentElement)
+      for (const beside of at.parentElement.children)
+        if (beside !== at && !beside.matches('[aria-hidden="true"]')) {
+          beside.setAttribute('aria-hidden', 'true')
+          hidden.push(beside)
+        }
+  }
+}
+
+/** Before the focus moves, as a browser shows whatever has it. */
+function reveal() {
+  for (const element of hidden.splice(0))
+    if (!element.matches('.page-frame.covered')) element.removeAttribute('aria-hidden')
+}
 
 /**
  * Brings the focus into a dialog and keeps the Tab key there. Returns the function that hands the focus back
@@ -27,18 +54,28 @@ export function holdFocus(dialog: HTMLElement, opener = document.activeElement):
   const stopListening = listenIn(dialog)
   dialog.tabIndex = -1
   dialog.addEventListener('keydown', wrapAround)
+  reveal()
   if (!dialog.contains(document.activeElement)) dialog.focus({ preventScroll: true })
+  dialogs.add(dialog)
+  hideBehind()
 
-  return () => {
-    passOverSecondTap()
-    stopListening()
-    dialog.removeEventListener('keydown', wrapAround)
+  function handBack() {
     // What the answer has set going may have put the focus elsewhere already.
     const held = document.activeElement
     if ((held !== document.body && !dialog.contains(held)) || !(opener instanceof HTMLElement)) return
     // On an iPhone, a tap on a button leaves the focus in the page's field, whose keyboard would come up again.
-    if (!opener.matches('input, textarea') || opener.closest('[aria-modal="true"]'))
+    if (!opener.matches('input, textarea') || isAtDesk() || opener.closest('[aria-modal="true"]'))
       opener.focus({ preventScroll: true })
     else if (held instanceof HTMLElement) held.blur()
+  }
+
+  return () => {
+    passOverSecondTap()
+    dialogs.delete(dialog)
+    reveal()
+    stopListening()
+    dialog.removeEventListener('keydown', wrapAround)
+    handBack()
+    hideBehind()
   }
 }

@@ -3,7 +3,7 @@ import { screen } from './screen'
 const TOAST_TIME = 2000
 
 /** Of the open dialogs, the newest last. A screen reader tells nothing that lies outside of one. */
-const listeners: HTMLElement[] = []
+const listeners = new Set<HTMLElement>()
 
 let shown: HTMLElement | undefined
 let timer: ReturnType<typeof setTimeout> | undefined
@@ -23,9 +23,9 @@ export function listenIn(dialog: HTMLElement): () => void {
   listener.className = 'phone-said'
   listener.setAttribute('role', 'status')
   dialog.append(listener)
-  listeners.push(listener)
+  listeners.add(listener)
   return () => {
-    listeners.splice(listeners.indexOf(listener), 1)
+    listeners.delete(listener)
     listener.remove()
     // What was said as the dialog ended would go with it.
     if (listener.textContent) tell(listener.textContent)
@@ -34,7 +34,7 @@ export function listenIn(dialog: HTMLElement): () => void {
 
 /** Has a screen reader tell it: in the newest dialog that is shown, else in the toast itself. */
 function tell(text: string) {
-  const listener = listeners.findLast((one) => !one.closest('[aria-hidden="true"]'))
+  const listener = [...listeners].findLast((one) => !one.closest('[aria-hidden="true"]'))
   if (shown) shown.ariaHidden = listener ? 'true' : null
   // A new element, so that the same words are told again.
   const words = Object.assign(document.createElement('span'), { textContent: text })

@@ -86,3 +86,11 @@ test('after a mask the tapped button has the focus again, unless a dialog or a p
   await mask(() => pages.navigateTo('/detail'))
   expect(await focused()).toBe('详情')
 })
+
+test('a sheet that leads to a page and closes after it leaves the focus to its title', async () => {
+  const { pages, place, focused } = start()
+  await focused()
+  pages.navigateTo('/detail')
+  place.querySelector('button')?.focus()
+  expect(await focused()).toBe('详情')
+})
