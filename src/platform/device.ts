@@ -137,7 +137,9 @@ export const device: Device = {
     }
   },
   hideKeyboard() {
-    if (document.activeElement instanceof HTMLElement) document.activeElement.blur()
+    const held = document.activeElement
+    // A button keeps the focus: what it opens hands it back there.
+    if (held instanceof HTMLElement && held.matches('input, textarea')) held.blur()
   },
   keepScreenOn(on) {
     document.removeEventListener('visibilitychange', renewWakeLock)
