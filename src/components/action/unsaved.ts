@@ -1,5 +1,6 @@
-import { watch } from 'vue'
+import { watch, watchEffect } from 'vue'
 import { platform } from '@/platform'
+import { isAtDesk } from '@/platform/focus'
 import { useHostPage } from '@/platform/pages'
 import { useAction } from './action'
 
@@ -23,5 +24,19 @@ export function useUnsaved(hasWork: () => boolean, stepBack?: () => (() => void)
   const standIn = () => (close.busy ? undefined : (stepBack?.() ?? (hasWork() ? close : undefined)))
   watch(standIn, (handler, _, onOff) => handler && onOff(platform.pages.hold(page, () => void handler())), {
     immediate: true,
+  })
+}
+
+/** The same for scanned codes, which no reload brings back: at a desk, F5 and a closed window ask, too. */
+export function useUnsavedCodes(hasCodes: () => boolean) {
+  useUnsaved(hasCodes)
+  function ask(event: BeforeUnloadEvent) {
+    // Hidden, it shows what was its last user's, and has to go.
+    if (!document.body.hidden) event.returnValue = true
+  }
+  watchEffect((onCleanup) => {
+    if (!hasCodes() || !isAtDesk()) return
+    window.addEventListener('beforeunload', ask)
+    onCleanup(() => window.removeEventListener('beforeunload', ask))
   })
 }

@@ -1,5 +1,8 @@
 import { digitsOf, mobileOf, plainNumber } from '@/common/method/text'
 
+/** Of cells or lines that were copied together, the first with a number: one below the other, they aren't one. */
+const firstNumber = (text: string) => text.split(/[\t\r\n]/).find((cell) => /\p{Nd}/u.test(cell)) ?? text
+
 /**
  * What listens to an input for a number, in place of its `maxlength`. Blanks and dashes in a copied
  * number, or in one that the keyboard offers, would take the room of its last digits: an iPhone cuts first.
@@ -12,7 +15,7 @@ const readAs =
       if (!text || !event.cancelable) return
       const { value, selectionStart, selectionEnd } = event.target as HTMLInputElement
       const held = value.length - ((selectionEnd ?? 0) - (selectionStart ?? 0))
-      const number = (text.length > 1 ? read(text) : text).slice(0, Math.max(most - held, 0))
+      const number = (text.length > 1 ? read(firstNumber(text)) : text).slice(0, Math.max(most - held, 0))
       if (number === text) return
       event.preventDefault()
       if (number) document.execCommand('insertText', false, number)

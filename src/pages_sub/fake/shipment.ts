@@ -14,7 +14,7 @@ import { useApp } from '@/common/services'
 import { isLoginMissing } from '@/common/store/login'
 import { useAction } from '@/components/action/action'
 import { usePostOnce } from '@/components/action/postOnce'
-import { useUnsaved } from '@/components/action/unsaved'
+import { useUnsavedCodes } from '@/components/action/unsaved'
 import type VModal from '@/components/dialog/vModal.vue'
 import { useKept } from '@/components/page/kept'
 import { useLoad } from '@/components/page/load'
@@ -91,7 +91,7 @@ export function useShipment(modal: Placed<typeof VModal>) {
     () => sent.value === 'parcel' || sent.value === 'codes' || (!!order.data && hasLeft(order.data)),
   )
 
-  useUnsaved(() => {
+  useUnsavedCodes(() => {
     if (stage.value === 'shipped' || stage.value === 'cancelled' || sent.value === 'codes') return false
     // A parcel that has just left without its codes still needs them.
     return (sent.value === 'nothing' ? entriesOf(lines.value) : lines.value).length > 0
