@@ -170,6 +170,16 @@ export function createPages(): Pages {
     if (event.key === 'Escape' && !isComposingKey(event) && !event.repeat) newestHandler()?.()
   })
 
+  // At a desk, most of the window lies beside the app's column.
+  window.addEventListener(
+    'wheel',
+    ({ target, ctrlKey, deltaY }) => {
+      if (target !== document.body || ctrlKey || newestHandler()) return
+      entries.at(-1)?.scroller?.scrollBy({ top: deltaY })
+    },
+    { passive: true },
+  )
+
   const history = createPageHistory((pages) => {
     if (isTyped(pages)) {
       window.location.reload()
