@@ -93,6 +93,19 @@ test.for([
   },
 )
 
+test('a bottom bar that large letters break into lines has all the room that it takes', async ({ app }) => {
+  const { page } = app
+  await app.open('/pages/cart/index', { user: 'main' })
+  await page.getByRole('button', { name: '去结算' }).waitFor()
+  const spare = `(() => {
+    const bar = document.querySelector('.bottom-bar')
+    return bar.parentElement.offsetHeight - bar.offsetHeight
+  })()`
+  expect(await page.evaluate(spare)).toBeGreaterThan(0)
+  await page.addStyleTag({ content: '.bottom-bar * { font-size: 32px !important }' })
+  await expect.poll(() => page.evaluate(spare)).toBe(0)
+})
+
 test('a tap on the name of a row above the bottom bar leaves the page where it is', async ({ app }) => {
   const { page } = app
   await app.openGallery('formPage')
