@@ -8,6 +8,8 @@ export interface CheckoutSummary
     OrderPreview,
     'purchase_limit_msg' | 'luck_free_order_msg' | 'wrong_address' | 'split_prompt'
   > {
+  /** The server has named the amounts. */
+  isPriced: boolean
   goods_amount: number
   logistics_fee: number
   discount: number
@@ -22,6 +24,7 @@ export interface CheckoutSummary
 }
 
 export const noSummary = (): CheckoutSummary => ({
+  isPriced: false,
   goods_amount: 0,
   logistics_fee: 0,
   discount: 0,
@@ -44,6 +47,7 @@ export function toSummary(answer: OrderPreview): CheckoutSummary {
     num ? [[`${goods_id}-${spec_id}`, num] as const] : [],
   )
   return {
+    isPriced: true,
     goods_amount: answer.amt_goods ?? 0,
     logistics_fee: answer.amt_logistics ?? 0,
     discount: answer.amt_discount ?? 0,
