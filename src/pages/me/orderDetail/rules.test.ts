@@ -45,6 +45,7 @@ const shipped: Fields = {
 }
 const drawn: Fields = { order_type: 'over_group', order_state: 1, pay_state: 3, over_group: {} }
 const toShip: Fields = { ...sold, order_state: 2, pay_state: 3, cw_deliverable: true, deliverable: true }
+const onCredit: Fields = { ...sold, order_source: 4, order_state: 4 }
 const dealer: Partial<BarView> = { companyType: 'dealer', level: 2 }
 const superior = { ...dealer, whose: 'next' }
 const seller = { whose: 'seller' }
@@ -80,6 +81,8 @@ test.each<[string, Fields, Partial<BarView>, string]>([
     seller,
     '核销 立即收款',
   ],
+  ['whose code nobody scanned', { ...onCredit, pay_state: 2, payment: 'zj' }, seller, '立即收款'],
+  ['whose money was handed over', { ...onCredit, pay_state: 2, payment: 'offline' }, seller, ''],
   ['unpaid, for its seller', { ...sold, ...unpaid }, { ...seller, secondsLeft: 9 }, '取消订单'],
   [
     'to confirm',

@@ -1,4 +1,5 @@
 import { isReadOnly } from '@/areas/order/rules'
+import { isOffline } from '@/areas/pay/ways'
 import type { CompanyType, MineConfig } from '@/common/api/home'
 import type { OrderRecord } from '@/common/api/order'
 
@@ -59,9 +60,12 @@ export const LIVE_TICKET = 4
 export const secondsToShip = ({ over_group, pay_state = 0, t_last_deliver = 0 }: OrderRecord) =>
   over_group && pay_state >= 3 ? Math.max(t_last_deliver, 0) : 0
 
-/** A sale on credit, still to be paid. */
-export const creditPay = ({ pay_state, order_state, can_write_off }: OrderRecord) =>
-  pay_state === 1 && (order_state === 4 || (order_state === 3 && !!can_write_off))
+/** A sale on credit, still to be paid: a payment may have been begun, but not by handing the money over. */
+export function creditPay(order: OrderRecord) {
+  const { pay_state, order_state, can_write_off } = order
+  const isDue = pay_state === 1 || (pay_state === 2 && !isOffline(order))
+  return isDue && (order_state === 4 || (order_state === 3 && !!can_write_off))
+}
 
 /** The code against which virtual goods or a pick-up are handed over. */
 export function tradeOf({ virtual, self_take }: OrderRecord) {
