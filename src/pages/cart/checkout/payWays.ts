@@ -3,6 +3,7 @@ import type { WaysRequest } from '@/areas/pay/types'
 import type { Deferred } from '@/common/deferred'
 import { usePage } from '@/platform/pages'
 import { transTypeOf } from './kind'
+import { toItems } from './lines'
 import type { Order } from './order'
 import type { Preview } from './preview'
 
@@ -12,7 +13,9 @@ interface Sheet {
 
 function waysRequest({ specilObj, policyId, purchase }: Order): WaysRequest {
   const plain = policyId ? '/api/policy/pay' : '/api/user/pay'
-  const goodsIds = purchase.lines.map(({ goods_id }) => goods_id).join(',')
+  const goodsIds = toItems(purchase.lines)
+    .map(({ goods_id }) => goods_id)
+    .join(',')
   return {
     url: specilObj?.gift_pay ? '/api/policy/gift/pay' : plain,
     obj: { businessType: 0, goodsIds, transType: transTypeOf(purchase), policyId },
