@@ -444,6 +444,16 @@ test('refused lines are removed on request, and the buyer submits anew', async (
   expect(sentTo('/api/user/pay').map(({ goodsIds }) => goodsIds)).toEqual(['1,2', '1'])
 })
 
+test('what a shop only hands over stays in an order that was to be sent, for another way of delivery', async () => {
+  const preview = { data: { unsupported: [{ goods_id: 1, spec_id: 10, msg: '不支持配送' }] } }
+  const { store, shows, tap } = await open({ preview })
+  await shows('不支持配送')
+  await tap('提交订单')
+  await shows('请更换配送方式')
+  await tap('知道了')
+  expect(store.nowList).toHaveLength(1)
+})
+
 test('the real-name record is that of the consignee, where the company wants it so', async () => {
   const list = [
     { realname_id: 1, username: '林建国', id_card: '1', is_default: 1 },

@@ -63,6 +63,13 @@ export function useSubmit(order: Order, host: SubmitHost) {
           confirmText: '知道了',
         },
       }
+    if (!orderable(order.lines).length)
+      return {
+        question: {
+          content: '所选商品均不支持下单，请更换配送方式或重新选择商品',
+          confirmText: '知道了',
+        },
+      }
     return {
       question: { content, confirmText: '确定', cancelText: '取消' },
       take() {
