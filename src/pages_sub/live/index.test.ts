@@ -27,7 +27,7 @@ const AS_ANCHOR = { userId: ME, curAnchor: true, pushUrl: 'rtmp://push' }
 beforeEach(() => void vi.useFakeTimers())
 afterEach(() => void vi.useRealTimers())
 
-function fakeViews() {
+function fakeViews(sendsLive: boolean) {
   const asked: string[] = []
   const view = (name: string, commands: string[]) => ({
     setup(_: unknown, { expose }: { expose(handle: object): void }) {
@@ -37,7 +37,7 @@ function fakeViews() {
   })
   const VideoPlayer = view('player', ['play', 'pause', 'stop', 'seek'])
   const LivePusher = view('pusher', ['start', 'stop', 'resume'])
-  replacePlatform({ views: { VideoPlayer, LivePusher } as never })
+  replacePlatform({ views: { VideoPlayer, LivePusher, sendsLive } as never })
   return asked
 }
 
@@ -65,9 +65,18 @@ interface Entry {
   token?: string
   stored?: Record<string, unknown>
   isDvBo?: boolean
+  sendsLive?: boolean
 }
 
-async function enter({ record, answers, query = 'roomId=12', token = 't', stored, isDvBo }: Entry = {}) {
+async function enter({
+  record,
+  answers,
+  query = 'roomId=12',
+  token = 't',
+  stored,
+  isDvBo,
+  sendsLive = true,
+}: Entry = {}) {
   const answer = { data: { ...RECORD, ...record } }
   const phone = freshServices({
     token,
@@ -81,7 +90,7 @@ async function enter({ record, answers, query = 'roomId=12', token = 't', stored
     },
   })
   if (token) phone.services.store.userInfo = { info: { user_id: ME, nickname: '我' } } as never
-  const [asked, sockets] = [fakeViews(), fakeSockets()]
+  const [asked, sockets] = [fakeViews(sendsLive), fakeSockets()]
   const { element, page, unmount } = mountComponent(Room, phone.services, {
     url: `/pages_sub/live/index?${query}`,
   })
@@ -124,6 +133,7 @@ describe('entering', () => {
   it.each([
     ['the anchor', { record: AS_ANCHOR }, 1, ['pusher.stop', 'pusher.start', 'pusher.resume']],
     ['an anchor with an encoder', { record: AS_ANCHOR, stored: { liveIsObs: 1 } }, 1, ['player.play']],
+    ['an anchor whose phone sends nothing', { record: AS_ANCHOR, sendsLive: false }, 1, ['player.play']],
     ['another anchor', { record: { curAnchor: true } }, 2, ['player.play']],
     [
       'the anchor of a playback',

@@ -1,5 +1,6 @@
-import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { afterEach, beforeEach, expect, onTestFinished, test, vi } from 'vitest'
 import type { LivePreview } from '@/common/api/live/records'
+import { platform, replacePlatform } from '@/platform'
 import { HttpFailure } from '@/platform/http'
 import { emit } from '@/platform/pages/stack'
 import { pass, tapText } from '../../../../tests/support/hands'
@@ -127,5 +128,28 @@ test.each<[string, object]>([
   expect(sentTo('/api/live/create')).toEqual([
     { roomTitle: '上新夜', roomPic: 'a.png', preId: 3, openObs: 1, roomGoods },
   ])
+  expect(pages.redirectTo).toHaveBeenCalledWith('/pages_sub/live/index')
+})
+
+test('where the phone sends no picture, an anchor chooses the encoder on the announcement itself', async () => {
+  const answers: Answers = {
+    '/api/live/obs/get': { data: { pushUrl: 'rtmp://push.test/live/key' } },
+    '/api/live/create': {},
+    '/api/live/detail': { code: 2, msg: '直播已结束' },
+  }
+  const { views } = platform
+  onTestFinished(() => replacePlatform({ views }))
+  const modules = { views: { ...views, sendsLive: false } }
+  const { element, feedback, pages, sentTo } = await open({ userId: 1 }, { answers, modules })
+  await tapText('立即开播')
+  expect(feedback.toast).toHaveBeenLastCalledWith('网页中无法用摄像头直播，请用Obs推流')
+  expect(sentTo('/api/live/create')).toEqual([])
+
+  element.querySelector<HTMLElement>('[role=checkbox]')?.click()
+  await pass()
+  expect(element.textContent).toContain('rtmp://push.test/live/')
+  await tapText('立即开播')
+  await tapText('开播')
+  expect(sentTo('/api/live/create')).toMatchObject([{ openObs: 1 }])
   expect(pages.redirectTo).toHaveBeenCalledWith('/pages_sub/live/index')
 })

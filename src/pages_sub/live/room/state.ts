@@ -3,6 +3,7 @@ import { isObsChosen } from '@/areas/live/obs'
 import type { Id } from '@/common/api'
 import type { LiveRoom, LiveStats } from '@/common/api/live/records'
 import { decode } from '@/common/method'
+import { platform } from '@/platform'
 import type { PageQuery } from '@/platform/pages'
 
 /** What the parts of a room share. */
@@ -31,7 +32,7 @@ export function createRoomState(query: PageQuery): RoomState {
     liveId: read('liveId'),
     pbId: read('pbId'),
     res: null,
-    isObs: isObsChosen(),
+    isObs: isObsChosen() || !platform.views.sendsLive,
     currentMute: false,
     globalMute: false,
     overPage: null,

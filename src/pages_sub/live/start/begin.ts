@@ -5,6 +5,7 @@ import type { LiveRoom } from '@/common/api/live/records'
 import { isSameText } from '@/common/method/text'
 import { useApp } from '@/common/services'
 import { usePostOnce } from '@/components/action/postOnce'
+import { platform } from '@/platform'
 
 /** Begins a live. The server refuses a second one, so after a lost answer it is the one under way. */
 export function useLiveBegin() {
@@ -19,6 +20,11 @@ export function useLiveBegin() {
     list: () => ({ promise: findOwn }),
     isIt: (live: LiveRoom, sent: { roomTitle?: string }) => isSameText(live.roomTitle, sent.roomTitle),
   })
-  return (plan: ParamsOf<'POST /api/live/create'>) =>
-    postOnce(plan, (sent) => $ajax('/api/live/create', sent, POST_JSON))
+  return (plan: ParamsOf<'POST /api/live/create'>) => {
+    if (!plan.openObs && !platform.views.sendsLive) {
+      platform.feedback.toast('网页中无法用摄像头直播，请用Obs推流')
+      return Promise.reject()
+    }
+    return postOnce(plan, (sent) => $ajax('/api/live/create', sent, POST_JSON))
+  }
 }
