@@ -437,19 +437,54 @@ it("plays a recording on after a login, and shows the anchor's others", async ()
   expect(document.body.textContent).toContain('上一场')
 })
 
-it.each([false, true])(
-  'goes on after a look at another page, its picture lost meanwhile: %s',
-  async (isLost) => {
+describe('a live whose picture breaks off', () => {
+  const tell = (element: Element, event: string) =>
+    element.querySelector('video')?.dispatchEvent(new Event(event))
+
+  it('says so until it is back', async () => {
+    const { element } = await enter()
+    tell(element, 'error')
+    await pass()
+    expect(element.textContent).toContain('画面加载失败')
+    tell(element, 'loadedmetadata')
+    await pass()
+    expect(element.textContent).not.toContain('画面加载失败')
+  })
+
+  it.each([false, true])('goes on after a look at another page, also during that: %s', async (isLost) => {
     const { asked, element, setShown } = await enter()
     await pass(3000)
     asked.length = 0
     setShown(false)
-    if (isLost) element.querySelector('video')?.dispatchEvent(new Event('error'))
+    if (isLost) tell(element, 'error')
     setShown(true)
     await pass(1500)
-    expect(asked).toEqual(isLost ? [] : ['player.play'])
-  },
-)
+    expect(asked).toEqual(['player.play'])
+  })
+
+  it.each([
+    ['a visitor learns', '', true],
+    ['whoever has a socket asks nothing', 't', false],
+  ])('may have ended: %s', async (_, token, isAsked) => {
+    let answer: object = { data: RECORD }
+    const { element, sentTo } = await enter({ token, answers: { '/api/live/detail': () => answer } })
+    answer = { code: 2, msg: '直播已结束' }
+    tell(element, 'error')
+    await pass(7000)
+    expect(sentTo('/api/live/detail')).toHaveLength(1)
+    await pass(10_000)
+    expect(sentTo('/api/live/detail')).toHaveLength(isAsked ? 2 : 1)
+    expect(document.body.textContent?.includes('主播已经结束直播')).toBe(isAsked)
+  })
+})
+
+it.each([
+  ['an anchor with an encoder', AS_ANCHOR, true],
+  ['a viewer', {}, false],
+])('%s hears no echo of what they say', async (_, record, isMuted) => {
+  const { element } = await enter({ record, stored: { liveIsObs: 1 } })
+  expect(element.querySelector('video')?.muted).toBe(isMuted)
+})
 
 it('says that it has reloaded only when it has', async () => {
   let answer: object = { code: 1, msg: '开小差了' }

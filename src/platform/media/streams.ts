@@ -1,14 +1,37 @@
 import { keepAsking } from '../code'
 
+export interface Source {
+  address: string
+  /** It is being sent just now, and no recording. */
+  isLive: boolean
+}
+
 /** Feeds a video element from a stream; answers with the way to end that. */
-type Feed = (video: HTMLVideoElement, address: string, onError: () => void) => () => void
+type Feed = (video: HTMLVideoElement, source: Source, onError: () => void) => () => void
+
+/** Seconds that an FLV live lags behind what has come of it. */
+const LAG = 3
+
+/** Seconds after which a live that should play, and stands still, is given up. */
+const MOST_STILL = 8
+
+/** Where the server keeps the line after the anchor's has broken, no reader tells of an end. */
+function watchStandstill(video: HTMLVideoElement, onError: () => void) {
+  let [seen, seconds] = [0, 0]
+  const timer = setInterval(() => {
+    seconds = video.paused || video.currentTime !== seen ? 0 : seconds + 1
+    seen = video.currentTime
+    if (seconds === MOST_STILL) onError()
+  }, 1000)
+  return () => clearInterval(timer)
+}
 
 /** Each loads its library, and gives no feed where the browser lacks what the library needs. */
 const readers = {
   async m3u8(): Promise<Feed | undefined> {
     const { default: Hls } = await import('hls.js')
     if (!Hls.isSupported()) return undefined
-    return (video, address, onError) => {
+    return (video, { address }, onError) => {
       const hls = new Hls({ backBufferLength: 30 })
       hls.on(Hls.Events.ERROR, (_, { fatal }) => fatal && onError())
       hls.loadSource(address)
@@ -21,39 +44,40 @@ const readers = {
     if (!mpegts.isSupported()) return undefined
     // It would log the address, which may be signed.
     mpegts.LoggingControl.enableAll = false
-    return (video, url, onError) => {
+    return (video, { address: url, isLive }, onError) => {
       const player = mpegts.createPlayer(
         { type: 'flv', isLive: true, url },
-        { autoCleanupSourceBuffer: true },
+        {
+          autoCleanupSourceBuffer: true,
+          // Each time the line hangs, a viewer falls further behind.
+          liveSync: isLive,
+          liveSyncMaxLatency: LAG + 2,
+          liveSyncTargetLatency: LAG,
+          liveSyncPlaybackRate: 1.1,
+        },
       )
       player.on(mpegts.Events.ERROR, onError)
-      // A live whose line was cut would begin again. A recording is still being watched, and may not tell its length.
-      player.on(mpegts.Events.LOADING_COMPLETE, () => {
-        if (!video.loop || player.mediaInfo.duration) return
-        video.pause()
-        onError()
-      })
       player.attachMediaElement(video)
       player.load()
-      return () => player.destroy()
+      const endWatch = isLive ? watchStandstill(video, onError) : undefined
+      return () => {
+        endWatch?.()
+        player.destroy()
+      }
     }
   },
 }
 
 /** The kind of stream at an address; none for a file. */
-function streamKind(address: string) {
+export function streamKind(address: string) {
   const ending = address.match(/^[^?#]*\.(m3u8|flv)(?:[?#]|$)/i)?.[1]
   return ending?.toLowerCase() as keyof typeof readers | undefined
 }
 
-/** Seconds that an FLV live lags behind what has come of it. */
-const LAG = 3
-
 /** Leaves out what an FLV live has shown while it was paused, if that is more than `most` seconds. HLS would stall. */
-export function catchUp(video: HTMLVideoElement, address: string, most = LAG) {
-  const { loop, duration, seekable } = video
-  const isLive = loop && streamKind(address) === 'flv' && duration === Number.POSITIVE_INFINITY
-  if (!isLive || !seekable.length) return
+export function catchUp(video: HTMLVideoElement, { address, isLive }: Source, most = LAG) {
+  const { seekable } = video
+  if (!isLive || streamKind(address) !== 'flv' || !seekable.length) return
   const newest = seekable.end(seekable.length - 1)
   if (newest - video.currentTime > most) video.currentTime = newest - LAG
 }
@@ -61,16 +85,17 @@ export function catchUp(video: HTMLVideoElement, address: string, most = LAG) {
 /** Gives the element its source until `signal` ends it. A file is there at once; a stream when its reader has come. */
 export async function attachSource(
   video: HTMLVideoElement,
-  address: string,
+  source: Source,
   signal: AbortSignal,
   onError: () => void,
 ) {
+  const { address } = source
   if (!address) return
   const kind = streamKind(address)
   const feed = kind && (await keepAsking(readers[kind]).catch(() => undefined))
   if (signal.aborted) return
   // Without a reader the browser tries by itself, as an iPhone does with HLS, or reports its error.
-  signal.addEventListener('abort', feed ? feed(video, address, onError) : feedFile(video, address))
+  signal.addEventListener('abort', feed ? feed(video, source, onError) : feedFile(video, address))
 }
 
 function feedFile(video: HTMLVideoElement, address: string) {

@@ -1,5 +1,6 @@
-import { expect, it, vi } from 'vitest'
+import { afterEach, describe, expect, it, vi } from 'vitest'
 import { defineComponent, h, nextTick, ref } from 'vue'
+import { pass } from '../../../tests/support/hands'
 import { mountComponent } from '../../../tests/support/mount'
 import { freshServices } from '../../../tests/support/services'
 import { provideSight } from '../pages'
@@ -22,61 +23,91 @@ vi.mock('hls.js', () => ({
   },
 }))
 
-/** The FLV stream that is being read. */
-const flv = vi.hoisted(() => ({
-  heard: new Map<string, () => void>(),
-  mediaInfo: {} as { duration?: number },
-}))
+/** What the reader of an FLV stream is asked to tell, while one is read. */
+const flv = vi.hoisted(() => new Map<string, () => void>())
 vi.mock('mpegts.js', () => ({
   default: {
-    Events: { ERROR: 'error', LOADING_COMPLETE: 'complete' },
+    Events: { ERROR: 'error' },
     LoggingControl: {},
     isSupported: () => true,
     createPlayer: () => ({
-      on: flv.heard.set.bind(flv.heard),
-      get mediaInfo() {
-        return flv.mediaInfo
-      },
+      on: flv.set.bind(flv),
       attachMediaElement() {},
       load() {},
-      destroy: () => flv.heard.clear(),
+      destroy: () => flv.clear(),
     }),
   },
 }))
 
-async function watchFlv(loop: boolean, length?: number) {
-  flv.mediaInfo = { duration: length }
+afterEach(() => void vi.useRealTimers())
+
+async function watchFlv(live: boolean) {
+  vi.useFakeTimers()
   const onError = vi.fn()
   const player = ref<Player>()
-  const props = { ref: player, src: 'https://pull.test/a.flv', loop, onError }
-  const { element } = mountComponent(() => h(VideoPlayer, props), freshServices().services)
-  await vi.waitFor(() => expect(flv.heard.size).toBeGreaterThan(0))
+  const props = { ref: player, src: 'https://pull.test/a.flv', live, onError }
+  const { element, page } = mountComponent(() => h(VideoPlayer, props), freshServices().services)
+  await vi.waitFor(() => expect(flv.size).toBeGreaterThan(0))
   const video = element.querySelector('video') as HTMLVideoElement
-  return { video, onError, player: player.value as Player }
+  return { video, onError, player: player.value as Player, page }
 }
 
-it.each([
-  ['a live', true, undefined, true],
-  ['a recording', false, undefined, false],
-  ['a looping recording', true, 60_000, false],
-])('an FLV stream that ends in order: %s', async (_, loop, length, isLost) => {
-  const { video, onError, player } = await watchFlv(loop, length)
-  player.play()
-  flv.heard.get('complete')?.()
-  expect([video.paused, onError.mock.calls.length]).toEqual([isLost, Number(isLost)])
+const fail = () => flv.get('error')?.()
+
+function end(video: HTMLVideoElement) {
+  Object.defineProperty(video, 'ended', { value: true, configurable: true })
+  video.pause()
+  Object.defineProperty(video, 'ended', { value: false })
+}
+
+describe('an FLV stream that', () => {
+  it.each([
+    ['fails', fail],
+    ['reaches its end', end],
+    ['stands still', () => pass(9000)],
+  ])('%s is asked for again if it is a live, and plays on', async (_, breakOff) => {
+    const { video, onError, player } = await watchFlv(true)
+    player.play()
+    await breakOff(video)
+    expect([flv.size, onError.mock.calls.length]).toEqual([0, 1])
+    await pass(2900)
+    expect(flv.size).toBe(0)
+    await pass(3200)
+    expect([flv.size, video.paused]).toEqual([1, false])
+  })
+
+  it('was paused stays so, and waits until it is in sight', async () => {
+    const { video, player, page } = await watchFlv(true)
+    player.play()
+    player.pause()
+    fail()
+    page.state.shown = false
+    await pass(20_000)
+    expect(flv.size).toBe(0)
+    page.state.shown = true
+    await pass(6100)
+    expect([flv.size, video.paused]).toEqual([1, true])
+  })
+
+  it('is a recording is left where it ended', async () => {
+    const { video, onError, player } = await watchFlv(false)
+    player.play()
+    await pass(9000)
+    end(video)
+    await pass(9000)
+    expect([flv.size, video.paused, onError.mock.calls.length]).toEqual([1, true, 0])
+  })
 })
 
 it.each([
-  ['a live that was paused', true, Number.POSITIVE_INFINITY, [90], 87],
-  ['a live that is up to date', true, Number.POSITIVE_INFINITY, [12], 10],
-  ['a live that begins', true, Number.POSITIVE_INFINITY, [], 10],
-  ['a recording', false, 90, [90], 10],
-  ['a recording of unknown length', false, Number.POSITIVE_INFINITY, [90], 10],
-])('where %s goes on', async (_, loop, duration, ends, second) => {
-  const { video, player } = await watchFlv(loop)
+  ['a live that was paused', true, [90], 87],
+  ['a live that is up to date', true, [12], 10],
+  ['a live that begins', true, [], 10],
+  ['a recording', false, [90], 10],
+])('where %s goes on', async (_, live, ends, second) => {
+  const { video, player } = await watchFlv(live)
   const seekable = { length: ends.length, end: (at: number) => ends[at] }
-  for (const [name, value] of Object.entries({ duration, seekable }))
-    Object.defineProperty(video, name, { value })
+  Object.defineProperty(video, 'seekable', { value: seekable })
   video.currentTime = 10
   player.play()
   expect(video.currentTime).toBe(second)
@@ -85,7 +116,6 @@ it.each([
 it('a paused live goes on without a picture before the browser can hold no more of it', async () => {
   const { video } = await watchFlv(true)
   let end = 20
-  Object.defineProperty(video, 'duration', { value: Number.POSITIVE_INFINITY })
   Object.defineProperty(video, 'seekable', { value: { length: 1, end: () => end } })
   video.dispatchEvent(new Event('progress'))
   expect(video.currentTime).toBe(0)

@@ -5,8 +5,10 @@ import type { Id } from '@/common/api'
 import type { LiveRoom } from '@/common/api/live/records'
 import type { CouponPush } from '@/common/api/live/socket'
 import { isSameId } from '@/common/method/record'
+import { useApp } from '@/common/services'
 import type VModal from '@/components/dialog/vModal.vue'
 import type { Placed } from '@/components/page/placed'
+import { useRepeat } from '@/components/time/timers'
 import { platform } from '@/platform'
 import type { Player, Pusher } from '@/platform/media/types'
 import { usePage } from '@/platform/pages'
@@ -42,6 +44,7 @@ interface RoomViews {
 
 /** Puts the parts of a room together. */
 export function useRoom({ player, pusher, coupon, panel, dialog, auth }: RoomViews) {
+  const { token } = useApp()
   const { entry } = usePage()
   const room = createRoomState(entry.query)
 
@@ -98,6 +101,9 @@ export function useRoom({ player, pusher, coupon, panel, dialog, auth }: RoomVie
     if ((await renew()) && room.res) chat.fill(room.res)
     else askedAt = 0
   }
+
+  // Without a login there is no socket to tell that the live has ended. Thousands lose the picture at once.
+  useRepeat(catchUp, 8000 + Math.random() * 8000, () => video.isBroken && !token.token)
 
   function onLoaded(record: LiveRoom) {
     askedAt = Date.now()

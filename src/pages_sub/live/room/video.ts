@@ -110,7 +110,13 @@ export function useVideo(
 
   function resume() {
     if (isPusherStarted) pusherStep.after(300, (view) => view.resume())
-    else if (playback.isPlaying && !isBroken.value) player.value?.play()
+    else if (playback.isPlaying) player.value?.play()
+  }
+
+  /** A live that broke off comes back by itself. */
+  function onPicture(picture: Parameters<typeof playback.loadedmetadata>[0]) {
+    isBroken.value = false
+    playback.loadedmetadata(picture)
   }
 
   function dropPlayer() {
@@ -142,6 +148,7 @@ export function useVideo(
     cameraOriention,
     onPusherState,
     settingSelect: () => (isSettingOpen.value = true),
+    onPicture,
     onPlayerError: () => (isBroken.value = true),
   })
 }
