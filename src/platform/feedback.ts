@@ -1,6 +1,6 @@
 import './feedback.css'
 import { showActions, showModal } from './sheets/dialogs'
-import { put, toast } from './toast'
+import { put, say, toast } from './toast'
 
 export interface ModalOptions {
   title?: string
@@ -12,6 +12,8 @@ export interface ModalOptions {
 
 export interface Feedback {
   toast(text: string, options?: { icon?: 'none' | 'success' | 'error'; duration?: number }): void
+  /** Has a screen reader tell what everybody else sees on the page, such as a new number. */
+  say(text: string): void
   /** Resolves with whether the user confirmed, and with nothing when they went back without an answer. */
   modal(options: ModalOptions): Promise<boolean | undefined>
   /** Resolves with the position of the chosen row, or -1 when the user leaves. */
@@ -25,6 +27,7 @@ let loading: HTMLElement | undefined
 
 export const feedback: Feedback = {
   toast,
+  say,
   modal: showModal,
   actionSheet: showActions,
   showLoading(title) {

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { holdFocus } from './focus'
-import { toast } from './toast'
+import { say, toast } from './toast'
 
 test('the newest dialog tells what a toast says', () => {
   const [page, sheet] = [document.createElement('section'), document.createElement('section')]
@@ -26,4 +26,16 @@ test('a dialog that ends with a toast leaves the words to it', () => {
   release()
   const shown = document.querySelector('.phone-toast')
   expect([shown?.ariaHidden, shown?.textContent, dialog.textContent]).toEqual([null, '支付成功', ''])
+})
+
+test('what is only said is heard in the newest dialog, and no more once that has closed', () => {
+  const page = document.body.appendChild(document.createElement('main'))
+  const dialog = page.appendChild(document.createElement('section'))
+  say('第2件')
+  expect(document.body.textContent).toContain('第2件')
+  const release = holdFocus(dialog)
+  say('第3件')
+  expect(dialog.textContent).toBe('第3件')
+  release()
+  expect(document.body.textContent).not.toContain('第3件')
 })

@@ -27,18 +27,31 @@ export function listenIn(dialog: HTMLElement): () => void {
   return () => {
     listeners.delete(listener)
     listener.remove()
-    // What was said as the dialog ended would go with it.
-    if (listener.textContent) tell(listener.textContent)
+    // What a toast said as the dialog ended would go with it.
+    if (listener.textContent && shown?.isConnected) tell(shown.textContent ?? '')
   }
 }
 
+const newestListener = () => [...listeners].findLast((one) => !one.closest('[aria-hidden="true"]'))
+
+/** A new element, so that the same words are told again. */
+const wordsOf = (text: string) => Object.assign(document.createElement('span'), { textContent: text })
+
 /** Has a screen reader tell it: in the newest dialog that is shown, else in the toast itself. */
 function tell(text: string) {
-  const listener = [...listeners].findLast((one) => !one.closest('[aria-hidden="true"]'))
+  const listener = newestListener()
   if (shown) shown.ariaHidden = listener ? 'true' : null
-  // A new element, so that the same words are told again.
-  const words = Object.assign(document.createElement('span'), { textContent: text })
-  ;(listener ?? shown)?.replaceChildren(words)
+  ;(listener ?? shown)?.replaceChildren(wordsOf(text))
+}
+
+let unseen: HTMLElement | undefined
+
+/** Has a screen reader tell what everybody else sees on the page. */
+export function say(text: string) {
+  if (!unseen?.isConnected) unseen = put('phone-said', '')
+  const words = wordsOf(text)
+  ;(newestListener() ?? unseen).replaceChildren(words)
+  setTimeout(() => words.remove(), TOAST_TIME)
 }
 
 export function endToast() {

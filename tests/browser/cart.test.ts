@@ -95,8 +95,10 @@ test('a swipe uncovers the delete of one line at a time, and the tap that closes
   await swipeOpen(app, 0)
   await swipeOpen(app, 1)
   await expect.poll(() => leftOf(rows.first())).toBeGreaterThan(0)
-  await app.page.getByRole('button', { name: '删除' }).nth(1).click()
+  const name = await rows.nth(1).getByRole('checkbox').getAttribute('aria-label')
+  await app.page.getByRole('button', { name: `删除：${name}` }).click()
   await expect.poll(() => rows.count()).toBe(2)
+  await app.page.getByRole('status').getByText('已删除').waitFor()
   await expect.poll(server.lines).toEqual([first, third])
 })
 

@@ -96,6 +96,7 @@ export function createPhone({ version, kept, secrets }: PhoneOptions) {
     },
     feedback: {
       toast: vi.fn<Feedback['toast']>(),
+      say: vi.fn<Feedback['say']>(),
       modal: vi.fn<Feedback['modal']>(async () => true),
       actionSheet: vi.fn<Feedback['actionSheet']>(async () => -1),
       showLoading: vi.fn<Feedback['showLoading']>(),

@@ -90,3 +90,17 @@ it.each([
   element.querySelector<HTMLElement>('[aria-label=减少]')?.click()
   expect(touch()).toBe(counts)
 })
+
+it('has the new number told once the page has taken it', async () => {
+  const props = shallowReactive<Record<string, unknown>>({ value: 1 })
+  const { services, feedback } = freshServices()
+  const { element } = mountComponent(NumberBox, services, { props })
+  element.querySelector<HTMLElement>('[aria-label=增加]')?.click()
+  await nextTick()
+  expect(feedback.say).not.toHaveBeenCalled()
+  for (const value of [2, 5]) {
+    props.value = value
+    await nextTick()
+  }
+  expect(feedback.say.mock.calls).toEqual([['2']])
+})

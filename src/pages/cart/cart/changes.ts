@@ -68,12 +68,19 @@ export function useCartChanges(cart: CartLines, modal: Placed<typeof VModal>) {
     key: (lineId) => lineId,
   })
 
-  const delCartItem = useAction((_, line: CartLine) => remove([line]), { key: ({ id }) => id })
+  const delCartItem = useAction(
+    async (_, line: CartLine) => {
+      await remove([line])
+      platform.feedback.say('已删除')
+    },
+    { key: ({ id }) => id },
+  )
 
   async function deleteTicked({ ask }: Steps) {
     const lines = cart.checkList
     await ask(question(`确认将这${lines.length}个宝贝删除？`))
     await remove(lines)
+    platform.feedback.say('已删除')
     cart.isEdit = false
   }
 
