@@ -51,6 +51,12 @@ test.for([
   },
 )
 
+test('an entry has its name for who hears the centre, and a key opens it', async ({ app }) => {
+  await app.open(centre('mall'), { user: 'main' })
+  await app.page.getByRole('button', { name: /^待付款 \d+$/ }).press('Enter')
+  await app.page.waitForURL('**/#/pages/me/order_list?w=me&t=to_pay')
+})
+
 test('the owner of a shop sees it as a buyer does, and goes back to its management', async ({ app }) => {
   const { page } = app
   const profile = page.waitForResponse(/seller\/profile/)

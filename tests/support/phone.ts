@@ -122,6 +122,7 @@ export function createPhone({ version, kept, secrets }: PhoneOptions) {
       navigateBack: vi.fn<Pages['navigateBack']>(),
       renew: vi.fn<Pages['renew']>(),
       setAddress: vi.fn<Pages['setAddress']>(),
+      titleOf: vi.fn<Pages['titleOf']>(),
       setTitle: vi.fn<Pages['setTitle']>(),
       setWindow: vi.fn<Pages['setWindow']>(),
       startPullDownRefresh: vi.fn<Pages['startPullDownRefresh']>(),

@@ -212,3 +212,83 @@ test('a user fills in the own WeChat id, more than once', async () => {
   await tap('微信号')
   expect(input()?.value).toBe('xiaoqing')
 })
+
+const area = { type: 'text', text: ' ', width: 100, height: 100 }
+test.each<[string, PeltoLayout, string[]]>([
+  [
+    'an area by the texts that it lies over',
+    {
+      position: [
+        { type: 'text', text: '\ue601', iconfont: 1, width: 100, lh: 50, align: 'center' },
+        { type: 'text', text: '待付款', top: 60, width: 100, lh: 30, align: 'center' },
+        { type: 'text', text: '3', left: 70, size: 20 },
+        { type: 'text', text: '待发货', left: 120, top: 60, lh: 30 },
+        { ...area, url: '/pages/me/order_list' },
+      ],
+    },
+    ['待发货', '[待付款 3]'],
+  ],
+  [
+    'a picture, also with a number, by the page it leads to',
+    {
+      position: [
+        { type: 'img', lei: 'avatar', width: 50, height: 50, url: '/pages/me/account' },
+        { type: 'text', text: '6', left: 200, size: 20 },
+        { ...area, left: 150, url: '/pages/message/index' },
+      ],
+    },
+    ['[/pages/me/account的标题]', '[/pages/message/index的标题 6]'],
+  ],
+  [
+    'only the upper one of two that lie over each other',
+    {
+      position: [
+        { type: 'text', text: '登录 / 注册', top: 20, size: 30, url: '/pages/me/account' },
+        { ...area, login: 1 },
+      ],
+    },
+    ['[登录 / 注册]'],
+  ],
+  [
+    'no text whose place only the screen tells',
+    {
+      position: [
+        { type: 'text', text: '百分之十', left: '10%', size: 20 },
+        { type: 'text', text: '余额', relative: 1, size: 20 },
+        { ...area, tip: '稍后开放' },
+      ],
+    },
+    ['百分之十', '余额', '[查看详情]'],
+  ],
+  [
+    'no text with a button of its own',
+    { position: [{ type: 'text', text: 'YX7', copy: {}, tip: '邀请码' }] },
+    ['YX7复制'],
+  ],
+  [
+    'a layout that is tapped as a whole',
+    { url: '/pages/member/index', position: [{ type: 'text', text: '会员日' }, { ...area }] },
+    ['[会员日]'],
+  ],
+])('a screen reader hears as a button %s', async (_, layout, heard) => {
+  const { element, pages, props, settle } = await draw({})
+  pages.titleOf.mockImplementation((url) => url && `${url}的标题`)
+  props.content = layout
+  await settle()
+  const whole = element.querySelector('.pelto[role=button]')
+  const parts = whole ? [whole] : [...element.querySelectorAll('.element:not([aria-hidden=true])')]
+  const words = parts.map((part) =>
+    part.role === 'button' ? `[${part.getAttribute('aria-label')}]` : part.textContent?.replace(/\s/g, ''),
+  )
+  expect(words).toEqual(heard)
+})
+
+test('a key presses an element once, and nothing that its tap brings', async () => {
+  const { element, feedback } = await draw({ position: [{ type: 'text', text: '活动', tip: '稍后开放' }] })
+  const keys = ['Tab', 'Enter', ' '].map(
+    (key) => new KeyboardEvent('keydown', { key, bubbles: true, cancelable: true }),
+  )
+  for (const key of keys) element.querySelector('[role=button]')?.dispatchEvent(key)
+  expect(keys.map(({ defaultPrevented }) => defaultPrevented)).toEqual([false, true, true])
+  expect(feedback.toast).toHaveBeenCalledTimes(2)
+})

@@ -107,6 +107,8 @@ export interface Pages {
   close(): void
   /** These act on the page on top, unless another is named. */
   setTitle(title: string, page?: PageEntry): void
+  /** What the page at an address is called before it is opened. */
+  titleOf(url: string): string | undefined
   setWindow(settings: WindowSettings, page?: PageEntry): void
   scrollTo(top: number, smooth?: boolean, page?: PageEntry): void
   startPullDownRefresh(): void
@@ -328,6 +330,10 @@ export function createPages(): Pages {
       else pages.navigateBack()
     },
     setTitle: (title, page) => pages.setWindow({ title }, page),
+    titleOf(url) {
+      const window = routes.get(parseAddress(url).route)?.window
+      return window?.title || window?.label
+    },
     setWindow(change, page = entries.at(-1)) {
       if (page) Object.assign(page.window, change)
     },
