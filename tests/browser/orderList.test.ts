@@ -17,3 +17,16 @@ test('the second parcel of an order is tracked', async ({ app }) => {
   await second.click()
   await expect.poll(() => app.page.locator('.waybill').innerText()).toContain(number)
 })
+
+test('who hears a list is offered an order with its price in one piece, and an address', async ({ app }) => {
+  const { page } = app
+  await app.open('/pages/me/order_list?w=me&t=to_pay', { user: 'main' })
+  await page
+    .getByRole('button', { name: /共\d+件商品 合计：\s*¥\d+\.\d\d$/ })
+    .first()
+    .press('Enter')
+  await page.locator('[data-route="pages/me/order_detail"]').waitFor()
+  await app.open('/pages/me/address_list')
+  await page.getByRole('button', { name: /^林晓晴 .*文三路/ }).press('Enter')
+  await page.locator('[data-route="pages/me/address_edit"]').waitFor()
+})
