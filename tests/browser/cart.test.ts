@@ -102,6 +102,21 @@ test('a swipe uncovers the delete of one line at a time, and the tap that closes
   await expect.poll(server.lines).toEqual([first, third])
 })
 
+test.extend({ hasMouse: true })(
+  'at a desk, the delete that Tab has uncovered is covered again, once the click that leaves it has landed',
+  async ({ app }) => {
+    await openCart(app)
+    const row = app.page.locator('.cart-line').first()
+    const covered = await leftOf(row)
+    await row.getByLabel('数量').focus()
+    for (const _ of ['增加', '删除']) await app.page.keyboard.press('Tab')
+    expect(await leftOf(row)).not.toBe(covered)
+    await row.getByLabel('增加').click()
+    await expect.poll(() => row.getByLabel('数量').inputValue()).toBe('2')
+    expect(await leftOf(row)).toBe(covered)
+  },
+)
+
 async function choosePool({ page }: App, name: string) {
   await page.locator('.pools-now').click()
   await page.locator('.pool', { hasText: name }).click()
