@@ -118,6 +118,10 @@ export function findSpec(place: Place, specId: number): { goods: Goods; spec: Sp
   throw new Refusal(404, '商品规格不存在')
 }
 
+/** The spec that bears a bar code: "69" and its id. A goods' own number stands for its first spec. */
+export const specOfCode = ({ id, specs }: Goods, code: string) =>
+  code === `YX${id}` ? specs[0] : specs.find((spec) => code === `69${spec.id}`)
+
 /** As `findSpec`, for who wants to buy it. */
 export function findSpecOnSale(place: Place, specId: number) {
   const found = findSpec(place, specId)

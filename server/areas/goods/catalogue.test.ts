@@ -97,6 +97,7 @@ describe('the list of goods', () => {
   test.each<[Parameters<typeof filterGoods>[1], number[]]>([
     [{ goods_name: '苹果 烟台' }, [10_000]],
     [{ queryStr: 'YX10003' }, [10_003]],
+    [{ name_barcode: '69100030' }, [10_003]],
     [{ goods_type: 'vip' }, [10_117]],
     [{ feature: 'virtual' }, [10_108, 10_111, 10_113]],
     [{ is_shows: '0' }, [10_118, 10_119]],

@@ -18,7 +18,7 @@ import { inCamel } from '../../keyCase'
 import { activityOf, findActivity, stateOf } from '../../model/activities'
 import { type Category, categories, isWithin, pathOf } from '../../model/categories'
 import { setFavourite } from '../../model/favourites'
-import { allGoods, findGoods, type Goods, isInShop, isSoldBy } from '../../model/goods'
+import { allGoods, findGoods, type Goods, isInShop, isSoldBy, specOfCode } from '../../model/goods'
 import { takesPart } from '../../model/joining'
 import { poolOf } from '../../model/pools'
 import { type Shopper, salesOf } from '../../model/purchases'
@@ -58,10 +58,10 @@ function takesCoupon(place: Place, goods: Goods, couponId: number, shopId?: numb
 
 function matches(place: Place, goods: Goods, filter: Filter): boolean {
   const { cat_id, tag_id, coupon_id, goods_type, feature, is_shows = '1', stock_type = 'all' } = filter
-  const code = filter.queryStr ?? filter.name_barcode
-  const words = (filter.goods_name ?? code ?? '').toLowerCase().split(/\s+/)
+  const code = filter.queryStr ?? filter.name_barcode ?? ''
+  const words = (filter.goods_name ?? code).toLowerCase().split(/\s+/)
   return [
-    words.every((word) => goods.name.toLowerCase().includes(word)) || code === `YX${goods.id}`,
+    words.every((word) => goods.name.toLowerCase().includes(word)) || !!specOfCode(goods, code),
     is_shows.includes(goods.isHidden ? '0' : '1'),
     !cat_id || isWithin(place, goods.categoryId, cat_id),
     !tag_id || goods.tag?.id === tag_id,

@@ -1,15 +1,14 @@
 import { type Area, endpoint, id, optional, paged, paging, Refusal, text } from '../../endpoint'
-import { allGoods, isSoldBy, priceInShop } from '../../model/goods'
+import { allGoods, isSoldBy, priceInShop, specOfCode } from '../../model/goods'
 import { findShop } from '../../model/shops'
 import { shelfOf, stockOf } from '../../model/stock'
 import { people } from '../../people'
 import type { Place } from '../../world'
 import { findWorkplace } from '../store/guides'
 
-/** A spec bears "69" and its id; a goods' own number stands for its first spec. */
 function findByBarCode(place: Place, shopId: number, sku: string) {
   for (const goods of allGoods(place)) {
-    const spec = sku === `YX${goods.id}` ? goods.specs[0] : goods.specs.find(({ id }) => sku === `69${id}`)
+    const spec = specOfCode(goods, sku)
     if (spec && goods.isOnSale && isSoldBy(place, shopId, goods)) return { goods, spec }
   }
   throw new Refusal(404, '未找到该条码的商品')

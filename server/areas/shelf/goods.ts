@@ -16,10 +16,11 @@ import {
 } from '../../endpoint'
 import { isWithin } from '../../model/categories'
 import { carriages } from '../../model/freight'
-import { findGoods, isInShop, removedGoods, shelvedOff } from '../../model/goods'
+import { findGoods, isInShop, removedGoods, shelvedOff, specOfCode } from '../../model/goods'
 import type { Shopper } from '../../model/purchases'
 import { findOwnShop, findShop } from '../../model/shops'
 import { localStock } from '../../model/stock'
+import type { Place } from '../../world'
 import { goodsOfShop, isOwnGoods, stateInShop, toShopGoods, workingShop } from './records'
 
 const LOW_STOCK = 20
@@ -38,12 +39,13 @@ export function findInShop(call: Shopper, shopId: number, goodsId: number) {
   return goods
 }
 
-function matches(row: ShopGoods, filter: Omit<ShelfFilter, 'is_agent'>) {
-  const { state, goodsName, name_barcode, stock_state, sales_state } = filter
-  const word = goodsName ?? name_barcode ?? ''
+function matches(place: Place, row: ShopGoods, filter: Omit<ShelfFilter, 'is_agent'>) {
+  const { state, goodsName, name_barcode = '', stock_state, sales_state } = filter
+  const word = goodsName ?? name_barcode
   return [
     state === 'all' || (state === 'in_sale') === (row.state === 1),
-    row.goodsName.toLowerCase().includes(word.toLowerCase()) || name_barcode === `YX${row.goodsId}`,
+    row.goodsName.toLowerCase().includes(word.toLowerCase()) ||
+      !!specOfCode(findGoods(place, row.goodsId), name_barcode),
     !stock_state || (stock_state === 'insufficient') === row.nAvailable < LOW_STOCK,
     !sales_state || (sales_state === 'unsalable') === row.nSale < SLOW_SALES,
   ].every(Boolean)
@@ -70,7 +72,7 @@ export const endpoints: Area = {
         .filter(({ categoryId }) => !cat_id || isWithin(call, categoryId, cat_id))
         .sort((one, other) => Number(isOwnGoods(call, other)) - Number(isOwnGoods(call, one)))
         .map((goods) => toShopGoods(call, shopId, goods, is_agent ? localStock(call.userId) : undefined))
-        .filter((row) => matches(row, call.params))
+        .filter((row) => matches(call, row, call.params))
       const { data, total } = paged(rows, call.params)
       return new Paged(needSpecs ? data : data.map(({ specs: _, ...row }) => row), total)
     },
