@@ -99,6 +99,16 @@ it('checks and saves a fill form, sends the saved values on, and is done althoug
   expect(done).toHaveBeenCalledOnce()
 })
 
+it('can no longer be called off while its fill form is being saved', async () => {
+  const { services, posted } = await press(write(1, 1), {
+    '/api/form/record/edit': () => new Promise((resolve) => setTimeout(() => resolve({}), 500)),
+  })
+  await tapText('确认')
+  expect([posted().length, services.loading.visible]).toEqual([1, true])
+  await pass(500)
+  expect(services.loading.visible).toBe(false)
+})
+
 it('has the record shown anew only once the button has acted on it', async () => {
   const { done } = await press(
     { ...write(1, 1), buttonActions: [{}] },
