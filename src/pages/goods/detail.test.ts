@@ -200,6 +200,25 @@ it.each([
   expect(pages.navigateTo.mock.calls).toEqual([[cart]])
 })
 
+it('marks the spec that is chosen in the open sheet, though another one has left the sale meanwhile', async () => {
+  const spec = ['红色', '蓝色', '绿色'].map((spec_name, at) => ({
+    spec_id: 11 + at,
+    spec_name,
+    price: 1000,
+    n_available: 5,
+  }))
+  const answer = vi.fn().mockReturnValueOnce({ data: { ...goods, spec } })
+  const { page, element } = await open('', { '/api/goods/detail': answer })
+  await pass(3000)
+  await tapText('立即购买')
+  answer.mockReturnValue({ data: { ...goods, spec: spec.slice(1) } })
+  emit(page, 'onShow')
+  await pass()
+  tapIn(document.querySelector('[role=dialog]') as Element, '蓝色')
+  await pass()
+  expect(element.querySelector('.chip[aria-pressed=true]')?.textContent).toBe('蓝色')
+})
+
 it('keeps to a resale listing when a login makes the chooser load again', async () => {
   const path = '/api/goods/resale/detail'
   const { sentTo, services } = await open('action=resale&market_id=4', { [path]: { data: goods } })

@@ -46,12 +46,16 @@ export function useSpecChooser(
     chooser.value?.show({ goods_id, shop_id, crowd_id, group_id, gb_id, ...listing }, goods.value)
   }
 
-  function keepChoice({ activeIndex }: Pick<GoodsDetail, 'activeIndex'>) {
-    if (goods.value) goods.value.activeIndex = activeIndex
+  /** Other specs may have been on sale when the chooser got its goods. */
+  function keepChoice({ spec, activeIndex }: GoodsDetail) {
+    if (!goods.value) return
+    const chosen = spec[activeIndex ?? -1]
+    const at = goods.value.spec.findIndex(({ spec_id }) => isSameId(spec_id, chosen?.spec_id))
+    goods.value.activeIndex = at < 0 ? null : at
   }
 
   function specChange(activeIndex: number | null) {
-    keepChoice({ activeIndex })
+    if (goods.value) goods.value.activeIndex = activeIndex
     purchase('buy')
   }
 
