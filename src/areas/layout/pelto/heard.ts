@@ -4,6 +4,7 @@ import { platform } from '@/platform'
 import { getText } from './content'
 import type { PeltoData } from './data'
 import type { Drawn } from './layout'
+import { getSize } from './look'
 import { canShow } from './rules'
 import { findAction } from './taps'
 
@@ -18,35 +19,22 @@ function wordsOf(part: Part, data: PeltoData): string {
   if (part.type !== 'text') return ''
   const { child } = part
   const texts = [part, ...(child && child.type !== 'img' && canShow(child, data) ? [child] : [])]
-  return texts
-    .flatMap((one) => (one.iconfont ? [] : getText(one, data).trim()))
-    .join(' ')
-    .trim()
+  const words = texts.filter(({ iconfont }) => !iconfont).map((one) => getText(one, data))
+  return words.join(' ').trim()
 }
 
-/** A button that shows a picture, or only a number, is called by the page it leads to. */
-function nameOf(url: string | undefined, words: string[]): string {
-  const name = words.filter(Boolean).join(' ')
-  return /\p{L}/u.test(name) ? name : `${platform.pages.titleOf(url ?? '') || '查看详情'} ${name}`.trim()
+/** What shows a picture, or only a number, is called by the page it leads to. */
+function toButton({ url }: PeltoAction, shown: readonly Part[], data: PeltoData) {
+  const words = shown.map((part) => wordsOf(part, data)).filter(Boolean)
+  if (!/\p{L}/u.test(words.join())) words.unshift(platform.pages.titleOf(url ?? '') || '查看详情')
+  return asButton(words.join(' '))
 }
 
-/** In design units. No number where only the screen tells. */
-const unitsOf = (size: PeltoSize | undefined) =>
-  String(size).includes('%') ? Number.NaN : Number.parseFloat(String(size)) || 0
+/** In design units. NaN for a share, as only the screen tells what that is. */
+const unitsOf = (size: PeltoSize | undefined) => Number(getSize(size, String) ?? 0)
 
-function placeOf({
-  relative,
-  right,
-  bottom,
-  left,
-  ml,
-  top,
-  mt,
-  width,
-  height,
-  lh,
-  size,
-}: PeltoContent & PeltoPlace) {
+function placeOf(part: PeltoContent & PeltoPlace) {
+  const { relative, right, bottom, left, ml, top, mt, width, height, lh, size } = part
   const isKnown = !relative && !right && !bottom
   return {
     left: isKnown ? unitsOf(left) + unitsOf(ml) : Number.NaN,
@@ -56,12 +44,13 @@ function placeOf({
   }
 }
 
-const SHARES = { center: 0.5, right: 1 }
+/** Where in its width a text begins, or what stands for that. */
+const startOf = ({ align }: PeltoContent) => (align === 'center' ? 0.5 : Number(align === 'right'))
 
 /** Whether an element lies where another one takes the taps. How long a text is isn't known, but where it begins. */
 function isUnder(part: Part, area: Part): boolean {
   const [own, taker] = [placeOf(part), placeOf(area)]
-  const right = own.left + own.width * (part.align ? SHARES[part.align] : 0) - taker.left
+  const right = own.left + own.width * startOf(part) - taker.left
   const down = own.top + own.height / 2 - taker.top
   return right >= 0 && right <= taker.width && down >= 0 && down <= taker.height
 }
@@ -76,11 +65,10 @@ export function hear<T extends Part>(parts: readonly T[], data: PeltoData): Map<
     if (holdsButtons(part)) return
     const words = wordsOf(part, data)
     if (findAction(part)) {
-      const under = words
-        ? []
-        : parts.slice(0, index).filter((one) => !holdsButtons(one) && isUnder(one, part))
-      for (const one of under) heard.set(one, HIDDEN)
-      heard.set(part, asButton(nameOf(part.url, [words, ...under.map((one) => wordsOf(one, data))])))
+      const isCovered = (one: T) => !words && !holdsButtons(one) && isUnder(one, part)
+      const covered = parts.slice(0, index).filter(isCovered)
+      for (const one of covered) heard.set(one, HIDDEN)
+      heard.set(part, toButton(part, [part, ...covered], data))
     } else if (!words) heard.set(part, HIDDEN)
   })
   return heard
@@ -89,10 +77,5 @@ export function hear<T extends Part>(parts: readonly T[], data: PeltoData): Map<
 /** The same for a layout that is tapped as a whole. */
 export const hearWhole = (layout: PeltoAction, parts: readonly Part[], data: PeltoData) =>
   findAction(layout) && !parts.some((part) => holdsButtons(part) || findAction(part))
-    ? asButton(
-        nameOf(
-          layout.url,
-          parts.map((part) => wordsOf(part, data)),
-        ),
-      )
+    ? toButton(layout, parts, data)
     : undefined
