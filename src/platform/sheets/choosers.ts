@@ -10,7 +10,8 @@ function answered<T>(answer: T | undefined): T {
   return answer
 }
 
-export const scanCode = async () => answered(await present<string>(ScanScreen))
+/** Once it has closed, the next code of a hardware scanner belongs to the page. */
+export const scanCode = async () => answered(await present<string>(ScanScreen, {}, 0))
 
 export async function choosePostalAddress(): Promise<PostalAddress> {
   const rows = postalAddresses.map(({ name, phone, province, city, county, detail }) => ({

@@ -8,11 +8,12 @@ const LEAVING = 200
 
 /**
  * Shows a component over the pages until it emits "done", and resolves with the value given there:
- * undefined when the user left without an answer.
+ * undefined when the user left without an answer. For `leaving` milliseconds it fades.
  */
 export function present<T>(
   component: Component,
   props: Record<string, unknown> = {},
+  leaving = LEAVING,
 ): Promise<T | undefined> {
   const layer = document.createElement('div')
   layer.className = 'phone-layer'
@@ -20,6 +21,8 @@ export function present<T>(
   const opener = document.activeElement
   return new Promise((resolve) => {
     const finish = (answer?: T) => {
+      // What fades still takes clicks.
+      if (layer.matches('.leaving')) return
       resolve(answer)
       releaseFocus()
       stopBack()
@@ -27,7 +30,7 @@ export function present<T>(
       setTimeout(() => {
         render(null, layer)
         layer.remove()
-      }, LEAVING)
+      }, leaving)
     }
     const stopBack = platform.pages.onBackPress(() => finish())
     render(h(component, { ...props, onDone: finish }), layer)
