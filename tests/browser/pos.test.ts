@@ -133,13 +133,26 @@ test.extend({ hasMouse: true })(
     await Promise.all([shoot(app, `69${SPEC + 10}`), shoot(app, `69${SPEC + 10}`)])
     await expect.poll(counts).toEqual(['2', '2'])
 
-    await press(app, '扫码')
-    await page.getByRole('dialog', { name: '扫一扫' }).waitFor()
-    await shoot(app, `69${SPEC}`)
+    // The last of these waits until the cashier has read why the one before isn't on the bill.
+    for (const code of ['6901', `69${SPEC}`]) await shoot(app, code)
+    await reads(app, '6901：未找到该条码的商品')
+    expect(await counts()).toEqual(['2', '2'])
+    await press(app, '知道了')
     await expect.poll(counts).toEqual(['3', '2'])
 
+    const camera = page.getByRole('dialog', { name: '扫一扫' })
+    await press(app, '扫码')
+    await camera.waitFor()
+    await shoot(app, `69${SPEC}`)
+    await expect.poll(counts).toEqual(['4', '2'])
+    await press(app, '扫码')
+    await camera.waitFor()
+    await press(app, '关闭')
+    await shoot(app, `69${SPEC}`)
+    await expect.poll(counts).toEqual(['5', '2'])
+
     await press(app, '选好了')
-    await sees(app, '收款￥123.70')
+    await sees(app, '收款￥163.50')
     await shoot(app, `69${SPEC}`)
     await toasted(app, '添加商品请返回开单')
   },

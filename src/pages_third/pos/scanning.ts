@@ -1,6 +1,7 @@
 import { type Ref, ref, watch } from 'vue'
 import { NO_MATCH, useCamera, useScanStep } from '@/areas/code/scanStep'
 import { POST_JSON } from '@/common/ajax/options'
+import type { Failure } from '@/common/api'
 import { useApp } from '@/common/services'
 import { useAction } from '@/components/action/action'
 import { platform } from '@/platform'
@@ -12,21 +13,31 @@ export type ScanMode = 'sku' | 'qrcode'
 /** Puts what is scanned on the bill. `onText` hears of every scan that has read something. */
 export function useBillScan(lines: Ref<PosLine[]>, onText: () => void) {
   const { store, workplace, $ajax } = useApp()
-  const { toast } = platform.feedback
+  const { toast, modal } = platform.feedback
   const camera = useCamera()
   const mode = ref<ScanMode>('sku')
   /** A scan names the user, and may be quicker than the profile. */
   const profile = store.getProfile().catch(() => {})
 
+  /** Why the last code isn't on the bill. */
+  let refusal: string | undefined
+  const note = ({ msg }: Failure) => {
+    refusal = msg
+  }
+  function refuse(msg: string) {
+    note({ msg })
+    toast(msg)
+  }
+
   async function takeBarCode(sku: string) {
     const params = { sku, shopId: await workplace.find() }
     const options = { loading: true, canNoToken: true }
-    const { data } = await $ajax('/api/goods/override/spec/detail', params, options).promise()
-    if (!data?.specId) return toast(NO_MATCH)
+    const { data } = await $ajax('/api/goods/override/spec/detail', params, options).fail(note).promise()
+    if (!data?.specId) return refuse(NO_MATCH)
     const line = lineOfBarCode(data)
     const known = findLine(lines.value, line.specId)
     if (known) known.available = line.available
-    if (known && line.available <= known.num) return toast('库存不足')
+    if (known && line.available <= known.num) return refuse('库存不足')
     addLine(lines.value, line)
     toast('已添加', { icon: 'success' })
   }
@@ -40,8 +51,10 @@ export function useBillScan(lines: Ref<PosLine[]>, onText: () => void) {
         '/api/securityCode/scan',
         { codeValue, scannedSnList, userId: store.userInfo?.info?.user_id, logisticsType: 'out' },
         POST_JSON,
-      ).promise()
-      if (!code?.specId) return toast(NO_MATCH)
+      )
+        .fail(note)
+        .promise()
+      if (!code?.specId) return refuse(NO_MATCH)
       addCode(lines.value, code, codeValue, shopId)
       const { data } = await $ajax(
         '/api/securityCode/subSn/get',
@@ -61,7 +74,21 @@ export function useBillScan(lines: Ref<PosLine[]>, onText: () => void) {
     if (!text) return
     onText()
     await profile
-    await (mode.value === 'sku' ? takeBarCode : takeSecurityCode)(text)
+    refusal = undefined
+    try {
+      await (mode.value === 'sku' ? takeBarCode : takeSecurityCode)(text)
+    } finally {
+      // Who has a scanner looks at the goods, and the next code would end the toast.
+      if (given && refusal) {
+        const told = {
+          title: '未加入账单',
+          content: `${text}：${refusal}`,
+          cancelText: '',
+          confirmText: '知道了',
+        }
+        await ask(modal(told), { busy: true })
+      }
+    }
   })
 
   /** Read by the scanner while an earlier code was being looked up. */
