@@ -19,6 +19,7 @@ async function open(
   given: Partial<LivePreview>,
   options: FreshOptions = {},
   later: Partial<LivePreview> = {},
+  link = '',
 ) {
   const begin = Date.now()
   const data = {
@@ -39,7 +40,7 @@ async function open(
     ...options.answers,
   }
   const fresh = freshServices({ token: 'token', ...options, answers })
-  const mounted = mountComponent(Notice, fresh.services, { url: '/pages_sub/live/notice?id=3' })
+  const mounted = mountComponent(Notice, fresh.services, { url: `/pages_sub/live/notice?id=3${link}` })
   await pass()
   return { ...fresh, ...mounted, answers }
 }
@@ -104,6 +105,19 @@ test("the live-only build enters the preview's company and asks again whether th
   expect(sentTo('/api/user/login_by_company')).toEqual([{ company_id: '6' }])
   await tapText('开播提醒')
   expect(element.textContent).toContain('已订阅提醒')
+})
+
+test('the live-only build looks for the preview of a shared link in the company that the link names', async () => {
+  const answers: Answers = {
+    '/api/user/login_by_company': { data: { token: 'company' } },
+    '/api/live/preacquaint/detail': ({ headers }) =>
+      headers['X-User-Token'] === 'company'
+        ? { data: { id: 3, companyId: 6, roomTitle: '上新夜', liveSecond: 60 } }
+        : { code: 404, msg: '预告不存在' },
+  }
+  const { element, sentTo } = await open({}, { answers, config: { isDvBo: true } }, {}, '&companyId=6')
+  expect(element.textContent).toContain('上新夜')
+  expect(sentTo('/api/user/login_by_company')).toEqual([{ company_id: '6' }])
 })
 
 test.each<[string, object]>([

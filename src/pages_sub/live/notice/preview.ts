@@ -1,5 +1,6 @@
 import type VAuth from '@/areas/account/vAuth.vue'
 import { anchorAddress, roomAddress } from '@/areas/live/links'
+import type { Id } from '@/common/api'
 import type { LivePreview } from '@/common/api/live/records'
 import { isOff, sentId } from '@/common/method/record'
 import { decode } from '@/common/method/url'
@@ -22,10 +23,17 @@ export const showPay = ({ free, shouldOrder }: LivePreview) => isOff(free) && !!
 export function useLivePreview(auth: Placed<typeof VAuth>, modal: Placed<typeof VModal>) {
   const services = useApp()
   const { $ajax, CONFIG, store, token } = services
-  const { shop_id } = useAsked('shop_id')
+  const { companyId, shop_id } = useAsked('companyId', 'shop_id')
+
+  /** A tap during the switch waits for it, and asks for no second token. */
+  let switching: Promise<boolean> | undefined
+  const enterCompany = (id?: Id) =>
+    (switching ??= switchCompany(services, id, shop_id).finally(() => (switching = undefined)))
 
   const preview: Load<PreviewItem | undefined> = useLoad(
     async ({ query, wait, isFirst }) => {
+      // The server looks for the preview in the company of the login.
+      await wait(enterCompany(companyId).catch(() => {}))
       await wait(store.getProfile().catch(() => {}))
       const options = { canNoToken: true, noAlert: true, loading: isFirst } as const
       const { data } = await wait(
@@ -65,20 +73,16 @@ export function useLivePreview(auth: Placed<typeof VAuth>, modal: Placed<typeof 
 
   const logIn = () => auth.value?.getLogin(CONFIG.isDvBo, true)
 
-  /** A tap during the switch waits for it, and asks for no second token. */
-  let switching: Promise<boolean> | undefined
-
   /** What follows each login; tells whether the company was switched. */
-  async function enterCompany(record: LivePreview) {
-    switching ??= switchCompany(services, record.companyId, shop_id).finally(() => (switching = undefined))
-    const hasSwitched = await switching
+  async function arrive(record: LivePreview) {
+    const hasSwitched = await enterCompany(record.companyId)
     recordVisit(record).catch(() => {})
     return hasSwitched
   }
 
   async function settleIn(record: LivePreview) {
     await logIn()?.promise()
-    if (await enterCompany(record)) {
+    if (await arrive(record)) {
       $ajax('/api/live/preacquaint/detail', { id: record.id }, { noAlert: true }).done(({ data }) => {
         if (data && preview.data) preview.data.isSubscribe = data.isSubscribe
       })
@@ -96,7 +100,7 @@ export function useLivePreview(auth: Placed<typeof VAuth>, modal: Placed<typeof 
   /** The login step of the page's actions. */
   async function getReady(ask: Steps['ask'], record: LivePreview) {
     await ask(logIn()?.fail(offerLogin))
-    await enterCompany(record)
+    await arrive(record)
   }
 
   return { preview, getReady }
