@@ -637,6 +637,17 @@ describe('an order that exists', () => {
     expect(pages.redirectTo).not.toHaveBeenCalled()
   })
 
+  test('is paid in another way for the share that WeChat was to pay, where nothing opens WeChat', async () => {
+    const given = { props, hasApps: false, answers: { [SHARES]: halfPaid } }
+    const { sheet, sentTo } = await place([way('wxpay'), way('alipayH5')], given)
+    sheet.getErrorPay({ order_id: 7, payment: 'unionPay' }, request)
+    await pass()
+    await tapText('立即支付')
+    expect(sentTo(PAY)).toEqual([])
+    for (const text of ['alipayH5', '立即支付']) await tapText(text)
+    expect(sentTo(PAY)).toMatchObject([{ union_pay_params: [{ payment: 'alipayH5', amount: 2000 }] }])
+  })
+
   test("scans the payer's code for a share that is to be paid with it", async () => {
     const data = { amount: 2000, unionPayResults: [share('zjReverseScanWxPay', 2000, 2)] }
     const { sheet, sentTo, scanner } = await place([], { props, answers: { [SHARES]: { data } } })
