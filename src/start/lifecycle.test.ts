@@ -34,16 +34,20 @@ test('launch parameters stay until a later launch replaces them, but for the mom
   expect(services.store.queryVal).toMatchObject({ invite_code: 'AB12', t_share: 0, shopId: '4', scene: '' })
 })
 
+const look = () => document.dispatchEvent(new Event('visibilitychange'))
+const hearOf = (key: string) => () =>
+  window.dispatchEvent(new StorageEvent('storage', { key: `velmora:user:1:${key}` }))
+
 test.each([
-  ['that is looked at is loaded anew without the link of its user', 'visibilitychange', 'visible', '1', true],
-  ['beside it is so at once', 'storage', 'visible', '1', true],
-  ['behind it waits, as its user may sign in again', 'storage', 'hidden', '1', false],
-  ['of a visitor stays as it is', 'visibilitychange', 'visible', '', false],
-] as const)('after a logout in another one, a window %s', (_, event, visibility, user, isLoaded) => {
+  ['that is looked at is loaded anew without the link of its user', look, 'visible', '1', true],
+  ['beside it is so at once', hearOf(LOGGED_OUT), 'visible', '1', true],
+  ['is loaded anew by no other write', hearOf('draft'), 'visible', '1', false],
+  ['behind it waits, as its user may sign in again', hearOf(LOGGED_OUT), 'hidden', '1', false],
+  ['of a visitor stays as it is', look, 'visible', '', false],
+] as const)('after a logout in another one, a window %s', (_, hear, visibility, user, isLoaded) => {
   const reload = vi.spyOn(window.location, 'reload').mockReturnValue()
   vi.spyOn(document, 'visibilityState', 'get').mockReturnValue(visibility)
   const { platform, runtime } = start()
-  const hear = () => document.dispatchEvent(new Event(event, { bubbles: true }))
   platform.storage.belongTo(user)
   hear()
   expect(reload).not.toHaveBeenCalled()

@@ -23,7 +23,7 @@ export function startLifecycle(services: Services) {
   runtime.onShow(() => void services.payments.askAll())
   runtime.onShow(() => void settleHeldCodes(services))
   document.addEventListener('visibilitychange', leaveWithUser)
-  window.addEventListener('storage', leaveWithUser)
+  window.addEventListener('storage', hearOfLogout)
   watch(
     () => services.store.shop,
     (shop) => shop && nameShop(services),
@@ -40,6 +40,11 @@ function leaveWithUser() {
   // Whoever signs in next hasn't come by this link.
   runtime.forgetLaunch(OF_SHARER)
   loadAnew()
+}
+
+/** Any other write is passed over: on a slow line, each would begin the reload once more. */
+function hearOfLogout({ key }: StorageEvent) {
+  if (key?.endsWith(LOGGED_OUT)) leaveWithUser()
 }
 
 /** The home page stays in the shop that the user has gone on to, also after a reload or a login. */
