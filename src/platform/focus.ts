@@ -10,28 +10,22 @@ export const isAtDesk = () =>
 
 /** The open dialogs, the newest last. */
 const dialogs = new Set<HTMLElement>()
-/** What lies behind them. */
+/** What lies behind the newest. */
 const hidden: Element[] = []
 
 /** Android's screen reader would go on behind a dialog, as it passes over `aria-modal`. */
 function hideBehind() {
-  // The newest of each page, and of those that lie over all pages.
-  const newest = new Map([...dialogs].map((dialog) => [dialog.closest('.page-frame') ?? screen(), dialog]))
-  for (const [room, dialog] of newest) {
-    if (dialog.matches('[aria-modal="false"]')) continue
-    for (let at: Element = dialog; at !== room && at.parentElement; at = at.parentElement)
-      for (const beside of at.parentElement.children)
-        if (beside !== at && !beside.matches('[aria-hidden="true"]')) {
-          beside.setAttribute('aria-hidden', 'true')
-          hidden.push(beside)
-        }
-  }
-}
-
-/** Before the focus moves, as a browser shows whatever has it. */
-function reveal() {
   for (const element of hidden.splice(0))
     if (!element.matches('.page-frame.covered')) element.removeAttribute('aria-hidden')
+  const dialog = [...dialogs].at(-1)
+  if (!dialog || dialog.matches('[aria-modal="false"]')) return
+  const room = dialog.closest('.page-frame') ?? screen()
+  for (let at: Element = dialog; at !== room && at.parentElement; at = at.parentElement)
+    for (const beside of at.parentElement.children)
+      if (beside !== at && !beside.matches('[aria-hidden="true"]')) {
+        beside.setAttribute('aria-hidden', 'true')
+        hidden.push(beside)
+      }
 }
 
 /**
@@ -54,12 +48,16 @@ export function holdFocus(dialog: HTMLElement, opener = document.activeElement):
   const stopListening = listenIn(dialog)
   dialog.tabIndex = -1
   dialog.addEventListener('keydown', wrapAround)
-  reveal()
   if (!dialog.contains(document.activeElement)) dialog.focus({ preventScroll: true })
   dialogs.add(dialog)
   hideBehind()
 
-  function handBack() {
+  return () => {
+    passOverSecondTap()
+    dialogs.delete(dialog)
+    hideBehind()
+    stopListening()
+    dialog.removeEventListener('keydown', wrapAround)
     // What the answer has set going may have put the focus elsewhere already.
     const held = document.activeElement
     if ((held !== document.body && !dialog.contains(held)) || !(opener instanceof HTMLElement)) return
@@ -67,15 +65,5 @@ export function holdFocus(dialog: HTMLElement, opener = document.activeElement):
     if (!opener.matches('input, textarea') || isAtDesk() || opener.closest('[aria-modal="true"]'))
       opener.focus({ preventScroll: true })
     else if (held instanceof HTMLElement) held.blur()
-  }
-
-  return () => {
-    passOverSecondTap()
-    dialogs.delete(dialog)
-    reveal()
-    stopListening()
-    dialog.removeEventListener('keydown', wrapAround)
-    handBack()
-    hideBehind()
   }
 }
