@@ -8,6 +8,17 @@ const STOPS = 'a[href], :is(button, input, textarea, select):not(:disabled), [ta
 export const isAtDesk = () =>
   matchMedia('(hover: hover) and (pointer: fine)').matches && !/Android|Mobile/.test(navigator.userAgent)
 
+/** What had the focus at the last click. By now, a mask or another page may have taken it. */
+let pressed: HTMLElement | null = null
+window.addEventListener(
+  'click',
+  () => {
+    pressed = document.activeElement as HTMLElement | null
+  },
+  true,
+)
+export const lastPressed = () => pressed
+
 /** The open dialogs, the newest last. */
 const dialogs = new Set<HTMLElement>()
 /** What lies behind the newest. */
@@ -43,6 +54,8 @@ export function holdFocus(dialog: HTMLElement, opener = document.activeElement):
     stops[0]?.focus()
   }
 
+  // Its data came under a mask. At a desk, the Tab key would begin anew.
+  if (isAtDesk() && (opener === document.body || dialog.contains(opener))) opener = pressed
   passOverSecondTap()
   endToast()
   const stopListening = listenIn(dialog)

@@ -63,6 +63,25 @@ test('a dialog for a single text has the caret and takes Enter, which does not o
   await dialog.waitFor({ state: 'hidden' })
 })
 
+test('keys go on where they led to another page, or to a dialog that had to load', async ({ app }) => {
+  const { page } = app
+  const { keyboard } = page
+  const focused = (name: RegExp) => page.getByRole('button', { name }).and(page.locator(':focus')).waitFor()
+  await app.open('/pages_third/form/layout?formId=1001', { company: 'admin', user: 'main' })
+  await page.getByRole('button', { name: '所属行业' }).focus()
+  await keyboard.press('Enter')
+  await reads(app, '级联选择')
+  await page.getByRole('button', { name: '返回' }).last().click()
+  await focused(/所属行业/)
+
+  await app.open('/pages/cart/index', { company: 'dealer', user: 2004 })
+  await page.getByRole('button', { name: '50g' }).first().focus()
+  await keyboard.press('Enter')
+  await page.getByRole('dialog', { name: '选择规格' }).waitFor()
+  await keyboard.press('Escape')
+  await focused(/50g/)
+})
+
 test('a page that has just opened scrolls by keys', async ({ app }) => {
   const { page } = app
   await app.open('/pages/goods/detail?goods_id=10160', { user: 'main' })

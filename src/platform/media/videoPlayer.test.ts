@@ -64,7 +64,7 @@ describe('an FLV stream that', () => {
   it.each([
     ['fails', fail],
     ['reaches its end', end],
-    ['stands still', () => pass(9000)],
+    ['stands still', () => pass(8000)],
   ])('%s is asked for again if it is a live, and plays on', async (_, breakOff) => {
     const { video, onError, player } = await watchFlv(true)
     player.play()
