@@ -47,12 +47,17 @@ export async function fetchWithin<T>(
   }
 }
 
+/** Hands each piece of an answer over as it comes. */
+export async function takePieces(answer: Response, take: (piece: Uint8Array<ArrayBuffer>) => void) {
+  const reader = answer.body?.getReader()
+  for (let piece = await reader?.read(); piece && !piece.done; piece = await reader?.read()) take(piece.value)
+}
+
 export async function readPieces(answer: Response, onPiece: () => void): Promise<Blob> {
   const pieces: BlobPart[] = []
-  const reader = answer.body?.getReader()
-  for (let piece = await reader?.read(); piece && !piece.done; piece = await reader?.read()) {
-    pieces.push(piece.value)
+  await takePieces(answer, (piece) => {
+    pieces.push(piece)
     onPiece()
-  }
+  })
   return new Blob(pieces, { type: answer.headers.get('content-type') ?? '' })
 }

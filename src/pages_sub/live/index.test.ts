@@ -470,6 +470,8 @@ describe('a live whose picture breaks off', () => {
     const { element, sentTo } = await enter({ token, answers: { '/api/live/detail': () => answer } })
     answer = { code: 2, msg: '直播已结束' }
     tell(element, 'error')
+    // Some servers go on showing the last seconds.
+    tell(element, 'loadedmetadata')
     await pass(7000)
     expect(sentTo('/api/live/detail')).toHaveLength(1)
     await pass(10_000)

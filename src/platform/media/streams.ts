@@ -1,4 +1,5 @@
 import { keepAsking } from '../code'
+import { takePieces } from '../fetchWithin'
 
 export interface Source {
   address: string
@@ -6,8 +7,8 @@ export interface Source {
   isLive: boolean
 }
 
-/** Feeds a video element from a stream; answers with the way to end that. */
-type Feed = (video: HTMLVideoElement, source: Source, onError: () => void) => () => void
+/** Feeds a video element from a stream until `signal` ends it; answers with what is to be done then. */
+type Feed = (video: HTMLVideoElement, source: Source, signal: AbortSignal, onError: () => void) => () => void
 
 /** Seconds that an FLV live lags behind what has come of it. */
 const LAG = 3
@@ -31,7 +32,7 @@ const readers = {
   async m3u8(): Promise<Feed | undefined> {
     const { default: Hls } = await import('hls.js')
     if (!Hls.isSupported()) return undefined
-    return (video, { address }, onError) => {
+    return (video, { address }, _, onError) => {
       const hls = new Hls({ backBufferLength: 30 })
       hls.on(Hls.Events.ERROR, (_, { fatal }) => fatal && onError())
       hls.loadSource(address)
@@ -44,11 +45,34 @@ const readers = {
     if (!mpegts.isSupported()) return undefined
     // It would log the address, which may be signed.
     mpegts.LoggingControl.enableAll = false
-    return (video, { address: url, isLive }, onError) => {
+    return (video, { address: url, isLive }, signal, onError) => {
+      /** The library's own keeps a line open on which nothing comes any more, and a browser has six to a server. */
+      class LiveLoader extends mpegts.BaseLoader {
+        constructor() {
+          super('live')
+          this._needStash = true
+        }
+        override async open() {
+          let length = 0
+          try {
+            const answer = await fetch(url, { signal })
+            if (!answer.ok) throw new Error(answer.statusText)
+            await takePieces(answer, ({ buffer }) => {
+              this.onDataArrival(buffer, length)
+              length += buffer.byteLength
+            })
+            this.onComplete(0, length)
+          } catch {
+            if (!signal.aborted) onError()
+          }
+        }
+        override abort() {}
+      }
       const player = mpegts.createPlayer(
         { type: 'flv', isLive: true, url },
         {
           autoCleanupSourceBuffer: true,
+          customLoader: isLive ? LiveLoader : undefined,
           // Each time the line hangs, a viewer falls further behind.
           liveSync: isLive,
           liveSyncMaxLatency: LAG + 2,
@@ -95,7 +119,7 @@ export async function attachSource(
   const feed = kind && (await keepAsking(readers[kind]).catch(() => undefined))
   if (signal.aborted) return
   // Without a reader the browser tries by itself, as an iPhone does with HLS, or reports its error.
-  signal.addEventListener('abort', feed ? feed(video, source, onError) : feedFile(video, address))
+  signal.addEventListener('abort', feed ? feed(video, source, signal, onError) : feedFile(video, address))
 }
 
 function feedFile(video: HTMLVideoElement, address: string) {

@@ -1,4 +1,4 @@
-import { afterEach, describe, expect, it, vi } from 'vitest'
+import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
 import { defineComponent, h, nextTick, ref } from 'vue'
 import { pass } from '../../../tests/support/hands'
 import { mountComponent } from '../../../tests/support/mount'
@@ -29,17 +29,30 @@ vi.mock('mpegts.js', () => ({
   default: {
     Events: { ERROR: 'error' },
     LoggingControl: {},
+    BaseLoader: class {},
     isSupported: () => true,
-    createPlayer: () => ({
+    createPlayer: (_: unknown, { customLoader: Loader }: { customLoader?: new () => { open(): void } }) => ({
       on: flv.set.bind(flv),
       attachMediaElement() {},
-      load() {},
+      load: () => Loader && new Loader().open(),
       destroy: () => flv.clear(),
     }),
   },
 }))
 
-afterEach(() => void vi.useRealTimers())
+/** The open lines on which no answer comes. */
+const lines = new Set<AbortSignal>()
+beforeEach(() => {
+  vi.stubGlobal('fetch', (_: string, { signal }: { signal: AbortSignal }) => {
+    lines.add(signal)
+    signal.addEventListener('abort', () => lines.delete(signal))
+    return new Promise(() => {})
+  })
+})
+afterEach(() => {
+  vi.useRealTimers()
+  vi.unstubAllGlobals()
+})
 
 async function watchFlv(live: boolean) {
   vi.useFakeTimers()
@@ -69,24 +82,36 @@ describe('an FLV stream that', () => {
     const { video, onError, player } = await watchFlv(true)
     player.play()
     await breakOff(video)
-    expect([flv.size, onError.mock.calls.length]).toEqual([0, 1])
+    expect([flv.size, lines.size, onError.mock.calls.length]).toEqual([0, 0, 1])
     await pass(2900)
     expect(flv.size).toBe(0)
     await pass(3200)
+    expect([flv.size, lines.size, video.paused]).toEqual([1, 1, false])
+  })
+
+  it('was paused is left alone until it is to play again', async () => {
+    const { video, player } = await watchFlv(true)
+    player.play()
+    player.pause()
+    fail()
+    await pass(20_000)
+    expect([flv.size, video.paused]).toEqual([0, true])
+    player.play()
+    await pass(0)
     expect([flv.size, video.paused]).toEqual([1, false])
   })
 
-  it('was paused stays so, and waits until it is in sight', async () => {
-    const { video, player, page } = await watchFlv(true)
+  it('went out of sight is left alone until it is to play again', async () => {
+    const { player, page } = await watchFlv(true)
     player.play()
-    player.pause()
     fail()
     page.state.shown = false
     await pass(20_000)
     expect(flv.size).toBe(0)
     page.state.shown = true
-    await pass(6100)
-    expect([flv.size, video.paused]).toEqual([1, true])
+    player.play()
+    await pass(0)
+    expect(flv.size).toBe(1)
   })
 
   it('is a recording is left where it ended', async () => {

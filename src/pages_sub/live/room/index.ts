@@ -103,7 +103,7 @@ export function useRoom({ player, pusher, coupon, panel, dialog, auth }: RoomVie
   }
 
   // Without a login there is no socket to tell that the live has ended. Thousands lose the picture at once.
-  useRepeat(catchUp, 8000 + Math.random() * 8000, () => video.isBroken && !token.token)
+  useRepeat(catchUp, 8000 + Math.random() * 8000, () => video.wasBroken && !token.token)
 
   function onLoaded(record: LiveRoom) {
     askedAt = Date.now()

@@ -63,6 +63,8 @@ export function useVideo(
   const isSettingOpen = ref(false)
   /** The player can't get its picture. */
   const isBroken = ref(false)
+  /** It couldn't at least once. Of a live that is over, some servers show the last seconds again and again. */
+  const wasBroken = ref(false)
   let isPusherStarted = false
   let isOnBackCamera = false
 
@@ -122,7 +124,7 @@ export function useVideo(
   function dropPlayer() {
     playerStep.cancel()
     player.value?.stop()
-    isBroken.value = false
+    isBroken.value = wasBroken.value = false
     playUrl.value = ''
   }
 
@@ -140,6 +142,7 @@ export function useVideo(
     settingObj,
     isSettingOpen,
     isBroken,
+    wasBroken,
     playback,
     startVideo,
     resume,
@@ -149,7 +152,7 @@ export function useVideo(
     onPusherState,
     settingSelect: () => (isSettingOpen.value = true),
     onPicture,
-    onPlayerError: () => (isBroken.value = true),
+    onPlayerError: () => (isBroken.value = wasBroken.value = true),
   })
 }
 
