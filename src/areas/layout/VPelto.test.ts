@@ -250,6 +250,17 @@ test.each<[string, PeltoLayout, string[]]>([
     ['[登录 / 注册]'],
   ],
   [
+    'a wide area, and a picture that lies on its end',
+    {
+      position: [
+        { type: 'text', text: '林晓晴', left: 120, size: 20 },
+        { ...area, width: 500, url: '/pages/member/index' },
+        { type: 'img', lei: 'avatar', width: 100, height: 100, url: '/pages/me/account' },
+      ],
+    },
+    ['[林晓晴]', '[/pages/me/account的标题]'],
+  ],
+  [
     'no text whose place only the screen tells',
     {
       position: [

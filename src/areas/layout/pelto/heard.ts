@@ -10,8 +10,6 @@ import { findAction } from './taps'
 
 type Part = Drawn & PeltoPlace & PeltoAction & { child?: Drawn; copy?: unknown }
 
-const HIDDEN = { 'aria-hidden': true }
-
 /** What holds buttons of its own can't be one. */
 const holdsButtons = ({ type, copy }: Part) => !!copy || type === 'swiper' || type === 'good'
 
@@ -44,13 +42,11 @@ function placeOf(part: PeltoContent & PeltoPlace) {
   }
 }
 
-/** Where in its width a text begins, or what stands for that. */
-const startOf = ({ align }: PeltoContent) => (align === 'center' ? 0.5 : Number(align === 'right'))
-
-/** Whether an element lies where another one takes the taps. How long a text is isn't known, but where it begins. */
-function isUnder(part: Part, area: Part): boolean {
+/** Whether a part lies where another one takes the taps. How long a text is isn't known, but where it begins. */
+function isUnder(part: Part, area: Part, data: PeltoData): boolean {
   const [own, taker] = [placeOf(part), placeOf(area)]
-  const right = own.left + own.width * startOf(part) - taker.left
+  const from = part.align || (wordsOf(part, data) ? 'left' : 'center')
+  const right = own.left + own.width * { left: 0, center: 0.5, right: 1 }[from] - taker.left
   const down = own.top + own.height / 2 - taker.top
   return right >= 0 && right <= taker.width && down >= 0 && down <= taker.height
 }
@@ -59,23 +55,21 @@ function isUnder(part: Part, area: Part): boolean {
  * How a screen reader hears the elements of a layout: attributes that make each one with an action a button. A mere
  * area is called by what it lies over, which isn't heard on its own.
  */
-export function hear<T extends Part>(parts: readonly T[], data: PeltoData): Map<T, object> {
+export function hear<T extends Part>(elements: readonly T[], data: PeltoData): Map<T, object> {
   const heard = new Map<T, object>()
+  const parts = elements.filter((part) => canShow(part, data) && !holdsButtons(part))
   parts.forEach((part, index) => {
-    if (holdsButtons(part)) return
-    const words = wordsOf(part, data)
-    if (findAction(part)) {
-      const isCovered = (one: T) => !words && !holdsButtons(one) && isUnder(one, part)
-      const covered = parts.slice(0, index).filter(isCovered)
-      for (const one of covered) heard.set(one, HIDDEN)
-      heard.set(part, toButton(part, [part, ...covered], data))
-    } else if (!words) heard.set(part, HIDDEN)
+    if (!findAction(part)) return
+    const covered = wordsOf(part, data) ? [] : parts.slice(0, index).filter((one) => isUnder(one, part, data))
+    for (const one of covered) heard.set(one, { 'aria-hidden': true })
+    heard.set(part, toButton(part, [part, ...covered], data))
   })
   return heard
 }
 
 /** The same for a layout that is tapped as a whole. */
-export const hearWhole = (layout: PeltoAction, parts: readonly Part[], data: PeltoData) =>
-  findAction(layout) && !parts.some((part) => holdsButtons(part) || findAction(part))
-    ? toButton(layout, parts, data)
-    : undefined
+export function hearWhole(layout: PeltoAction & { position: readonly Part[] }, data: PeltoData) {
+  const parts = layout.position.filter((part) => canShow(part, data))
+  const isWhole = findAction(layout) && !parts.some((part) => holdsButtons(part) || findAction(part))
+  return isWhole ? toButton(layout, parts, data) : undefined
+}
