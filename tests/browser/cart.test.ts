@@ -103,17 +103,18 @@ test('a swipe uncovers the delete of one line at a time, and the tap that closes
 })
 
 test.extend({ hasMouse: true })(
-  'at a desk, the delete that Tab has uncovered is covered again, once the click that leaves it has landed',
+  'at a desk, Tab shows the delete of a line and pushes nothing aside',
   async ({ app }) => {
     await openCart(app)
     const row = app.page.locator('.cart-line').first()
-    const covered = await leftOf(row)
+    const remove = app.page.getByRole('button', { name: '删除' }).first()
+    const places = () => Promise.all([leftOf(row), leftOf(remove)])
+    const [left, hidden] = await places()
     await row.getByLabel('数量').focus()
     for (const _ of ['增加', '删除']) await app.page.keyboard.press('Tab')
-    expect(await leftOf(row)).not.toBe(covered)
-    await row.getByLabel('增加').click()
-    await expect.poll(() => row.getByLabel('数量').inputValue()).toBe('2')
-    expect(await leftOf(row)).toBe(covered)
+    expect(await places()).toEqual([left, expect.closeTo(Number(hidden) - 78)])
+    await row.locator('.amount p').click()
+    expect(await places()).toEqual([left, hidden])
   },
 )
 
