@@ -27,10 +27,12 @@ export function present<T>(
       releaseFocus()
       stopBack()
       layer.classList.add('leaving')
-      setTimeout(() => {
-        render(null, layer)
-        layer.remove()
-      }, leaving)
+      if (leaving) setTimeout(remove, leaving)
+      else remove()
+    }
+    function remove() {
+      render(null, layer)
+      layer.remove()
     }
     const stopBack = platform.pages.onBackPress(() => finish())
     render(h(component, { ...props, onDone: finish }), layer)
