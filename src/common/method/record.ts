@@ -30,6 +30,12 @@ export function hasOwn(record: unknown, key: PropertyKey): boolean {
   return record !== null && record !== undefined && Object.hasOwn(record, key)
 }
 
+/** The record as it is now, with what was changed in `mine` since `before`, field by field. */
+export function withChanges<T extends object>(now: T, mine: T, before: Partial<T>): T {
+  const changed = Object.entries(mine).filter(([key, value]) => !isSameForm(value, before[key as keyof T]))
+  return { ...now, ...Object.fromEntries(changed) }
+}
+
 /**
  * A new record with the keys of the sources, later ones winning. After a leading `true`, plain records
  * under the same key are merged too, one level deep.

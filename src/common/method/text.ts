@@ -18,12 +18,20 @@ export const typedSince = (text: string, sent: string) =>
 /** The dot between the parts of a name, as in 阿依古丽·买买提, of which keyboards have several. */
 export const withPlainDots = (name: string) => name.replace(/[•・]/g, '·')
 
-/** A number in ordinary signs: without full-width ones, blanks, and the invisible ones that contact apps copy. */
-export const plainNumber = (text: string) => text.normalize('NFKC').replace(/[\p{Cf}\s]/gu, '')
+/**
+ * A number in ordinary signs: without full-width ones, blanks, the commas between thousands, and the
+ * invisible ones that contact apps copy.
+ */
+export const plainNumber = (text: string) =>
+  text
+    .normalize('NFKC')
+    .replace(/[\p{Cf}\s]/gu, '')
+    .replace(/(\d),(?=\d{3}(?!\d))/g, '$1')
 
-/** The digits of a copied number. A mobile one comes without its country. */
+/** The digits of a copied number. A mobile one comes without its country, an amount without its decimals. */
 export const digitsOf = (text: string) =>
   plainNumber(text)
+    .replace(/^(\D*\d+)\.\d{1,2}(?=\D*$)/, '$1')
     .replace(/^\+86/, '')
     .replace(/\D/g, '')
     .replace(/^(?:00)?86(?=1\d{10}$)/, '')

@@ -16,14 +16,14 @@ it('shows the quantity that the page has taken', async () => {
   const { element } = mountComponent(NumberBox, services, { props })
   const field = element.querySelector('input') as HTMLInputElement
   const shown: string[] = []
-  for (const typed of ['12', '4.5', '']) {
+  for (const typed of ['12', '4.5', '两个', '']) {
     field.value = typed
     field.dispatchEvent(new Event('input'))
     field.dispatchEvent(new Event('blur'))
     await nextTick()
     shown.push(field.value)
   }
-  expect(shown).toEqual(['10', '4', '1'])
+  expect(shown).toEqual(['10', '4', '4', '1'])
 })
 
 it('steps from a number that is still being typed, and gives way to a new value', async () => {

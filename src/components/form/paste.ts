@@ -33,6 +33,6 @@ const readAs =
   }
 
 export const asDigits = readAs(digitsOf)
-/** An amount, which keeps its point and its minus, or a phone. */
-export const asDecimal = readAs((text) => mobileOf(text) ?? plainNumber(text))
+/** An amount, which keeps its point and its minus but not its "元", or a phone. */
+export const asDecimal = readAs((text) => mobileOf(text) ?? plainNumber(text).replace(/[¥元]/g, ''))
 export const asIdNumber = readAs((text) => plainNumber(text).replace(/-/g, ''))

@@ -24,14 +24,18 @@ test.each([
 test.each([
   ['-4', {}, 1],
   ['', {}, 1],
-  ['两', {}, 1],
+  ['两个', {}, undefined],
+  ['25 支', {}, 25],
+  ['1,309', { min: 0 }, 1309],
+  ['1,000.00', {}, 1000],
+  ['1,20', {}, undefined],
   ['2.7', {}, 2],
   ['0', {}, 0],
   ['500', {}, 500],
   ['-4', { min: -30 }, -4],
   ['', { min: -30 }, 0],
   ['2.7', { decimal: true }, 2.7],
-])('typed "%s" under %j gives %d', (typed, rules, expected) => {
+])('typed "%s" under %j gives %s', (typed, rules, expected) => {
   expect(readQuantity(typed, rules)).toBe(expected)
 })
 

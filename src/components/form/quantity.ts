@@ -35,10 +35,19 @@ export function nextQuantity(value: number, direction: -1 | 1, rules: QuantityRu
   return { value: next }
 }
 
-/** A typed quantity; the bounds don't hold it. Only where they reach below 0 may it lie there. */
-export function readQuantity(typed: string, { min = 1, decimal }: QuantityRules): number {
-  const value = typed.trim() ? Number(plainNumber(typed)) : Number.NaN
-  if (!(value >= 0 || (value < 0 && min < 0))) return Math.max(min, 0)
+/** A number, and what may stand behind it, as its unit. */
+const NUMBER = /^([-+]?(?:\d+\.?\d*|\.\d+))\D*$/
+
+/**
+ * A typed quantity, or none in a text without a number; the bounds don't hold it. Only where they reach
+ * below 0 may it lie there.
+ */
+export function readQuantity(typed: string, { min = 1, decimal }: QuantityRules): number | undefined {
+  const text = plainNumber(typed)
+  if (!text) return Math.max(min, 0)
+  const value = Number(NUMBER.exec(text)?.[1])
+  if (Number.isNaN(value)) return undefined
+  if (value < 0 && min >= 0) return min
   return decimal ? value : Math.floor(value)
 }
 
