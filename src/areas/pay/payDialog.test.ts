@@ -746,6 +746,20 @@ describe('an order that exists', () => {
     expect(outcome.state()).toBe('resolved')
   })
 
+  test('names its sum before it asks for the password, where the page shows none', async () => {
+    const given = { props: { ...props, alwaysOpens: true } }
+    const { show, sentTo } = await place([balance(9000)], given)
+    await show()
+    expect(document.body.textContent).toContain('60.00')
+    await tapText('立即支付')
+    await typePassword()
+    expect(sentTo(PAY)).toMatchObject([{ payment: 'balance' }])
+
+    const without = await place([], given)
+    await without.show()
+    expect(without.feedback.toast).toHaveBeenCalledWith('暂无支付方式')
+  })
+
   test('is handed to the cashier when it is a credit sale', async () => {
     const { show, kept, pages, sentTo } = await place([way('offline')], {
       props: { ...props, creditPay: true },
