@@ -136,6 +136,23 @@ test('what is short is neither counted nor sold, and the cashier is told', async
   ])
 })
 
+test('a quantity that is emptied keeps its line on the bill, and 0 takes it off', async () => {
+  const { element } = await open(Bill, '', {
+    stored: { pos_visit: 1, pos_list: [goods('洁面乳', { num: 3 })] },
+    answers: USER,
+  })
+  const nums = []
+  for (const typed of ['', '0']) {
+    const field = element.querySelector<HTMLInputElement>('[aria-label=数量]') ?? expect.unreachable()
+    field.value = typed
+    field.dispatchEvent(new Event('input'))
+    field.dispatchEvent(new Event('blur'))
+    await pass()
+    nums.push(readBill().map(({ num }) => num))
+  }
+  expect(nums).toEqual([[3], []])
+})
+
 test('a scan is read as a bar code unless the cashier has chosen the other, and a sold bill offers both', async () => {
   const { element, sentTo } = await open(Bill, '', {
     answers: {
