@@ -1,5 +1,6 @@
 import { expect, test, vi } from 'vitest'
 import { nextTick } from 'vue'
+import type { GoodsToUpdate, SpecRow } from '@/common/api/shelf/own'
 import type { Services } from '@/common/services'
 import { emit } from '@/platform/pages'
 import { tapIn } from '../../../tests/support/hands'
@@ -7,6 +8,7 @@ import { mountComponent } from '../../../tests/support/mount'
 import { freshServices } from '../../../tests/support/services'
 import Add from './add.vue'
 import AddCommission from './add_commission.vue'
+import { copyRow, emptyRow, settleRows } from './own/specRows'
 
 const specList = [{ specId: 7, specName: '大瓶', price: 9900, stockList: [{ stockType: 'local', num: 3 }] }]
 const start = (stored?: Record<string, unknown>) =>
@@ -96,6 +98,89 @@ test('an untouched form that the phone had dropped tells what was sold meanwhile
   await vi.waitUntil(() => form.querySelector('[aria-label="修改库存 2"]'))
   expect(pages.hold).not.toHaveBeenCalled()
 })
+
+test.each(['at once', 'after a reload'])(
+  'a save leaves what others have changed as it is: %s',
+  async (when) => {
+    const spec = (specId: number, price: number, num: number): SpecRow => ({
+      specId,
+      specName: `第${specId}种`,
+      price,
+      imageList: [],
+      propertyTagList: [],
+      stockList: [{ stockType: 'local', num }],
+    })
+    let held: GoodsToUpdate = {
+      goodsId: 5,
+      goodsName: '桂花糕',
+      catId: 2,
+      headImage: [{ img: 'old', type: 'HEAD' }],
+      logisticsSelfTake: 1,
+      specList: [spec(1, 1000, 10), spec(2, 2000, 20), spec(3, 3000, 30), spec(4, 4000, 40)],
+    }
+    const { services, sentTo } = freshServices({
+      token: 'test',
+      answers: {
+        '/api/user/profile': { data: { info: { user_id: 1 } } },
+        '/api/home/conf': { data: { shop: { shop_id: 1 } } },
+        '/api/shop/goods/getDetailToUpdate': () => ({ data: structuredClone(held) }),
+        '/api/shop/goods/updateShopGoods': {},
+      },
+    })
+    const { goods } = services
+    const open = () => mountComponent(Add, services, { url: '/pages_sub/goods/add?id=5' })
+    const first = open()
+    const toSpecs = await vi.waitUntil(() =>
+      first.element.querySelector<HTMLElement>('[aria-label^=商品规格]'),
+    )
+    toSpecs.click()
+    const [one, , three, four] = (goods.createGoods.specList ?? []).map(copyRow)
+    if (!one || !three || !four) throw new Error('too few')
+    const added = {
+      ...emptyRow(),
+      specName: '新品',
+      _price: '5',
+      stockList: [{ stockType: 'local', num: '6' }],
+    }
+    three.stockList[0] = { stockType: 'local', num: 30, _num: -3 }
+    goods.setCombinedGoods({
+      specList: settleRows([{ ...one, _price: '11' }, three, four, added] as SpecRow[]),
+    })
+    goods.setCombinedGoods({
+      detailImage: [...(goods.createGoods.detailImage ?? []), { img: 'mine', type: 'DETAIL' }],
+    })
+    emit(first.page, 'onShow')
+    await nextTick()
+
+    const theirs = { profitType: 1, profitValue: 300 } as const
+    held = {
+      ...held,
+      goodsName: '桂花糕（新）',
+      headImage: [{ img: 'new', type: 'HEAD' }],
+      logisticsStore: 1,
+      shopTplId: 8,
+      specList: [{ ...spec(1, 1500, 9), ...theirs }, spec(2, 2000, 20), spec(3, 3500, 28), spec(5, 5000, 50)],
+    }
+    const { element } = when === 'at once' ? first : open()
+    await vi.waitUntil(() => element.querySelector('[aria-label^=商品规格]'))
+    tapIn(element, '确认')
+    await vi.waitUntil(() => sentTo('/api/shop/goods/updateShopGoods').length)
+    expect(sentTo('/api/shop/goods/updateShopGoods')).toMatchObject([
+      {
+        goodsName: '桂花糕（新）',
+        detailImage: [{ img: 'new' }, { img: 'mine' }],
+        logisticsStore: 1,
+        shopTplId: 8,
+        specList: [
+          { specId: 1, price: 1100, ...theirs, stockList: [{ num: 0, _num: 9 }] },
+          { specId: 3, price: 3500, stockList: [{ num: -3, _num: 25 }] },
+          { specName: '新品', price: 500, stockList: [{ num: 6 }] },
+          { specId: 5, price: 5000, stockList: [{ num: 0, _num: 50 }] },
+        ],
+      },
+    ])
+  },
+)
 
 test('a commission that was typed outlasts a reload, and brings no older price back', async () => {
   let price = 9900

@@ -1,6 +1,12 @@
-import type { GoodsDraft, GoodsToUpdate, OwnGoodsForm, SpecRow } from '@/common/api/shelf/own'
+import type {
+  GoodsDraft,
+  GoodsToUpdate,
+  OwnGoodsForm,
+  OwnGoodsPicture,
+  SpecRow,
+} from '@/common/api/shelf/own'
 import { type Check, firstFault } from '@/common/method/checks'
-import { isGiven } from '@/common/method/record'
+import { isGiven, withChanges } from '@/common/method/record'
 import { TEMPLATE_WAYS, templateCheck, waysOf, waysText } from './delivery'
 import {
   emptyRow,
@@ -10,6 +16,7 @@ import {
   settledChecks,
   settleRows,
   stockAfter,
+  withTypedRows,
 } from './specRows'
 
 export const MOST_TITLE_LETTERS = 60
@@ -39,6 +46,18 @@ export const formOf = (draft: GoodsDraft, goodsName: string): OwnGoodsForm => ({
   specList: draft.specList ?? [],
   specProperty: draft.specProperty ?? [],
   ...waysOf(draft),
+})
+
+const picturesOf = ({ detailImage }: OwnGoodsForm) => {
+  const ofType = (type: OwnGoodsPicture['type']) => detailImage.filter((picture) => picture.type === type)
+  return { head: ofType('HEAD'), detail: ofType('DETAIL') }
+}
+
+/** The goods as it is now, with what was entered in `mine` since `before`. */
+export const withEntries = (now: OwnGoodsForm, mine: OwnGoodsForm, before: OwnGoodsForm): OwnGoodsForm => ({
+  ...withChanges(now, mine, before),
+  detailImage: Object.values(withChanges(picturesOf(now), picturesOf(mine), picturesOf(before))).flat(),
+  specList: withTypedRows(now.specList, mine.specList, before.specList),
 })
 
 const hasWeight = ({ _weight }: SpecRow) => isGiven(_weight)

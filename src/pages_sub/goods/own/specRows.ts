@@ -1,7 +1,7 @@
 import type { OwnSpecProperty, SpecRow, SpecStock } from '@/common/api/shelf/own'
 import { getAmp, getNarrow, getYuan } from '@/common/filters/money'
 import type { Check } from '@/common/method/checks'
-import { isGiven, isSameId } from '@/common/method/record'
+import { isGiven, isSameForm, isSameId, withChanges } from '@/common/method/record'
 import { testMoney, testNumber, testSanwei } from '@/common/method/tests'
 
 export const MOST_NAME_LETTERS = 30
@@ -48,6 +48,24 @@ export const withHeldStock = (rows: SpecRow[], held: SpecRow[] = []): SpecRow[] 
     )
     return saved ? { ...row, specId: saved.specId, stockList: loadedRow(saved).stockList } : row
   })
+
+/** The specs as they are now, with what was typed in `mine`, added to it and taken out of it since `before`. */
+export function withTypedRows(now: SpecRow[], mine: SpecRow[], before: SpecRow[]): SpecRow[] {
+  if (isSameForm(mine, before)) return now
+  const findIn = (rows: SpecRow[], { specId }: SpecRow) => rows.find((row) => isSameId(row.specId, specId))
+  const rows = mine.flatMap((row) => {
+    if (!row.specId) return row
+    const held = findIn(now, row)
+    if (!held) return []
+    const pending = (stock: SpecStock, at: number) => ({ ...stock, _num: row.stockList[at]?._num ?? 0 })
+    return {
+      ...withChanges(held, row, findIn(before, row) ?? {}),
+      stockList: held.stockList.map(pending),
+    }
+  })
+  const added = now.filter((row) => !findIn(mine, row) && !findIn(before, row))
+  return [...rows, ...added]
+}
 
 const tagAt = (index: number) => `1.${index + 1}`
 
