@@ -2,10 +2,12 @@ import type { Ref } from 'vue'
 import { useChatMode } from '@/areas/customer/chatMode'
 import { isOpen, taskAddress } from '@/areas/task/rules'
 import { POST_JSON } from '@/common/ajax/options'
+import type { Failure } from '@/common/api'
 import type { MotTask, TaskQuery } from '@/common/api/task'
 import { isGiven } from '@/common/method/record'
 import { pageAddress } from '@/common/method/url'
 import { useApp } from '@/common/services'
+import { isLoginMissing } from '@/common/store/login'
 import { useAction } from '@/components/action/action'
 import type VModal from '@/components/dialog/vModal.vue'
 import type { PagerHandle } from '@/components/list/pager'
@@ -55,7 +57,8 @@ export function useStateToggle(modal: Placed<typeof VModal>, reload: () => Promi
 
 /** What the taps on a task and its material do. */
 export function useTaskTaps() {
-  const { $ajax, goPage, trust, store, wechat } = useApp()
+  const services = useApp()
+  const { $ajax, goPage, trust, store, wechat } = services
   return {
     openTask: (task: MotTask) => goPage(taskAddress(task)),
     openLink: (task: MotTask) => goPage(trust(linkOf(task)?.url)),
@@ -68,9 +71,13 @@ export function useTaskTaps() {
       $ajax('/api/mot/task/event/incr', { eventType: 'textCopy', taskId }, options)
       return copyText(extendedInfo?.content ?? '')
     },
-    share(task: MotTask) {
+    share: useAction(async ({ ask }, task: MotTask) => {
+      // The card names its inviter, whom not every build knows from its start.
+      await store.getProfile().catch((failure?: Failure) => {
+        if (isLoginMissing(services, failure)) throw failure
+      })
       const card = shareCardOf(store, task)
-      if (card) wechat.shareCard(card)
-    },
+      if (card) await ask(wechat.shareCard(card))
+    }),
   }
 }

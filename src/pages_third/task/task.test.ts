@@ -4,6 +4,7 @@ import type { MotTask } from '@/common/api/task'
 import { pass, tapText } from '../../../tests/support/hands'
 import { mountComponent } from '../../../tests/support/mount'
 import { type FreshOptions, freshServices } from '../../../tests/support/services'
+import ShopCard from './component/shopCard.vue'
 import Tasks from './index.vue'
 import { materialKind, shareCardOf } from './material'
 import { dayTitle, gridOf, moveToMonth, stepMonth } from './month'
@@ -102,4 +103,16 @@ test('in the enterprise chat the list has its own path, and a lapsed login is dr
   expect(sentTo('/tasks_external')).toHaveLength(1)
   expect(services.token.token).toBeFalsy()
   expect(document.body.textContent).not.toContain('隐藏已完成')
+})
+
+test.each([
+  ['names its inviter, whom the app asks for first', { data: { info: { invite_code: 'KX7' } } }, 'KX7'],
+  ['is sent all the same if that is refused', { code: 1 }, ''],
+])('a shared task %s', async (_, profile, code) => {
+  const { services } = freshServices({ token: 'token', answers: { '/api/user/profile': profile } })
+  const shareCard = vi.spyOn(services.wechat, 'shareCard').mockResolvedValue()
+  const shared = task({ extendedInfo: { shareLink } })
+  mountComponent(ShopCard, services, { props: { task: shared, shares: true } })
+  await tapText('分享')
+  expect(shareCard.mock.calls).toMatchObject([[{ path: expect.stringContaining(`&invite_code=${code}&`) }]])
 })
