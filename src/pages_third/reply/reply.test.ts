@@ -74,6 +74,27 @@ test('a script is shown and sent as it was written', async () => {
   expect(feedback.toast).toHaveBeenLastCalledWith('已复制')
 })
 
+test('a double click sends a script once, to the chat for which the page was signed before', async () => {
+  const { services } = freshServices({
+    token: 'token',
+    config: { isWxwork: true, isWeChat: true },
+    answers: { [COMPANY]: groups },
+  })
+  const invoke = vi.spyOn(services.wechat, 'invoke').mockResolvedValue({})
+  mountComponent(Library, services, { url: '/pages_third/reply/index' })
+  await pass()
+  await tapText('问候')
+  expect(invoke.mock.calls).toEqual([['getCurExternalContact']])
+  const sent = () => invoke.mock.calls.filter(([name]) => name === 'sendChatMessage')
+  await tapText('复制<b>价格</b>')
+  await pass(300)
+  await tapText('复制<b>价格</b>')
+  expect(sent()).toHaveLength(1)
+  await pass(500)
+  await tapText('复制<b>价格</b>')
+  expect(sent()).toHaveLength(2)
+})
+
 test('a tab that failed does not hold the other up, and a script needs a group', async () => {
   const { feedback } = await open({ answers: { [COMPANY]: { code: 500 }, [OWN]: { data: [] } } })
   await tapText('个人话术')
