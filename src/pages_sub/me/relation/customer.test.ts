@@ -23,9 +23,21 @@ async function open(page: 'customer' | 'tag', query: string, answers: Answers, i
   }
   const fresh = freshServices({ token: 'token', answers: all, config: { isWxwork } })
   const url = `/pages_sub/me/relation/${page}?id=7&${query}`
-  const { page: entry } = mountComponent(page === 'tag' ? TagPage : CustomerPage, fresh.services, { url })
+  const build = () => mountComponent(page === 'tag' ? TagPage : CustomerPage, fresh.services, { url })
+  const { page: entry } = build()
   await pass()
-  return { ...fresh, entry }
+  async function buildAnew() {
+    build()
+    await pass()
+  }
+  return { ...fresh, entry, buildAnew }
+}
+
+async function type(label: string, value: string) {
+  const input = [...document.querySelectorAll<HTMLInputElement>(`input[aria-label="${label}"]`)].at(-1)
+  Object.assign(input ?? {}, { value })
+  input?.dispatchEvent(new Event('input'))
+  await pass()
 }
 
 test('a nickname cannot name another card to deposit on', async () => {
@@ -123,4 +135,79 @@ test('what is being written to a customer outlasts a look at another tab, and a 
   expect(sentTo(list)).toHaveLength(3)
   await tapText('添加记录')
   expect(text()?.value).toBe('下周送样品')
+})
+
+test('a changed field leaves the others as they are by now, also after the phone has dropped the page', async () => {
+  const fields = (phone: string, county: string) => ({
+    data: {
+      ...customer,
+      other_field_list: [
+        { title: '职业', editable: 1 },
+        { title: '备用电话', editable: 1, value: phone },
+        ...['浙江省', '杭州市', county].map((value, at) => {
+          const title = '省市区'.charAt(at)
+          return { title, value, format: 'region' }
+        }),
+      ],
+    },
+  })
+  let held = fields('13800000001', '西湖区')
+  const { buildAnew, sentTo } = await open('customer', '', {
+    '/api/customer/detail': () => held,
+    '/api/customer/update': {},
+  })
+  await tapText('编辑其它信息')
+  await type('职业', '设计师')
+  held = fields('13900000002', '滨江区')
+  await buildAnew()
+  await tapText('提交')
+  expect(sentTo('/api/customer/update')).toMatchObject([
+    {
+      customerId: 1,
+      param: [
+        { title: '职业', value: '设计师' },
+        { title: '备用电话', value: '13900000002' },
+        { title: '省', value: '浙江省' },
+        { title: '市', value: '杭州市' },
+        { title: '区', value: '滨江区' },
+      ],
+    },
+  ])
+  const countDialogs = () => document.querySelectorAll('[role=dialog]').length
+  await pass(1000)
+  const before = countDialogs()
+  await buildAnew()
+  expect(countDialogs()).toBe(before)
+})
+
+test('saved labels keep those that the customer has got meanwhile, each once', async () => {
+  const label = (label_id: number, label_name: string) => ({ label_id, label_name })
+  const [old, fresh, ticked] = [label(1, '老客户'), label(2, '宝妈'), label(3, '送礼')]
+  const borne = { data: [old, label(4, '待回访')] }
+  const { buildAnew, sentTo } = await open('tag', 'customer_id=2', {
+    '/api/customer/label/user/list': () => borne,
+    '/api/customer/label/user/recommend/list': { data: [ticked] },
+    '/api/customer/tag/save': {},
+  })
+  await tapText('移除待回访')
+  await tapText('送礼')
+  for (const name of ['宝妈', '爱喝茶']) {
+    await type('添加标签', name)
+    document.querySelector('input')?.dispatchEvent(new Event('blur'))
+  }
+  await pass()
+  await buildAnew()
+  expect(document.querySelectorAll('[aria-pressed=true]')).toHaveLength(2)
+  borne.data = [...borne.data, fresh]
+  await tapText('保存')
+  expect(sentTo('/api/customer/tag/save')).toMatchObject([
+    {
+      label_list: [
+        { name: '老客户', id: 1 },
+        { name: '宝妈', id: 2 },
+        { name: '送礼', id: 3 },
+        { name: '爱喝茶' },
+      ],
+    },
+  ])
 })

@@ -1,4 +1,4 @@
-import type { CustomerField, SavedField } from '@/common/api/customer'
+import type { Customer, CustomerField, SavedField } from '@/common/api/customer'
 import { isEmpty, testEmail, testNumber } from '@/common/method'
 import { mobileOf } from '@/common/method/text'
 
@@ -26,6 +26,9 @@ export function foldRegion(rows: CustomerField[]): Field[] {
     return regions.includes(row) ? [] : [row]
   })
 }
+
+export const fieldsIn = (customer: Customer, block: Block): Field[] =>
+  block === 1 ? (customer.base_field_list ?? []) : foldRegion(customer.other_field_list ?? [])
 
 const joined = ({ value }: Field, between: string) => [value ?? ''].flat().join(between)
 
