@@ -1,4 +1,4 @@
-import { expect, it, vi } from 'vitest'
+import { afterEach, expect, it, vi } from 'vitest'
 import { serverPath } from '@/common/ajax'
 import { useApp } from '@/common/services'
 import { HttpFailure } from '@/platform/http'
@@ -8,6 +8,8 @@ import { useAction } from './action'
 import { useSendOnce } from './sendOnce'
 
 const PATH = '/api/test/transfer'
+
+afterEach(() => void vi.useRealTimers())
 
 function open(answers: Answers) {
   const phone = freshServices({ token: 't', answers })
@@ -44,6 +46,18 @@ it('sends again only after the user has looked whether the first was done', asyn
   expect(await transfer()).toBe(true)
   expect(sentTo(PATH)).toHaveLength(2)
   expect(services.payments.find('transfer')).toBeUndefined()
+})
+
+it('tells the next morning when the first was sent', async () => {
+  vi.setSystemTime('2026-12-31T23:45:10+08:00')
+  const { transfer, feedback } = open({ [PATH]: new HttpFailure('timeout') })
+  feedback.modal.mockResolvedValue(false)
+  await transfer()
+  vi.setSystemTime('2027-01-01T08:00:00+08:00')
+  await transfer()
+  const content =
+    '上一次“转账 ¥5”没有收到结果（2026-12-31 23:45发出）。请先查看流水：没有成功，或这次是另外一笔，再继续'
+  expect(feedback.modal.mock.lastCall?.[0]).toMatchObject({ content, confirmText: '已核对，继续' })
 })
 
 it('lets a refused one be tried again at once', async () => {

@@ -1,5 +1,6 @@
 import { isUnanswered } from '@/common/ajax/unanswered'
 import type { Failure } from '@/common/api'
+import { timeFilter } from '@/common/filters/time'
 import { STILL_OPEN } from '@/common/payments'
 import { useApp } from '@/common/services'
 import { LOGIN_NEEDED } from '@/components/page/load'
@@ -57,11 +58,13 @@ export function useSendOnce({ how = '查看', place, open, reload }: Look) {
       platform.feedback.toast(state === 'paid' ? `“${note}”已成功` : STILL_OPEN)
       return Promise.reject()
     }
-    const content = `上一次“${note}”没有收到结果。请先${how}${place}，确认没有成功再继续`
+    // Without it, nobody would look for last night's in another year's flows.
+    const sentAt = timeFilter(before.since, 'yyyy-MM-dd HH:mm')
+    const content = `上一次“${note}”没有收到结果（${sentAt}发出）。请先${how}${place}：没有成功，或这次是另外一笔，再继续`
     const hasLooked = await ask(
       platform.feedback.modal({
         content,
-        confirmText: '没有成功，继续',
+        confirmText: '已核对，继续',
         cancelText: open ? '去查看' : '取消',
       }),
     )

@@ -66,7 +66,7 @@ test('a deposit whose answer is lost is looked for in the flows before the next 
   await type('0.5')
   for (let time = 0; time < 2; time++) for (const text of ['充值', '确定']) await tapText(text)
   expect(posted()).toHaveLength(1)
-  expect(modal.mock.lastCall?.[0].content).toContain('上一次“充值 ¥0.5”没有收到结果。请先查看储值流水')
+  expect(modal.mock.lastCall?.[0].content).toMatch(/上一次“充值 ¥0.5”没有收到结果.+请先查看储值流水/)
 })
 
 test('the chosen rule is paid wherever a reload puts it, and none once it has gone', async () => {
@@ -113,7 +113,7 @@ test('a code that may have been taken is not called invalid', async () => {
   })
   await type('A')
   for (let time = 0; time < 3; time++) await tapText('兑换')
-  expect(modal.mock.lastCall?.[0].content).toContain('上一次“兑换口令”没有收到结果。请先查看储值流水')
+  expect(modal.mock.lastCall?.[0].content).toMatch(/上一次“兑换口令”没有收到结果.+请先查看储值流水/)
   expect([posted().length, toasts()]).toEqual([2, ['网络超时']])
   // Another one has nothing to do with it.
   await type('B')

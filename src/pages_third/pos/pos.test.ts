@@ -924,9 +924,9 @@ const TWO_LINES = { pos_list: [line(1), line(2)] }
 test.each([
   ['is of that moment', { t_created: '2026-12-28 10:04:57' }, {}, '是这一单'],
   ['has no time', {}, {}, '是这一单'],
-  ['has been cancelled', { order_state: 0 }, {}, '没有成功，继续'],
-  ['is the customer before', { t_created: '2026-12-28 10:03:00' }, {}, '没有成功，继续'],
-  ['has one line less than the bill has by now', {}, TWO_LINES, '没有成功，继续'],
+  ['has been cancelled', { order_state: 0 }, {}, '已核对，继续'],
+  ['is the customer before', { t_created: '2026-12-28 10:03:00' }, {}, '已核对，继续'],
+  ['has one line less than the bill has by now', {}, TWO_LINES, '已核对，继续'],
 ])('no member pays twice unasked after a lost answer: an order %s', async (_, order, since, confirmText) => {
   vi.setSystemTime('2026-12-28T10:05:00+08:00')
   const first = await openCheckout({ pos_list: [line(1)] }, { [CREATE]: new HttpFailure('timeout') })
