@@ -376,6 +376,19 @@ test.each<[what: string, ways: PayWayEntry[], price: number, shown: string]>([
   expect(document.querySelector('.payee-code')?.parentElement?.textContent).toContain(shown)
 })
 
+test("the payee's code goes once its order has another price", async () => {
+  let amt_total: number | undefined = 6000
+  const answers = { [ORDER]: () => ({ data: { order_id: 7, pay_state: 1, amt_total } }) }
+  const { show, sentTo, feedback } = await place([way('zjScanWxPay')], { answer: CODE, answers })
+  const outcome = await show()
+  for (amt_total of [undefined, 6000]) await pass(500)
+  expect([outcome.state(), sentTo(CANCEL)]).toEqual(['notyet', []])
+  amt_total = 5000
+  await pass(1500)
+  expect([outcome.state(), sentTo(CANCEL).length]).toEqual(['rejected', 1])
+  expect(feedback.toast.mock.calls.map(([text]) => text)).toEqual(['订单金额已变为¥50.00，请重新支付'])
+})
+
 test('the way that the password was asked for pays, though the ways are loaded anew meanwhile', async () => {
   const card = way('zhongjin', { bindCardInfo: { bank_card_no: '8001' } })
   const { show, sheet, sentTo } = await place([card, balance(9000)])

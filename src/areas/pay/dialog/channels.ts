@@ -1,6 +1,8 @@
 import type { Id } from '@/common/api'
 import type { Channel, PaidOrder, PayAnswer, PayParams } from '@/common/api/pay'
 import type { Deferred } from '@/common/deferred'
+import { getSum } from '@/common/filters/money'
+import { isGiven } from '@/common/method/record'
 import {
   engineSubject,
   goodsSubject,
@@ -18,8 +20,8 @@ import type { MiniPayment, Payable } from '../types'
 
 export type Outcome =
   | { end: 'paid'; order: PaidOrder }
-  /** Certainly not: a new order goes on to its own page, where it can be paid again. */
-  | { end: 'unpaid' }
+  /** Certainly not: a new order goes on to its own page, where it can be paid again. `why`: for the user. */
+  | { end: 'unpaid'; why?: string }
   /** The order has ended meanwhile. */
   | { end: 'closed' }
   /** Nobody knows yet. It isn't paid again before that. `isDue`: its order says so, and may hear of it late. */
@@ -43,6 +45,7 @@ export interface Run {
   askUser: AskHow
   hearPhone: ReturnType<typeof usePhoneWord>
   showCode(title: string, picture: string, amount: number): Deferred<void, unknown> | undefined
+  hideCode(): void
 }
 
 const REFUSED: Outcome = { end: 'refused' }
@@ -70,8 +73,11 @@ const payment = ({ answer: { order_id, group, over_group }, transId, result }: R
     over_group: over_group ?? result.over_group,
   })
 
-/** Rejects until the server knows how it has ended, with what an order says until then. */
-async function askServer({ services: { $ajax }, answer: { order_id }, transId }: Run): Promise<Outcome> {
+/** Rejects until the server knows how it has ended, with what an order says until then. `see` gets an order's price. */
+async function askServer(
+  { services: { $ajax }, answer: { order_id }, transId }: Run,
+  see?: (price?: number) => void,
+): Promise<Outcome> {
   if (transId) {
     const { data } = await $ajax('/api/order/pay/new/getPay', { transId }, { noAlert: true }).promise()
     return Number(data?.state) === 1 ? paid({}) : Promise.reject()
@@ -80,7 +86,9 @@ async function askServer({ services: { $ajax }, answer: { order_id }, transId }:
   const { data } = await $ajax('/api/order/detail', { order_id }, { noAlert: true }).promise()
   const state = data && orderPayment(data)
   if (state === 'closed') return { end: state }
-  return state === 'paid' ? paid(data ?? {}) : Promise.reject(state)
+  if (state === 'paid') return paid(data ?? {})
+  see?.(data?.amt_total)
+  return Promise.reject(state)
 }
 
 const conclude = async (run: Run, state: PaymentState): Promise<Outcome> =>
@@ -193,11 +201,25 @@ const byPayeeCode = (provider: string) => async (run: Run) => {
     return giveUp(run)
   }
   const code = run.showCode(`${provider}付款码`, picture, providersShare(run))
-  const requestFn = () => (code && code.state() !== 'notyet' ? Promise.reject('fail') : askServer(run))
+  let agreed: number | undefined
+  let why: string | undefined
+  /** The code would still take the old price. */
+  function checkPrice(price?: number) {
+    agreed ??= price
+    if (!isGiven(price) || price === agreed) return
+    why = `订单金额已变为¥${getSum(price)}，请重新支付`
+    run.hideCode()
+  }
+  const requestFn = () =>
+    code && code.state() !== 'notyet' ? Promise.reject('fail') : askServer(run, checkPrice)
   // For two minutes, and a code that is closed is noticed within half a second.
   return run.poll({ requestTimes: 240, requestFn, loading: false }).then(
     (outcome) => finish(run, outcome),
-    () => (code?.state() === 'resolved' ? confirm(run, 3) : giveUp(run)),
+    async () => {
+      if (code?.state() === 'resolved') return confirm(run, 3)
+      const outcome = await giveUp(run)
+      return outcome.end === 'unpaid' ? { ...outcome, why } : outcome
+    },
   )
 }
 

@@ -25,12 +25,11 @@ export interface Agreed {
   totalPay: number
 }
 
-interface Sheet extends Pick<Run, 'askUser' | 'showCode'> {
+interface Sheet extends Pick<Run, 'askUser' | 'showCode' | 'hideCode'> {
   /** The request places the order, and the page gives way to what follows. */
   isOrder(): boolean
   /** The page that the opener wants after a payment. */
   nextPage(): string | undefined
-  hideCode(): void
 }
 
 const BEING_PAID = 0
@@ -109,6 +108,7 @@ export function usePayment(sheet: Sheet) {
     transId,
     askUser: sheet.askUser,
     showCode: sheet.showCode,
+    hideCode: sheet.hideCode,
   })
 
   function tell(outcome: Outcome, run: Run) {
@@ -122,7 +122,8 @@ export function usePayment(sheet: Sheet) {
       const { end } = outcome
       // The result page tells of the others, and the opener of an order that exists.
       const isOpenOnOwnPage = end === 'open' && run.isOrder && (outcome.isDue || leavesOthers(run))
-      if (end === 'unpaid' || end === 'closed' || isOpenOnOwnPage) tellEnd(end)
+      if (end === 'unpaid' && outcome.why) platform.feedback.toast(outcome.why, { duration: 3000 })
+      else if (end === 'unpaid' || end === 'closed' || isOpenOnOwnPage) tellEnd(end)
       told.reject(end === 'open' ? END_WORDS.open : (errmsg_pay ?? ''))
     }
   }
