@@ -253,7 +253,7 @@ describe('the socket', () => {
 describe('whoever comes back, or has a socket again,', () => {
   const CLOSED = { code: 2, msg: '直播已结束' }
   it.each<[string, LiveRoom, object, string]>([
-    ['an anchor learns that the live was closed', AS_ANCHOR, CLOSED, '直播已自动结束'],
+    ['an anchor learns that the live was closed', AS_ANCHOR, CLOSED, '直播已结束'],
     ['a viewer learns that it has ended', {}, { data: { ...RECORD, status: 2 } }, '主播已经结束直播'],
     ['a viewer is offered a coupon', {}, { data: { ...RECORD, pushedCouponIds: [5] } }, '领券'],
   ])('%s', async (_, record, later, text) => {
@@ -276,6 +276,30 @@ describe('whoever comes back, or has a socket again,', () => {
       element.remove()
       document.body.replaceChildren()
     }
+  })
+
+  it('reads what was said meanwhile, and keeps what is said until the record has come', async () => {
+    const recorded = (...lines: string[]) => ({
+      data: {
+        ...RECORD,
+        notice: { content: '公告' },
+        chatRecords: lines.map((content) => ({ fromName: '甲', content })),
+      },
+    })
+    const said = (content: string) => ({ eventType: 4, fromName: '甲', content }) as const
+    let answer: Promise<object> = Promise.resolve(recorded('一', '一'))
+    const { element, sockets, hear } = await enter({ answers: { '/api/live/detail': () => answer } })
+    await pass(3000)
+    let come = (_: object) => {}
+    answer = new Promise((resolve) => (come = resolve))
+    sockets[0]?.onOpen()
+    await hear(said('三'), said('四'))
+    come(recorded('一', '二', '一', '三'))
+    await pass()
+    answer = Promise.resolve(recorded('三'))
+    await tapText('商品')
+    const lines = [...element.querySelectorAll('[role=log] .line')].map(({ textContent }) => textContent)
+    expect(lines).toEqual(['公告：公告', '甲：一', '甲：一', '甲：二', '甲：三', '甲：四'])
   })
 })
 
@@ -559,26 +583,36 @@ it('keeps an id from the link inside its path', async () => {
 describe('closing', () => {
   const STATS = { data: { duration: 90_000, amtTotal: 1250 } }
 
-  async function close(stop: Answers['/api/live/stop'], isOver = false) {
-    const later = isOver ? { code: 2, msg: '直播已结束' } : { data: { ...RECORD, ...AS_ANCHOR } }
-    const room = { '/api/live/detail': { data: { ...RECORD, ...AS_ANCHOR } } as Answers['/api/live/detail'] }
+  const OVER = { code: 2, msg: '直播已结束' }
+  const ON_AIR = { data: { ...RECORD, ...AS_ANCHOR } }
+
+  async function close(stop: object, later: object = ON_AIR) {
+    let answer: object = ON_AIR
     const entered = await enter({
       record: AS_ANCHOR,
       answers: {
-        '/api/live/detail': () => room['/api/live/detail'] as never,
+        '/api/live/detail': () => answer,
         '/api/live/statistics/liveData': STATS,
         '/api/live/stop': stop,
       },
     })
-    room['/api/live/detail'] = later
+    await tapText('商品')
+    answer = later
     await tapText('返回')
     await tapText('关闭直播')
     return entered
   }
 
-  it('shows the summary of a live that the server has ended by itself', async () => {
-    const { element, count } = await close({ code: 1, msg: '直播不存在' }, true)
+  it.each<[string, object, number]>([
+    ['over', OVER, 0],
+    ['on air', ON_AIR, 1],
+    ['busy', { code: 1, msg: '系统繁忙' }, 1],
+    ['unreachable', new HttpFailure('timeout'), 1],
+  ])('ends a live that is %s, but never the next one', async (_, later, stops) => {
+    const { element, count, sentTo } = await close({}, later)
+    expect(sentTo('/api/live/stop')).toHaveLength(stops)
     expect([element.textContent, count('video')]).toEqual([expect.stringMatching(/01天 01:00:00.*12\.5/), 0])
+    expect(document.body.textContent).not.toContain('预售货架')
   })
 
   it('leaves the next live of an anchor alone, which runs on another phone by now', async () => {

@@ -11,7 +11,7 @@ import { EVENT, type SendMessage } from './socket'
 import type { RoomState } from './state'
 
 export type ChatLine = LiveChatLine & Pick<LiveMessage, 'roomId' | 'muteState'>
-export type ChatRow = ChatLine & { key: number }
+export type ChatRow = ChatLine & { key: number; shownAt: number }
 
 export interface ChatTip {
   /** Also an equal tip is a new one. */
@@ -45,11 +45,26 @@ export function useChat(room: RoomState, sendMessage: SendMessage, onClosing: ()
     return room.currentMute ? '您已被禁言' : '和主播聊点什么？'
   })
 
-  const toRow = (line: ChatLine): ChatRow => ({ ...line, key: ++lastKey })
+  const toRow = (line: ChatLine): ChatRow => ({ ...line, key: ++lastKey, shownAt: Date.now() })
 
   function fill({ notice, chatRecords }: LiveRoom) {
     const first: ChatLine[] = notice ? [{ content: notice.content, fromName: -1 }] : []
     videoBarrage.value = [...first, ...(chatRecords ?? [])].map(toRow)
+  }
+
+  /** Adds what the socket hasn't brought, in front of what was said since the record was asked for. */
+  function catchUp({ chatRecords }: LiveRoom, askedAt: number) {
+    const shown = videoBarrage.value
+    // Lines have no id. Those further back may have been dropped from the list.
+    const unmatched = [...shown]
+    const missed = (chatRecords ?? []).slice(-DROPPED_LINES).filter(({ fromName, content }) => {
+      const at = unmatched.findIndex((row) => row.fromName === fromName && row.content === content)
+      return at < 0 || !unmatched.splice(at, 1)
+    })
+    if (!missed.length) return
+    const later = shown.findIndex(({ shownAt }) => shownAt >= askedAt)
+    const place = later < 0 ? shown.length : later
+    videoBarrage.value = shown.toSpliced(place, 0, ...missed.map(toRow)).slice(-MOST_LINES)
   }
 
   function addVideoBarrage(line: ChatLine) {
@@ -124,6 +139,7 @@ export function useChat(room: RoomState, sendMessage: SendMessage, onClosing: ()
     isMuted,
     placeholder,
     fill,
+    catchUp,
     hear,
     showTip,
     toggleFoucs,

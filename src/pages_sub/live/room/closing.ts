@@ -24,7 +24,8 @@ export function useClosing(room: RoomState, { dealDialog, backPage }: Exits, sto
     $ajax('/api/live/statistics/liveFissions', { liveId: room.liveId }, { noAlert })
 
   /** Whether the server says so; without an answer the live may go on. */
-  const isOver = () =>
+  const isOver = async () =>
+    !isOnAir(room.res ?? {}) ||
     $ajax('/api/live/detail', { roomId: room.roomId, liveId: room.liveId }, QUIET)
       .promise()
       .then(
@@ -36,7 +37,7 @@ export function useClosing(room: RoomState, { dealDialog, backPage }: Exits, sto
     mask()
     // The call names no live: once this one is over, it would end the anchor's next one.
     const hasStopped =
-      !isOnAir(room.res ?? {}) ||
+      (await isOver()) ||
       (await $ajax('/api/live/stop', {}, { type: 'post', canNoToken: true })
         .promise()
         .then(
@@ -59,12 +60,13 @@ export function useClosing(room: RoomState, { dealDialog, backPage }: Exits, sto
     })
   })
 
-  function closeLive(isAutomatic = false) {
+  /** It has ended without this phone; `title` says how. */
+  function showEnd(title: string) {
+    if (!endLive.busy && !room.overPage) dealDialog({ title, confirm: '确定' }).done(endLive)
+  }
+
+  function closeLive() {
     if (endLive.busy || room.overPage) return
-    if (isAutomatic) {
-      dealDialog({ title: '由于网络状况不佳，长时间未处理，直播已自动结束！', confirm: '确定' }).done(endLive)
-      return
-    }
     const cancle = room.isObs ? '退出后台' : '继续直播'
     dealDialog({
       title: '是否退出当前直播？退出后直播即刻结束',
@@ -85,5 +87,5 @@ export function useClosing(room: RoomState, { dealDialog, backPage }: Exits, sto
     else fissionsPage.value = null
   }
 
-  return reactive({ fissionsPage, closeLive, dealBang })
+  return reactive({ fissionsPage, closeLive, showEnd, dealBang })
 }

@@ -26,7 +26,7 @@ import { EVENT, useSocket } from './socket'
 import { createRoomState, isHosting } from './state'
 import { useVideo } from './video'
 
-/** A socket that opens so soon after the record has missed next to nothing. */
+/** A socket that opens so soon after the room has loaded has missed next to nothing. Thousands enter at once. */
 const FRESH_MS = 2000
 const SAMPLE_COUPON = { couponId: 20000535, showDuration: 5 }
 
@@ -54,19 +54,18 @@ export function useRoom({ player, pusher, coupon, panel, dialog, auth }: RoomVie
       room.res.pushedCouponIds = [...(room.res.pushedCouponIds ?? []), push.couponId]
   }
 
-  /** When the newest record was asked for. What the room tells from then on, the socket brings. */
-  let askedAt = 0
+  let loadedAt = 0
   const exits = useExits(room, dialog)
   const video = useVideo(room, player, pusher)
   const socket = useSocket(
     room,
     (message) => receive(message),
-    () => Date.now() - askedAt > FRESH_MS && catchUp(),
+    () => Date.now() - loadedAt > FRESH_MS && renew(),
   )
   const { connectSocket, sendMessage, closeSocket } = socket
   const likes = useLikes(room, sendMessage)
   const chat = useChat(room, sendMessage, likes.clear)
-  const shelves = useShelves(room, socket, panel, () => void renew())
+  const shelves = useShelves(room, socket, panel, () => renew())
   const following = useFollowing(room, auth)
   const closing = useClosing(room, exits, video.stop)
   const sharing = useSharing(room)
@@ -74,7 +73,8 @@ export function useRoom({ player, pusher, coupon, panel, dialog, auth }: RoomVie
     onPlayable: video.startVideo,
     onLoaded,
     onRenewed,
-    onMissedEnd: () => receive({ eventType: room.currentAnchor ? EVENT.closedByServer : EVENT.ended }),
+    onMissedEnd: () =>
+      room.currentAnchor ? closing.showEnd('直播已结束') : receive({ eventType: EVENT.ended }),
     reEnter,
   })
   const receive = createReceiver(room, {
@@ -84,29 +84,23 @@ export function useRoom({ player, pusher, coupon, panel, dialog, auth }: RoomVie
     video,
     exits,
     closeSocket,
-    closeLive: closing.closeLive,
+    showEnd: closing.showEnd,
     offerCoupon,
     reEnter,
   })
 
-  function onRenewed(record: LiveRoom, { pushedCouponIds: known = [] }: LiveRoom) {
+  function onRenewed(record: LiveRoom, { pushedCouponIds: known = [] }: LiveRoom, askedAt: number) {
     shelves.fill(record)
+    chat.catchUp(record, askedAt)
     const isNew = (id: Id) => !known?.some((other) => isSameId(other, id))
     if (room.currentAnchor === false && record.pushedCouponIds?.some(isNew)) offerCoupon({ showDuration: 0 })
   }
 
-  /** Whoever was away, or without a socket, has missed what was said, too. */
-  async function catchUp() {
-    askedAt = Date.now()
-    if ((await renew()) && room.res) chat.fill(room.res)
-    else askedAt = 0
-  }
-
   // Without a login there is no socket to tell that the live has ended. Thousands lose the picture at once.
-  useRepeat(catchUp, 8000 + Math.random() * 8000, () => video.wasBroken && !token.token)
+  useRepeat(renew, 8000 + Math.random() * 8000, () => video.wasBroken && !token.token)
 
   function onLoaded(record: LiveRoom) {
-    askedAt = Date.now()
+    loadedAt = Date.now()
     shelves.fill(record)
     chat.fill(record)
     if (room.currentAnchor || entry.state.shown) connectSocket()
@@ -141,7 +135,7 @@ export function useRoom({ player, pusher, coupon, panel, dialog, auth }: RoomVie
       },
       resume() {
         video.resume()
-        catchUp()
+        renew()
       },
       connect: connectSocket,
       disconnect: closeSocket,

@@ -15,7 +15,7 @@ interface Parts {
   video: Video
   exits: Exits
   closeSocket(): void
-  closeLive(isAutomatic: boolean): void
+  showEnd(title: string): void
   offerCoupon(coupon: CouponPush): void
   reEnter(): void
 }
@@ -60,7 +60,8 @@ export function createReceiver(room: RoomState, parts: Parts): Handler {
       exits.dealDialog({ zhu: '禁播理由', title: content ?? '', confirm: '返回' }).done(exits.backPage)
       video.stop()
     },
-    [EVENT.closedByServer]: () => room.currentAnchor && parts.closeLive(true),
+    [EVENT.closedByServer]: () =>
+      room.currentAnchor && parts.showEnd('由于网络状况不佳，长时间未处理，直播已自动结束！'),
     [EVENT.muteChanged]({ globalMute, muteState }) {
       if (isGiven(globalMute)) room.globalMute = !!globalMute
       if (muteState) room.currentMute = muteState === 'muted'

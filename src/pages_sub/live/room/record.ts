@@ -20,7 +20,7 @@ interface Listeners {
   onPlayable(record: LiveRoom): void
   onLoaded(record: LiveRoom): void
   /** `before` is what was held until then. */
-  onRenewed(record: LiveRoom, before: LiveRoom): void
+  onRenewed(record: LiveRoom, before: LiveRoom, askedAt: number): void
   /** The live has ended, and nobody was there to hear it. */
   onMissedEnd(): void
   reEnter(): void
@@ -93,10 +93,10 @@ export function useRecord(
 
   let renewals = 0
 
-  /** Brings the newest record. Tells whether it has come, and the live goes on. */
+  /** Brings the newest record, or the news that the live is over. */
   async function renew() {
-    if (!room.res || room.pbId || room.overPage) return false
-    const [mine, renewal] = [turn, ++renewals]
+    if (!room.res || room.pbId || room.overPage) return
+    const [mine, renewal, askedAt] = [turn, ++renewals, Date.now()]
     const record = await $ajax('/api/live/detail', getIds(), QUIET_PUBLIC)
       .promise()
       .then(
@@ -104,17 +104,14 @@ export function useRecord(
         ({ code }: RoomFailure) => (Number(code) === OVER ? { status: 0 } : null),
       )
     const before = room.res
-    if (mine !== turn || renewal !== renewals || !before || !record) return false
+    if (mine !== turn || renewal !== renewals || !before || !record) return
     if (isOnAir(record)) {
       hold(record)
-      onRenewed(record, before)
-      return true
-    }
-    if (isOnAir(before)) {
+      onRenewed(record, before, askedAt)
+    } else if (isOnAir(before)) {
       before.status = record.status
       onMissedEnd()
     }
-    return false
   }
 
   function hold(record: LiveRoom) {
