@@ -1,7 +1,7 @@
 import { POST_UNMASKED } from '@/common/ajax/options'
 import type { RequestManner } from '@/common/ajax/types'
 import type { Id } from '@/common/api'
-import type { CartChange, CartChoice } from '@/common/api/cart'
+import type { CartChange, CartChoice, CartLine } from '@/common/api/cart'
 import type { Services } from '@/common/services'
 import { choosePlace, placeOf, type SoldAt } from '@/common/store/buyingPlace'
 
@@ -19,6 +19,17 @@ const dataOf = async (request: { promise(): Promise<{ data: CartChange | null }>
  */
 export function cartCalls(services: Services) {
   const { $ajax, store, warehouse } = services
+
+  function addTo(id: Id, num: number) {
+    const params = { id, num, cart_type: store.cart_type }
+    const policyId = warehouse.policy?.policyId
+    return dataOf(
+      policyId
+        ? $ajax('/api/policy/cart/update', { ...params, policyId }, POOLED)
+        : $ajax('/api/cart/goods/update', params, POST_UNMASKED),
+    )
+  }
+
   return {
     /**
      * Puts a goods into the cart of the pool and stock in which it is sold; from then on, that is the one in use.
@@ -37,15 +48,13 @@ export function cartCalls(services: Services) {
       choosePlace(place, services)
       return added
     },
-    /** The server is told the difference, not the new quantity. */
-    update(id: Id, difference: number) {
-      const params = { id, num: difference, cart_type: store.cart_type }
-      const policyId = warehouse.policy?.policyId
-      return dataOf(
-        policyId
-          ? $ajax('/api/policy/cart/update', { ...params, policyId }, POOLED)
-          : $ajax('/api/cart/goods/update', params, POST_UNMASKED),
-      )
+    /** The server is told the difference. If another device has changed the quantity, the rest of it follows. */
+    async update({ id, num: before }: Pick<CartLine, 'id' | 'num'>, num: number) {
+      const updated = await addTo(id, num - before)
+      if (!updated?.num || updated.num === num) return updated
+      const lines = await store.getCartList(true)
+      const held = lines._failure ? undefined : lines.find((line) => line.id === id)
+      return held && held.num !== num ? addTo(id, num - held.num) : updated
     },
     /** Gives a line another spec, unit or quantity. */
     change(id: Id, choice: CartChoice) {

@@ -17,7 +17,7 @@ async function mountBox(num: number, rule?: LevelRule, more: GoodsRecord['spec']
     ({ params }: { params: Record<string, unknown> }) => {
       changes.push(`${name} ${params.num}`)
       num += Number(params.num)
-      return { data: { spec_id: 11 } }
+      return { data: { spec_id: 11, num } }
     }
   const { services, feedback } = freshServices({
     token: 'signed-in',
@@ -49,7 +49,11 @@ async function mountBox(num: number, rule?: LevelRule, more: GoodsRecord['spec']
     await new Promise((resolve) => setTimeout(resolve))
     await vi.waitUntil(() => element.querySelector('[aria-busy="false"]'))
   }
-  return { tap, changes, feedback, onAddCart, element, held: () => store.cartList[0]?.num ?? 0 }
+  const held = () => store.cartList[0]?.num ?? 0
+  const changeElsewhere = (to: number) => {
+    num = to
+  }
+  return { tap, changes, feedback, onAddCart, element, held, changeElsewhere }
 }
 
 it.each<[number, LevelRule | undefined, string, string[], number]>([
@@ -63,6 +67,13 @@ it.each<[number, LevelRule | undefined, string, string[], number]>([
   for (const sign of taps) await tap(sign === '+' ? '增加' : '减少')
   expect(changes).toEqual(sent)
   expect(held()).toBe(left)
+})
+
+it('has what it shows in the cart, though another device has changed the quantity', async () => {
+  const { tap, changes, held, changeElsewhere } = await mountBox(2)
+  changeElsewhere(5)
+  await tap('增加')
+  expect([changes, held()]).toEqual([['update 1', 'update -3'], 3])
 })
 
 it('sends nothing for a level that may not buy', async () => {

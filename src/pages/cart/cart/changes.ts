@@ -32,8 +32,9 @@ export function useCartChanges(cart: CartLines, modal: Placed<typeof VModal>) {
   }
 
   /** Resolves with what keeps the line from being bought in the new quantity. */
-  async function update({ id, num: before, goods_name }: CartLine, num: number) {
-    const answer = await calls.update(id, num - before)
+  async function update(changed: CartLine, num: number) {
+    const { id, num: before, goods_name } = changed
+    const answer = await calls.update(changed, num)
     const line = holdQuantity(store, id, num)
     if (num > before) {
       const { goods_id, spec_id } = answer ?? {}
