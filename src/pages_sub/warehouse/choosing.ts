@@ -42,9 +42,9 @@ export function useChoosing(
   const own = {
     key: ({ goods_id, spec_id }: StockLine) => `${goods_id} ${spec_id}`,
     keep(line: StockLine, before: StockLine) {
-      const { _num = 0 } = before
-      // A first purchase is no matter of stock.
-      line._num = application ? _num : Math.min(_num, line.num ?? 0)
+      const { _num = 0, num: shown = 0 } = before
+      // A first purchase is no matter of stock, and a number that was too high already is the user's to correct.
+      line._num = application || _num > shown ? _num : Math.min(_num, line.num ?? 0)
       line.remark = remarkFor(before, line._num, store.mine)
     },
   }

@@ -63,6 +63,13 @@ test('the quantities outlast a reload, as far as the stock reaches, but not a ch
   expect(await shown()).toEqual(['0', '0'])
 })
 
+test('a quantity that was typed above the stock stays for the user to correct', async () => {
+  const { page, boxes } = await open(() => [20, 10])
+  emit(page, 'onShow')
+  await pass()
+  expect(boxes().map(({ value }) => value)).toEqual(['12', '7'])
+})
+
 test('a shift whose answer is lost is looked for in the records before the next try', async () => {
   const { services, sentTo, feedback } = await open(() => [20, 20])
   services.warehouse.shiftMember = { user_id: 2, shop_id: 8 }
