@@ -39,7 +39,8 @@ export const draftOf = ({ headImage, detailImage, specList, ...goods }: GoodsToU
 
 export const formOf = (draft: GoodsDraft, goodsName: string): OwnGoodsForm => ({
   goodsId: draft.goodsId ?? '',
-  goodsName,
+  // Copied from two lines or cells, it would be found by neither blank.
+  goodsName: goodsName.replace(/\s+/g, ' '),
   feature: draft.feature ?? 'practical',
   catId: draft.catId ?? '',
   detailImage: draft.detailImage ?? [],
