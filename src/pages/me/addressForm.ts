@@ -1,10 +1,14 @@
+import { placeText } from '@/areas/address/addressParts'
 import type { AddressRecord } from '@/common/api/address'
 import type { ValidationRule } from '@/common/method'
+import { withChanges } from '@/common/method/record'
 
 /** What the user fills in. */
-type AddressForm = Required<
-  Pick<AddressRecord, 'name' | 'phone' | 'province' | 'city' | 'county' | 'detail' | 'default' | 'addr_type'>
->
+type AddressForm = Pick<AddressRecord, 'name' | 'phone' | 'province' | 'city' | 'county' | 'detail'> & {
+  isDefault: boolean
+  /** The dealer's own address. */
+  isOwn: boolean
+}
 
 export const emptyForm = (): AddressForm => ({
   name: '',
@@ -13,8 +17,8 @@ export const emptyForm = (): AddressForm => ({
   city: '',
   county: '',
   detail: '',
-  default: false,
-  addr_type: 'customer',
+  isDefault: false,
+  isOwn: false,
 })
 
 /** A saved address to edit. A region that the server no longer knows, and those below it, are chosen anew. */
@@ -28,9 +32,17 @@ export function toForm(saved: AddressRecord): AddressForm {
     city: hasCity ? saved.city : '',
     county: hasCity && county_id ? saved.county : '',
     detail: saved.detail ?? '',
-    default: saved.default ?? false,
-    addr_type: saved.addr_type ?? 'customer',
+    isDefault: !!saved.default,
+    isOwn: saved.addr_type === 'mine',
   }
+}
+
+/** The address as it is now with what was changed here. Where it is goes as one: half of each would be no place. */
+export function mergeAddress(now: AddressForm, mine: AddressForm, before: AddressForm): AddressForm {
+  const merged = withChanges(now, mine, before)
+  if (placeText(mine) === placeText(before)) return merged
+  const { province, city, county, detail } = mine
+  return { ...merged, province, city, county, detail }
 }
 
 export const isMainland = (province: string) => !/港|澳|台湾/.test(province)

@@ -1,4 +1,4 @@
-import { expect, it, vi } from 'vitest'
+import { describe, expect, it, vi } from 'vitest'
 import { HttpFailure } from '@/platform/http'
 import { emit } from '@/platform/pages'
 import { regionTree } from '../../../server/regions'
@@ -58,7 +58,10 @@ it('changes the address that it has made when only the default step failed', asy
   let isBusy = true
   const { element, values, save, posts, sent, pages } = openEditor(
     '',
-    { '/api/user/address/set_default': () => (isBusy ? { code: 5, msg: '系统繁忙' } : {}) },
+    {
+      '/api/user/address/detail': { data: { ...saved, default: 0 } },
+      '/api/user/address/set_default': () => (isBusy ? { code: 5, msg: '系统繁忙' } : {}),
+    },
     pasted,
   )
   await vi.waitUntil(() => values()[0])
@@ -127,7 +130,7 @@ it('leaves the page alone that the user has gone to while it saved', async () =>
   await vi.waitUntil(() => values()[0])
   save()
   pages.current.mockReturnValue(undefined)
-  await vi.waitUntil(() => posts().includes('set_default'))
+  await vi.waitUntil(() => posts().includes('modify'))
   await new Promise((resolve) => setTimeout(resolve))
   expect(pages.navigateBack).not.toHaveBeenCalled()
 })
@@ -179,4 +182,58 @@ it('after the phone has dropped it, shows what is saved by now, unless something
   type('.field input', '陈志远')
   await new Promise((resolve) => setTimeout(resolve))
   expect((await comeBack())?.value).toBe('陈志远')
+})
+
+describe('an address that is changed elsewhere while it is edited', () => {
+  const place = { longitude: '120.12', latitude: '30.27' }
+  const moved = { detail: '解放北路1号', default: 0, longitude: '120.58', latitude: '30.01' }
+
+  function edit() {
+    const answer: { data?: typeof saved; code?: number; msg?: string } = { data: { ...saved, ...place } }
+    const editor = openEditor('m=7', { '/api/user/address/detail': () => ({ ...answer }) })
+    const change = (to: object) => Object.assign(answer, { data: { ...saved, ...to } })
+    const remove = () => Object.assign(answer, { code: 404, msg: '地址不存在', data: undefined })
+    const modified = () => editor.sent.find(({ path }) => path.endsWith('modify'))?.params
+    return { ...editor, change, remove, modified }
+  }
+
+  it.each(['at once', 'after a reload'])('keeps that, but for what was entered here, %s', async (when) => {
+    const { services, type, values, save, change, modified, pages, posts } = edit()
+    await vi.waitUntil(() => values()[0])
+    type('[autocomplete=tel-national]', '13900000009')
+    let submit = save
+    if (when === 'after a reload') {
+      await new Promise((resolve) => setTimeout(resolve))
+      document.body.replaceChildren()
+      const { element } = mountComponent(AddressEdit, services, { url: '/pages/me/address_edit?m=7' })
+      await vi.waitUntil(() => element.querySelector('form'))
+      submit = () => element.querySelector('form')?.dispatchEvent(new Event('submit'))
+    }
+    change(moved)
+    submit()
+    await vi.waitUntil(() => pages.navigateBack.mock.calls.length)
+    expect(modified()).toMatchObject({ ...moved, default: '0', phone: '13900000009' })
+    expect(posts()).toEqual(['modify'])
+  })
+
+  it('goes nowhere half: who has changed the street has said where it is', async () => {
+    const { type, values, save, change, modified, pages } = edit()
+    await vi.waitUntil(() => values()[0])
+    type('textarea', '文三路500号')
+    change({ county: '滨江区', county_id: 330108, ...moved })
+    save()
+    await vi.waitUntil(() => pages.navigateBack.mock.calls.length)
+    expect(modified()).toMatchObject({ county: '西湖区', detail: '文三路500号', longitude: '', latitude: '' })
+  })
+
+  it('is not saved when nobody knows how it is now', async () => {
+    const { element, type, values, save, remove, posts } = edit()
+    await vi.waitUntil(() => values()[0])
+    type('[autocomplete=tel-national]', '13900000009')
+    remove()
+    save()
+    await vi.waitUntil(() => element.textContent?.includes('地址不存在'))
+    expect(posts()).toEqual([])
+    expect(values()).toContain('13900000009')
+  })
 })
