@@ -250,6 +250,58 @@ describe('a form that a company has designed', () => {
     expect(sentTo('/api/form/record/edit')[1]?.fieldData).toMatchObject({ count: 2 })
   })
 
+  it('puts back nothing that others have changed while it was open', async () => {
+    vi.useFakeTimers()
+    const record = { verdict: '', loan: 200, days: 3 }
+    const { services, sentTo } = freshServices({
+      token: 'test',
+      answers: {
+        '/api/form/record/detail': () => ({
+          data: formOf([
+            sample('text', 'verdict', { value: record.verdict, hidden: true }),
+            sample('number', 'loan', { value: record.loan, editable: false }),
+            sample('number', 'days', { value: record.days }),
+          ]),
+        }),
+        '/api/form/record/edit': {},
+      },
+    })
+    const { element } = mountComponent(Layout, services, {
+      url: '/pages_third/form/layout?formId=1&recordId=7',
+    })
+    await pass()
+    await enter(element, 'days', '4')
+    Object.assign(record, { verdict: '驳回', loan: 0, days: 5 })
+    await tapText('保存')
+    expect(sentTo('/api/form/record/edit')).toMatchObject([
+      { fieldData: { verdict: '驳回', loan: 0, days: '4' } },
+    ])
+  })
+
+  it('is saved at the second tap where the server breaks down over a formula', async () => {
+    vi.useFakeTimers()
+    const formula = { useExpression: true, expressionConfig: { id: 'e', referenceKeys: ['count'] } }
+    const { services, sentTo } = freshServices({
+      token: 'test',
+      answers: {
+        '/api/form/record/detail': {
+          data: formOf([
+            sample('number', 'count', { value: 2 }),
+            sample('number', 'amount', { value: 20, ...formula }),
+          ]),
+        },
+        '/api/form/expression/result': { status: 500, body: '' },
+        '/api/form/record/edit': {},
+      },
+    })
+    mountComponent(Layout, services, { url: '/pages_third/form/layout?formId=1&recordId=7' })
+    await pass()
+    for (const saved of [0, 1]) {
+      await tapText('保存')
+      expect(sentTo('/api/form/record/edit')).toHaveLength(saved)
+    }
+  })
+
   it('closes unasked once what was entered has been taken out again', async () => {
     vi.useFakeTimers()
     const options = [{ name: '加急', value: 'a' }]

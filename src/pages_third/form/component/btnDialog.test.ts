@@ -99,6 +99,22 @@ it('checks and saves a fill form, sends the saved values on, and is done althoug
   expect(done).toHaveBeenCalledOnce()
 })
 
+it('leaves what another reviewer has written meanwhile, and has the record shown anew', async () => {
+  let note = ''
+  const fields = () => record.fields?.map((one) => (one.key === 'note' ? { ...one, value: note } : one))
+  const { posted, done, feedback } = await press(
+    { ...write(1, 1), buttonActions: [{}] },
+    { '/api/form/record/detail': () => ({ data: { ...record, fields: fields() } }) },
+  )
+  const input = document.querySelector('[data-field=note] input') as HTMLInputElement
+  input.value = '同意'
+  input.dispatchEvent(new Event('input'))
+  note = '发票抬头不对'
+  await tapText('确认')
+  expect(feedback.toast).toHaveBeenLastCalledWith('记录已更新，请核对后再操作')
+  expect([posted(), done.mock.calls.length]).toEqual([[], 1])
+})
+
 it('can no longer be called off while its fill form is being saved', async () => {
   const { services, posted } = await press(write(1, 1), {
     '/api/form/record/edit': () => new Promise((resolve) => setTimeout(() => resolve({}), 500)),

@@ -12,6 +12,9 @@ export interface RecordInHand {
   recordId?: Id
 }
 
+/** Whether the page that a button is pressed on shows the record as it is `now`. */
+export type ShownCheck = (now: FormDefinition) => Promise<boolean>
+
 /** A custom button, or one of the two entries that every record has. */
 export interface ButtonEntry extends CustomButton {
   action?: 'edit' | 'delete'

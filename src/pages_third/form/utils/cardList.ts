@@ -1,4 +1,5 @@
 import { computed, type Ref, shallowReactive, shallowRef } from 'vue'
+import { POST_JSON } from '@/common/ajax/options'
 import type { Id } from '@/common/api'
 import type { QueryFieldsFilter, RecordSet } from '@/common/api/form'
 import { useApp } from '@/common/services'
@@ -10,6 +11,9 @@ interface Search {
   keyWords?: string
   queryFieldsFilter?: QueryFieldsFilter
 }
+
+/** New records push a card on while its page stands open. */
+const MOST_NEW = 50
 
 /** A reload brings all the pages seen at once. */
 const MOST_IN_ADDRESS = 40
@@ -44,9 +48,25 @@ export function useCardList(
     return batch
   }
 
+  function paramsOf({ formId, view }: Listing) {
+    const { keyWords = '', queryFieldsFilter } = inForce.value
+    return { formId, viewId: view.id, keyWords, keyWordFields: [titleKey], queryFieldsFilter }
+  }
+
+  /** Returns what tells whether a record still is as its card shows it at this moment. */
+  function shownCheck({ recordId, mark }: RecordCard) {
+    const shown = listing.value
+    const num = cards.value.findIndex((card) => card.recordId === recordId) + MOST_NEW
+    const params = shown && { ...paramsOf(shown), page: 1, num }
+    return async () => {
+      if (!params) return true
+      const { data } = await $ajax('/api/form/record/list', params, POST_JSON).promise()
+      return toCards(data ?? {}, shown).some((card) => card.recordId === recordId && card.mark === mark)
+    }
+  }
+
   function ask(page?: number) {
     const shown = listing.value
-    const { keyWords = '', queryFieldsFilter } = inForce.value
     if (!shown) return pager.value?.empty()
     pager.value?.init({
       url: '/api/form/record/list',
@@ -54,13 +74,7 @@ export function useCardList(
       isJson: true,
       noAlert: true,
       n: page,
-      parm: {
-        formId: shown.formId,
-        viewId: shown.view.id,
-        keyWords,
-        keyWordFields: [titleKey],
-        queryFieldsFilter,
-      },
+      parm: paramsOf(shown),
       own: { key: ({ recordId }) => recordId },
       fn: (set) => take(set, shown),
     })
@@ -71,6 +85,7 @@ export function useCardList(
   return {
     cards,
     isFiltered: computed(() => !!inForce.value.queryFieldsFilter),
+    shownCheck,
     /** Begins afresh, at the first page. */
     load(search: Search = {}) {
       inForce.value = search

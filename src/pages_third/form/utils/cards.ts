@@ -2,6 +2,7 @@ import type { Id } from '@/common/api'
 import type { FormDefinition, FormRecord, FormView, RecordColumn, RecordSet } from '@/common/api/form'
 import type { CustomButton } from '@/common/api/form/buttons'
 import { dataFormat } from './format'
+import { recordMark } from './recordMark'
 import { relationData } from './relations'
 import { isRange, listOf } from './widgets'
 
@@ -18,6 +19,7 @@ interface CardRow {
 export interface RecordCard {
   formId: Id
   recordId: Id
+  mark: string
   title?: { text: string; picture: string; summary: string }
   rows: CardRow[]
   /** None until they have come. */
@@ -72,6 +74,7 @@ export function toCards(
     return {
       formId: record.formId ?? formId,
       recordId: record.recordId,
+      mark: recordMark(definition, record.fieldData ?? {}),
       title,
       rows: rows.filter((row) => row !== titleRow),
     }
