@@ -134,3 +134,11 @@ test('a topic that is too long is refused, and a new one is kept for the note', 
   expect(await sentTo(app, '/api/moment/topic/create')).toHaveLength(1)
   await expect.poll(() => page.evaluate('JSON.stringify(localStorage)')).toContain('长'.repeat(15))
 })
+
+test('a tap on a picture of a note shows it whole, also where a tag lies on it', async ({ app }) => {
+  const { page } = app
+  await app.open('/pages_sub/community/detail_image?id=901&t=image&c=recommendZone', { user: 'main' })
+  const { x, y } = (await page.locator('.note-tag').first().boundingBox()) ?? { x: 0, y: 0 }
+  await page.touchscreen.tap(x + 20, y + 10)
+  await page.getByRole('dialog', { name: '查看图片' }).waitFor()
+})

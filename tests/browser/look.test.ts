@@ -106,6 +106,22 @@ test('a bottom bar that large letters break into lines has all the room that it 
   await expect.poll(() => page.evaluate(spare)).toBe(0)
 })
 
+test.for([
+  ['/pages_sub/account/recharge_balance', '.plans'],
+  ['/pages_third/me/coupon', '.coupon-foot > *'],
+] as const)(
+  'on a small phone with large letters, %s cuts nothing of %s',
+  async ([address, part], { app }) => {
+    const { page } = app
+    await app.open(address, { user: 'main' })
+    await page.setViewportSize({ width: 320, height: 693 })
+    await page.addStyleTag({ content: 'body { text-size-adjust: 200% !important; }' })
+    await page.locator(part).first().waitFor()
+    const cut = `[...document.querySelectorAll('${part}')].filter((at) => at.scrollWidth > at.clientWidth).length`
+    expect(await page.evaluate(cut)).toBe(0)
+  },
+)
+
 test('a tap on the name of a row above the bottom bar leaves the page where it is', async ({ app }) => {
   const { page } = app
   await app.openGallery('formPage')

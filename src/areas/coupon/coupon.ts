@@ -11,8 +11,9 @@ const IN_FORCE = [0, 9, 10]
 export const couponLook = (coupon: Coupon) =>
   IN_FORCE.includes(coupon.state ?? 0) ? couponKind(coupon) : 'unused'
 
+/** The first and the last day, or how many days it holds. */
 export const validityOf = ({ t_start_expire, t_end_expire, n_day }: Coupon) =>
-  t_start_expire ? `${t_start_expire}~${t_end_expire ?? ''}` : n_day
+  t_start_expire ? [`${t_start_expire}~`, t_end_expire] : [n_day]
 
 export function couponKind({ type, coupon_limit_type }: Coupon) {
   if (type === 'logistics') return 'logistics'
