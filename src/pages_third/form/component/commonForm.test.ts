@@ -93,3 +93,27 @@ it.each<[string, Sample, () => unknown, boolean]>([
   await choose()
   expect(allItem.visits?.value).toEqual(keepsVisits ? before : '')
 })
+
+const MOBILE = { pattern: '^1\\d{10}$' }
+it.each<[string, Sample['restrains'], string, string]>([
+  ['number', {}, '１２，０００.５', '12000.5'],
+  ['number', {}, '1,234,567.89', '1234567.89'],
+  ['number', {}, '约 300', '约 300'],
+  ['text', MOBILE, '138 5757 0001', '13857570001'],
+  ['text', MOBILE, '+86 138-5757-0001', '13857570001'],
+  ['text', MOBILE, '138 5757 000', '138 5757 000'],
+  ['text', { pattern: '^\\d{17}[\\dX]$' }, '330102 19900307 123X', '33010219900307123X'],
+  ['text', { pattern: '^\\S+$' }, '文三路 9 号', '文三路 9 号'],
+  ['text', {}, '138 5757 0001', '138 5757 0001'],
+])('a %s with %j that is left as "%s" holds "%s"', async (type, restrains, typed, held) => {
+  const form = formOf([sample(type, 'entry', { restrains })])
+  const { entry } = reactive(getAllItem(Layout.handleData(form, { formId: 1, whereFrom: '' })))
+  const { element } = mountComponent(CommonForm, freshServices().services, {
+    props: { item: entry, onUpdate: ({ value }: Widget) => Object.assign(entry ?? {}, { value }) },
+  })
+  const input = element.querySelector('input') as HTMLInputElement
+  input.dispatchEvent(new Event('focus'))
+  input.value = typed
+  for (const name of ['input', 'blur']) input.dispatchEvent(new Event(name))
+  expect(entry?.value).toBe(held)
+})

@@ -1,5 +1,6 @@
 import type { FieldData } from '@/common/api/form'
 import { isEmpty } from '@/common/method/form'
+import { mobileOf, plainNumber } from '@/common/method/text'
 import { boundOf, type FieldWidget } from './widgets'
 
 export const LONGEST_TEXT = 140
@@ -59,6 +60,15 @@ function matches(text: string, pattern: string | RegExp): boolean {
 /** A text as a user writes a number: not as a program does, such as 1e3 or 0x10. */
 const isDecimal = (value: unknown) =>
   typeof value === 'number' || /^[+-]?(\d+\.?\d*|\.\d+)$/.test(String(value))
+
+/** A number that was pasted is kept in the signs that its field takes; any other text as it was typed. */
+export function plainEntry({ type, customField }: FieldWidget, text: string): string {
+  const plain = plainNumber(text)
+  if (type === 'number') return isDecimal(plain) ? plain : text
+  const { pattern } = customField.restrains ?? {}
+  if (!pattern || matches(text, pattern) || !/^[\d+.-]+X?$/i.test(plain)) return text
+  return [plain, mobileOf(text)].find((number) => number && matches(number, pattern)) ?? text
+}
 
 function passes(value: unknown, { required, regExp, number }: ValidationRule): boolean {
   if (isEmpty(value)) return !required

@@ -1,5 +1,6 @@
 import { computed, ref } from 'vue'
 import { leaveOnTap } from '@/components/form/leaveOnTap'
+import { plainEntry } from '../../utils/checks'
 import { expectChange } from '../../utils/expressions'
 import type { FieldEditor } from './editor'
 
@@ -21,6 +22,7 @@ export function useTyping(editor: FieldEditor) {
   }
 
   async function leave() {
+    if (text.value !== before) text.value = plainEntry(editor.widget, text.value)
     const [visit, isChanged] = [visits, text.value !== before]
     await new Promise((resolve) => setTimeout(resolve, BLUR_MS))
     if (visit === visits) isFocused.value = false
