@@ -86,7 +86,7 @@ export interface Goods {
   /** The one stock of a dealer that it goes into; none: either. */
   stockType?: 'local' | 'cloud'
 
-  /** It is made when it is ordered, so its pieces bear no security codes. */
+  /** Its pieces bear no security codes: it is made when it is ordered, or the shop's own. */
   isFresh?: boolean
   /** It leaves a warehouse of its own: bought with others, it is an order of its own. */
   warehouse?: string

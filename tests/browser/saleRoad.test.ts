@@ -1,8 +1,8 @@
 import { type App, expect, test } from './app'
 import { expectFlows, toFen } from './banking'
 import { priced } from './buying'
-import { choose, decide, fill, leaves, press, reads, sentTo, tap, toasted, typePassword } from './hands'
-import { fillGoods, scan } from './selling'
+import { choose, decide, fill, leaves, press, reads, tap, toasted, typePassword } from './hands'
+import { fillGoods } from './selling'
 import { joining } from './watching'
 
 const SELLER = { company: 'agent', user: 3004 } as const
@@ -78,18 +78,12 @@ async function buyThreeWithCoupon(app: App) {
   await reads(app, '您已成功下单')
 }
 
-/** The codes on the pieces are made from their spec. */
-async function shipByScanning(app: App) {
-  const specId = /"spec_id":(\d+)/.exec(JSON.stringify(await sentTo(app, '/api/order/create')))?.[1]
+/** A shop's own goods bear no codes to scan. */
+async function ship(app: App) {
   await openAsSeller(app, /待发货/)
   await tap(app, GOODS)
   await reads(app, '订单总额')
   await press(app, '本地发货')
-  for (const piece of [1, 2, 3]) {
-    await scan(app, '扫码出货', `P${specId}N${piece}`)
-    await reads(app, `已扫总数量:${piece}件`)
-  }
-  await press(app, '确认发货')
   await fill(app, '快递单号', 'SF20260001')
   await choose(app, '物流公司')
   await press(app, '确定发货')
@@ -197,7 +191,7 @@ test('a new goods is sold live, shipped, partly refunded and invoiced, and the b
 
   await takeCouponInLiveRoom(app)
   await buyThreeWithCoupon(app)
-  await shipByScanning(app)
+  await ship(app)
   await expectStock(app, /库存:\s*7\s+销量:\s*3/)
   expect(await readShopAccount(app)).toEqual({ total: shop.total, toCome: shop.toCome + PAID })
 

@@ -111,6 +111,7 @@ export const endpoints: Area = {
         soldBefore: 0,
         isOnSale: true,
         isVirtual: call.params.feature === 'virtual',
+        isFresh: true,
       }
       save(call, blank, call.params)
     },
