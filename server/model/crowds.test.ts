@@ -7,7 +7,7 @@ import { pay, settlePart } from './payments'
 import { expectBooksInOrder, openPlace, passTime } from './testing'
 
 test.each([
-  ['reached', 1, ['toShip', 'completed']],
+  ['reached', 1, ['toShip', 'failed']],
   ['missed', Number.MAX_SAFE_INTEGER, ['failed', 'failed']],
 ])('at the end of a crowd funding that has %s its target, nobody waits any longer', (_, target, states) => {
   const place = openPlace()

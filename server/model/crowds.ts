@@ -2,7 +2,7 @@ import type { Place } from '../world'
 import { type ActivityOf, activitiesOfKind } from './activities'
 import { sum } from './amounts'
 import { ago, now } from './clock'
-import { cancelOrder, completeOrder, confirmOrder, orders } from './orders'
+import { cancelOrder, confirmOrder, orders } from './orders'
 import { standingOrders } from './purchases'
 import { timePassed } from './signal'
 
@@ -22,7 +22,7 @@ export function crowdProgress(place: Place, crowd: ActivityOf<'crowd'>) {
   }
 }
 
-/** At its end a crowd funding ships what it has sold, or gives the money back. Who only helped gets no goods. */
+/** At its end a crowd funding ships what it has sold, or gives the money back, as it does to who only helped. */
 timePassed.listen((place) => {
   for (const crowd of activitiesOfKind(place, 'crowd')) {
     const overdue = now(place) - crowd.end
@@ -33,12 +33,8 @@ timePassed.listen((place) => {
     const { isReached } = crowdProgress(place, crowd)
     ago(place, overdue, () => {
       for (const order of waiting) {
-        if (!isReached) {
-          cancelOrder(place, order, 'failed')
-          continue
-        }
-        confirmOrder(place, order)
-        if (order.notes.crowd?.supportType === 'part') completeOrder(place, order)
+        if (isReached && order.notes.crowd?.supportType !== 'part') confirmOrder(place, order)
+        else cancelOrder(place, order, 'failed')
       }
     })
   }

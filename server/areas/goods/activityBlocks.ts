@@ -49,7 +49,7 @@ function toCrowd(shopper: Shopper, crowd: ActivityOf<'crowd'>): CrowdActivity {
     support_type: 2,
     part_support_amount: crowd.partAmount,
     all_amount_desc: '众筹成功后按支持顺序发货；未达目标将全额退款。',
-    part_amount_desc: '为项目加一把劲，不含商品；未达目标将全额退款。',
+    part_amount_desc: '众筹成功后抽取若干名幸运用户发货，其余订单原路退款；未达目标将全额退款。',
     spec: pricedSpecs(shopper, crowd).map(({ price, ...spec }, at) => ({
       ...spec,
       crowd_price: price,
