@@ -11,11 +11,11 @@ import {
   orderPlaced,
   orderRefunded,
   placedTogether,
-  standingCount,
 } from '../../model/orders'
 import type { Place } from '../../world'
 import { ownCoupons } from '../coupon'
 import { covers, offerOf } from '../coupon/offers'
+import { hasBoughtLeft } from '../order/notes'
 import { pointsName } from '../points'
 import type { OrderRequest } from './request'
 
@@ -105,6 +105,5 @@ function giveOffersBack(place: Place, order: Order, reason: string) {
 
 orderCancelled.listen((place, order) => giveOffersBack(place, order, '订单取消'))
 orderRefunded.listen((place, order) => {
-  if (order.refunded === order.total && !order.lines.some(standingCount))
-    giveOffersBack(place, order, '售后退回')
+  if (order.refunded === order.total && !hasBoughtLeft(order)) giveOffersBack(place, order, '售后退回')
 })

@@ -1,5 +1,5 @@
 import type { BoughtUnit } from '@/common/api/order'
-import type { Order } from '../../model/orders'
+import { type Order, standingCount } from '../../model/orders'
 
 declare module '../../model/orders' {
   interface OrderNotes {
@@ -113,6 +113,10 @@ export interface Courier {
 }
 
 export const isTillSale = ({ notes }: Order) => notes.source === 'till'
+
+/** The buyer still has something that was paid for: gifts don't come back with it. */
+export const hasBoughtLeft = ({ lines }: Order) =>
+  lines.some((line) => line.notes.present !== 1 && standingCount(line))
 
 /** A course or a ticket is used in the app. */
 export const opensContent = ({ lines }: Order) =>

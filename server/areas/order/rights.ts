@@ -6,7 +6,7 @@ import { paidParts, waitingPart } from '../../model/payments'
 import { cloudsOf } from '../../model/pools'
 import { stockOf } from '../../model/stock'
 import type { Place } from '../../world'
-import { hasCode, isTillSale } from './notes'
+import { hasBoughtLeft, hasCode, isTillSale } from './notes'
 import { shippedCount } from './parcels'
 import { findOwnOrder, isBuyer, isDealersOrder, isSeller, type Viewer } from './roles'
 
@@ -56,9 +56,8 @@ const RIGHTS = {
       order.state === 'shipped' && !hasCode(order) && !isPartlyShipped(order) && !order.notes.sourceOrderId,
   },
   review: {
-    // Of what was paid back, and by whoever has only helped a crowd funding, there is nothing to tell.
-    buyer: ({ state, lines, notes }) =>
-      state === 'completed' && lines.some(standingCount) && notes.crowd?.supportType !== 'part',
+    // Of what was paid back there is nothing to tell.
+    buyer: (order) => order.state === 'completed' && hasBoughtLeft(order),
   },
   resell: { buyer: ({ state, notes }) => state === 'waiting' && notes.resale?.isOffered === false },
   keep: { buyer: ({ state, notes }) => state === 'waiting' && !!notes.resale },

@@ -32,16 +32,15 @@ test('only the buyer reviews, only what is completed, and only once; an anonymou
   expect(() => review(1001, 100004)).toThrow(expect.objectContaining({ msg: '该订单已评价，请勿重复提交' }))
 })
 
-test('nobody is asked about goods that were paid back, or never meant to come', () => {
+test('nobody is asked about goods that were paid back, nor about the gift that stays', () => {
   const place = openPlace()
   const order = findOrder(place, 100004)
   const state = () =>
     callAs({ ...place, userId: 1001 }, 'GET /api/order/detail', { order_id: 100004 })?.remark_state
   const before = state()
-  order.notes.crowd = { id: 1, supportType: 'part' }
-  const asHelper = state()
-  order.notes.crowd = undefined
-  const kept = order.lines.map(({ id: lineId, count }) => ({ lineId, count }))
+  const [gift, ...bought] = order.lines
+  if (gift) gift.notes.present = 1
+  const kept = bought.map(({ id: lineId, count }) => ({ lineId, count }))
   refundOrder(place, order, { amount: order.total, kept })
-  expect([before, asHelper, state()]).toEqual([0, 2, 2])
+  expect([bought.length > 0, before, state()]).toEqual([true, 0, 2])
 })
