@@ -4,6 +4,7 @@ import { userAccount } from '../../model/accounts'
 import { sum } from '../../model/amounts'
 import {
   collectByHand,
+  isPaid,
   type Order,
   ordersOfPayment,
   paidPartsOf,
@@ -79,7 +80,8 @@ export function payFieldsOf(place: Place, order: Order) {
     pay_state: payStateOf(paymentOf(place, order)),
     payment: parts.length > 1 ? 'unionPay' : codes?.payment,
     payment_detail: parts.length > 1 ? 'unionPay' : codes?.paymentDetail,
-    payment_process_type: codes?.paymentProcessType,
+    // Until it is paid, the payment sheet finds the way by this.
+    payment_process_type: isPaid(place, order) ? last?.channel : codes?.paymentProcessType,
   }
 }
 
