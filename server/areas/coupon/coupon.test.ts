@@ -113,7 +113,9 @@ test('a shop that leaves a promotion, a flash sale or a coupon sells without it,
   const shopId = findOwnShop(owner)?.shop_id ?? 0
   const sale = findActivity(owner, 'seckill', 1130)
   function offersIn(shop_id: number) {
+    callAs(buyer, 'POST /api/user/in_shop', { shopId: shop_id })
     callAs(buyer, 'GET /api/coupon/take', { couponId: 602 })
+    const coupons = callAs(buyer, 'GET /api/coupon/goods/list', { goodsId: 10_000 })
     const detail = (goods_id: number) => callAs(buyer, 'GET /api/goods/detail', { goods_id, shop_id })
     const order = orderOf(100000)
     const items = order.items.map((item) => ({ ...item, shop_id }))
@@ -121,6 +123,7 @@ test('a shop that leaves a promotion, a flash sale or a coupon sells without it,
     return [
       [detail(sale.goodsId).seckill, price(sale.goodsId * 10).activity],
       [detail(10160).common_market, price(101600).promotion],
+      coupons.some(({ coupon_id }) => coupon_id === 602),
       !refusalOf(() => callAs(buyer, 'POST /api/order/create', { ...order, items, coupon_id: 602 })),
     ]
       .flat()

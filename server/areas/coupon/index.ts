@@ -17,6 +17,7 @@ import { findGoods } from '../../model/goods'
 import { nextId } from '../../model/ids'
 import { takesPart } from '../../model/joining'
 import type { Shopper } from '../../model/purchases'
+import { currentShop } from '../../model/shops'
 import { timePassed, worldOpened } from '../../model/signal'
 import { memory, type Place } from '../../world'
 import { CATEGORIES, covers, money, type Offer, offerOf, offers } from './offers'
@@ -134,14 +135,18 @@ export const endpoints: Area = {
         .map((offer) => toCoupon(call, offer))
     },
   }),
-  /** What applies to a goods. */
+  /** What applies to a goods in the shop that the user is in. */
   'GET /api/coupon/goods/list': endpoint({
     login: 'optional',
     params: { goodsId: id(), catId: optional(id()) },
     answer(call) {
       const goods = findGoods(call, call.params.goodsId)
+      const { shop_id } = currentShop(call)
       return inCentre
-        .filter(({ most, coupon }) => most && covers(call, coupon.coupon_id, goods))
+        .filter(
+          ({ most, coupon: { coupon_id } }) =>
+            most && covers(call, coupon_id, goods) && takesPart(call, shop_id, coupon_id),
+        )
         .map((offer) => toCoupon(call, offer))
     },
   }),
