@@ -15,8 +15,9 @@ import {
 import { dayText, now } from '../../model/clock'
 import { type Customer, customers, customersOf, seededSellers } from '../../model/customers'
 import { nextId } from '../../model/ids'
-import { findPerson, people } from '../../people'
+import { findPerson, me, people } from '../../people'
 import type { Place } from '../../world'
+import { findByPhone, register } from '../account/login'
 import type { Viewer } from '../order/roles'
 import { FIELDS, fill } from './fields'
 import { labelsOn } from './labels'
@@ -122,23 +123,24 @@ export const endpoints: Area = {
       const phone = values.get('phone')
       if (customersOf(call).some((known) => known.phone === phone))
         throw new Refusal(400, '该手机号的客户已存在')
-      const user = people(call).find(({ info }) => info.phone === phone)?.info
       const customer: Customer = {
         id: nextId(call),
         sellerId: call.userId,
-        userId: user?.user_id,
         belongType: 1,
         alias: '',
         nickname: '',
         phone: '',
-        avatar: user?.avatar ?? '',
+        avatar: '',
         source: '手动添加',
         joinTime: now(call),
         bindTime: now(call),
         details: {},
       }
       fill(customer, values)
-      customers(call).unshift(customer)
+      const known = findByPhone(call, customer.phone)
+      const { info } = known ?? register(call, customer.phone, me(call).info.invite_code)
+      if (!known) info.nickname = customer.nickname
+      customers(call).unshift({ ...customer, userId: info.user_id, avatar: info.avatar ?? '' })
     },
   }),
 }

@@ -6,12 +6,15 @@ import { pay, settlePart } from '../../model/payments'
 import { worldOpened } from '../../model/signal'
 import { postStock, shopStock } from '../../model/stock'
 import type { Place } from '../../world'
-import { sellerOf } from '../order/roles'
+import { isSeller } from '../order/roles'
 
 /** The newest first. Of their own customer a seller sees what they sold; of the company's, all. */
 export const ordersOf = (place: Place, { userId, sellerId, belongType }: Customer) =>
   orders(place)
-    .filter((order) => order.buyerId === userId && (belongType === 2 || sellerOf(place, order) === sellerId))
+    .filter(
+      (order) =>
+        order.buyerId === userId && (belongType === 2 || isSeller({ ...place, userId: sellerId }, order)),
+    )
     .sort((a, b) => b.placedTime - a.placedTime)
 
 /** Counts the paid orders up to yesterday. */

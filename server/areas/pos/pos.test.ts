@@ -49,6 +49,24 @@ test("a clerk's cash sale lowers the stock and is listed, and the store's accoun
   expectBooksInOrder(place)
 })
 
+test('a customer who was entered by hand is known at the till, and their purchase to the cashier', () => {
+  const phone = '13712345678'
+  const extFields = Object.entries({ nickname: '许姐', phone }).map(([fieldName, fieldValue]) => ({
+    frontFieldName: '',
+    fieldName,
+    fieldValue,
+  }))
+  callAs(user(5001), 'POST /api/shop/user/create', { pageName: 'create_customer', extFields })
+  const [member] = callAs(user(5001), 'GET /api/vip/list', { phone })
+  const id = sell({ ...CASH, vip_user_id: member?.userId }, 5001)
+  const [customer] = callAs(user(5001), 'GET /api/customer/list', { name: phone }) ?? []
+  const customer_id = customer?.customer_id ?? 0
+  expect(member?.vipName).toBe('许姐')
+  expect(callAs(user(5001), 'GET /api/customer/order/list', { customer_id })).toMatchObject([
+    { order_id: id },
+  ])
+})
+
 test("a payer's code brings the store the money once the bank has answered", () => {
   const before = funds()
   const way = { payment: 'zhongjin', payment_detail: 'zjReverseScanWxPay' }
