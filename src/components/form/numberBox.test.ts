@@ -1,4 +1,4 @@
-import { expect, it, vi } from 'vitest'
+import { expect, it, onTestFinished, vi } from 'vitest'
 import { nextTick, shallowReactive } from 'vue'
 import { mountComponent } from '../../../tests/support/mount'
 import { freshServices } from '../../../tests/support/services'
@@ -24,6 +24,17 @@ it('shows the quantity that the page has taken', async () => {
     shown.push(field.value)
   }
   expect(shown).toEqual(['10', '4', '4', '1'])
+})
+
+it('takes one number of two cells that were copied together', () => {
+  const insert = vi.fn()
+  document.execCommand = insert
+  onTestFinished(() => void Reflect.deleteProperty(document, 'execCommand'))
+  const { element } = mountComponent(NumberBox, freshServices().services, { props: { value: 1 } })
+  const clipboardData = { getData: () => '1,309\t25' }
+  const paste = Object.assign(new Event('paste', { cancelable: true }), { clipboardData })
+  element.querySelector('input')?.dispatchEvent(paste)
+  expect([insert.mock.lastCall, paste.defaultPrevented]).toEqual([['insertText', false, '1309'], true])
 })
 
 it('steps from a number that is still being typed, and gives way to a new value', async () => {
