@@ -53,6 +53,26 @@ test.each([
   },
 )
 
+test.each([
+  ['joins by a first purchase', opened, false, true],
+  ['rises by one', { ...opened, type: 2 }, false, false],
+  ['joins without one', { ...opened, condition: null }, false, false],
+  ['can pay for it', opened, true, false],
+])('who passes an applicant who %s learns whether they can pay', async (_, data, hasApp, isWarned) => {
+  const { services, device } = freshServices({
+    token: 'token',
+    answers: { '/api/agent/apply_detail': { data: { ...data, auditors } } },
+  })
+  device.hasApp.mockReturnValue(hasApp)
+  mountComponent(AuditDetail, services, { url: '/pages_sub/agent/audit_detail?id=7' })
+  await pass()
+  await tapText('通过')
+  await pass()
+  const told = document.querySelector('.modal-text')?.textContent
+  expect(told).toContain('是否确认通过该成员的审核？')
+  expect(told?.includes('如尚未进货，请拒绝申请')).toBe(isWarned)
+})
+
 test('a consumer whose detail tells no state is confirmed once', async () => {
   const { services, sentTo } = freshServices({
     token: 'token',
