@@ -1,8 +1,10 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { HttpFailure } from '@/platform/http'
 import { pass, tapText } from '../../../tests/support/hands'
 import { mountComponent } from '../../../tests/support/mount'
 import { freshServices } from '../../../tests/support/services'
 import JoinBind from './component/joinBind.vue'
+import JoinReview from './component/joinReview.vue'
 import Join from './index.vue'
 
 beforeEach(() => void vi.useFakeTimers())
@@ -77,4 +79,22 @@ test.each([
   mountComponent(Join, services, { url: '/pages_sub/agent/index' })
   await pass()
   expect(phone.pages.redirectTo.mock.calls).toEqual(pages)
+})
+
+test.each([
+  ['done', {}, 1],
+  ['refused, as after it was mended in another browser', { code: 1, msg: '当前申请不能重新填写' }, 1],
+  ['lost', new HttpFailure('timeout'), 1],
+  ['asked for with a login that has lapsed', { code: -23 }, 0],
+])('to begin a rejected application anew is %s', async (_, answer, resets) => {
+  const onReset = vi.fn()
+  const { services } = freshServices({
+    token: 'token',
+    answers: { '/api/agent/apply_detail': { data: { state: -1 } }, '/api/agent/apply_reset': answer },
+  })
+  mountComponent(JoinReview, services, { props: { onReset } })
+  await pass()
+  await tapText('重新填写')
+  await pass()
+  expect(onReset).toHaveBeenCalledTimes(resets)
 })
