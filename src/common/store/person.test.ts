@@ -204,6 +204,15 @@ it('a logout tells the server, which a visitor does not', () => {
   expect(pages.reLaunch.mock.calls).toEqual([['/pages/login/index'], ['/pages/login/index']])
 })
 
+it('a logout also leaves the brand that the user has entered, whose login page offers no other', () => {
+  const { services } = start()
+  services.store.followLink({})
+  services.store.homeConfig = {}
+  services.store.changUserInfo({ info: { user_id: 1 }, app_code: 'brand' })
+  services.token.logout()
+  expect(services.store.homeConfig).toBeNull()
+})
+
 describe('the link that has led here', () => {
   const LINK = { invite_code: 'A1', share_time: '17', source: 's', attach: 'a', ddl: 'd', force: '1' }
   const left = ({ store }: Services) => {

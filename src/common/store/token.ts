@@ -66,9 +66,10 @@ export function createTokenStore(
         services.$report('post')
       }
       if (!isForced) platform.storage.set(LOGGED_OUT, true)
-      person.leave()
       // Without a login to end, the link is that of somebody who is about to log in.
+      // The profile, which goes after this, names the company that is left.
       if (ended && !isSamePerson) launch.end()
+      person.leave()
       platform.pages.reLaunch(isForced || isSamePerson ? loginInPlace() : `/${LOGIN_PAGE}`)
       if (!services.CONFIG.isDvBo) return
       services.store.shop = null

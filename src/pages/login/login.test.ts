@@ -72,6 +72,7 @@ async function openLogin(options: LoginOptions = {}) {
   })
   fresh.device.hasApp.mockReturnValue(options.hasWechat ?? true)
   fresh.services.token.lapsedDv = options.lapsedDv ?? null
+  if (options.lapsedDv) fresh.storage.belongTo('1')
   const { element, page, unmount } = mountComponent(LoginPage, fresh.services, { url })
   Object.assign(fresh.pages, {
     entries: [...below.map((route): PageEntry => ({ ...page, route, url: `/${route}` })), page],
@@ -268,12 +269,13 @@ describe('the brand to log in to', () => {
   const shown = (element: Element) => element.querySelector('.brand')?.textContent
 
   it.each([
-    ['a logout', undefined, '青禾生活'],
-    ['a lapsed login', 12, '星浪直播'],
-  ])('can be chosen in the live-only build after %s in one of them', async (_, lapsedDv, name) => {
+    ['a logout in the live-only build', true, undefined, '', '青禾生活'],
+    ['a lapsed login in the live-only build', true, 12, 'brand', '星浪直播'],
+    ['a lapsed login that has left no profile', false, 12, '', '星浪直播'],
+  ])('can be chosen after %s', async (_, isDvBo, lapsedDv, heldCompany, name) => {
     const ofBrand = { app: { purpose: 'social_mall' } } as const
-    const options = { ...several, config: { isDvBo: true, header_platform: 'own' }, held: ofBrand, lapsedDv }
-    const { element, called } = await logInByCode({ ...options, heldCompany: lapsedDv ? 'brand' : '' })
+    const options = { ...several, config: { isDvBo, header_platform: 'own' }, held: ofBrand, lapsedDv }
+    const { element, called } = await logInByCode({ ...options, heldCompany })
     expect(called('/api/app/config/template')[0]?.headers['x-platform']).toBe('own')
     expect(shown(element)).toBe(name)
     expect(called('/api/wx_app/login')).toMatchObject([{ params: { company_id: String(lapsedDv ?? 13) } }])
