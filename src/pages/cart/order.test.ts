@@ -390,6 +390,35 @@ test.each<[string, Given]>([
   expect(bodies('create')).toEqual([])
 })
 
+test('who orders to an address that was changed elsewhere sees it first', async () => {
+  const detail = vi.fn(() => ({ data: { ...home, detail: '新街' } }))
+  const { bodies, shows, tap, feedback } = await open({ answers: { '/api/user/address/detail': detail } })
+  await shows('支付宝')
+  await tap('提交订单')
+  await shows('新街')
+  await vi.waitUntil(() => feedback.toast.mock.calls.length)
+  expect(feedback.toast.mock.calls).toEqual([['收货地址已变化，请确认后再提交']])
+  expect(bodies('create')).toEqual([])
+  await tap('提交订单')
+  await vi.waitUntil(() => bodies('create').length)
+  expect(detail).toHaveBeenCalledTimes(2)
+})
+
+test.each<[string, Given, number]>([
+  ['nobody knows how it is now', {}, 1],
+  ['the order brings its own', { lines: [line(1, { _specilObj: { address: home, sourceOrderId: 7 } })] }, 0],
+  ['none is needed', { lines: [line(1, { feature: 'virtual' })], ships: { logistics_express: 0 } }, 0],
+])('the address holds no order up where %s', async (_, given, asked) => {
+  const { bodies, sentTo, shows, tap } = await open({
+    ...given,
+    answers: { '/api/user/address/detail': () => new HttpFailure('timeout') },
+  })
+  await shows('支付宝')
+  await tap('提交订单')
+  await vi.waitUntil(() => bodies('create').length)
+  expect(sentTo('/api/user/address/detail')).toHaveLength(asked)
+})
+
 test('of two lines with the same spec, each opens its own packaging', async () => {
   const { pages, shows, tap } = await open({
     lines: [line(1), line(1)],

@@ -48,7 +48,7 @@ function open(stored: Record<string, unknown> = {}, more = {}) {
       applyId: 9,
       transNo: ref(''),
       lines: ref([{ goods_id: 1, spec_id: 1, _num: 5 }]),
-      delivery: () => ({}),
+      delivery: async () => ({}),
       ask({ content = '' }) {
         asked.push(content)
         return new Deferred<void, unknown>().resolve()

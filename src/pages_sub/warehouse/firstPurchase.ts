@@ -21,7 +21,7 @@ interface Desk {
   transNo: Ref<string>
   lines: Ref<StockLine[]>
   /** Where the goods go; none: the user has yet to say so. */
-  delivery(): { addr_id?: Id; remark?: string } | undefined
+  delivery(): Promise<{ addr_id?: Id; remark?: string } | undefined>
   ask(options: ModalOptions): Deferred<void, unknown> | undefined
 }
 
@@ -104,7 +104,7 @@ export function useFirstPurchase({ applyId, transNo, lines, delivery, ask }: Des
   }
 
   async function create(steps: Steps) {
-    const goesTo = delivery()
+    const goesTo = await steps.ask(delivery(), { busy: true })
     if (!goesTo) return
     const body = {
       ...goesTo,

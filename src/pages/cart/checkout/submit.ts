@@ -1,5 +1,6 @@
 import { SIGNING_PAGE, signingQuestion } from '@/areas/account/signing'
 import type VAuth from '@/areas/account/vAuth.vue'
+import { useAddressCheck } from '@/areas/address/addressCheck'
 import type ExtFields from '@/areas/checkout/extFields.vue'
 import type RealDialog from '@/areas/checkout/realDialog.vue'
 import { ORDERS_PAGE } from '@/areas/pay/dialog/ending'
@@ -36,6 +37,7 @@ export function useSubmit(order: Order, host: SubmitHost) {
   const services = useApp()
   const { store, token, payments, warehouse, goPage } = services
   const { preview, showError, reloadWays } = host
+  const holdsAddress = useAddressCheck()
 
   /** What must be put right before the order can go: it is offered, and the buyer submits anew. */
   function findDetour() {
@@ -106,6 +108,10 @@ export function useSubmit(order: Order, host: SubmitHost) {
     if (!before.name) payments.end(before.subject)
   }
 
+  /** None where the order brings its own or goes without. */
+  const chosenAddress = () =>
+    order.delivery.needChooseAddress && !order.specilObj?.address ? order.address : undefined
+
   /** A promotion may have ended since. */
   async function holdsPrice(offer: Offer, isAgreed: IsAgreed) {
     if (await offer.holds(isAgreed)) return true
@@ -124,6 +130,7 @@ export function useSubmit(order: Order, host: SubmitHost) {
     const offer = preview.offer()
     if (!offer) return
     const { isReserve, policyId, result } = order
+    const address = chosenAddress()
     const total = shown ?? result.total
     const { select, shop } = order.choice.stockIn
     const isBookedIn = order.isShowStoreSelect && select
@@ -139,7 +146,7 @@ export function useSubmit(order: Order, host: SubmitHost) {
       url: isReserve ? '/api/reserve/commit' : '/api/order/create',
       data: { ...offer.body, ...identity, inStockShopId: isBookedIn ? shop?.shop_id : undefined },
       cfg: { type: 'post', isJson: true, loading: true, noAlert: true, header: policyHeader(policyId) },
-      mayGo: (isAgreed) => holdsPrice(offer, isAgreed),
+      mayGo: async (isAgreed) => (await holdsAddress(address)) && holdsPrice(offer, isAgreed),
     })
     await ask(
       paying?.fail((message) => {
