@@ -29,7 +29,7 @@ export const TITLE_RULES = { company, identifier, email }
 
 export const REQUEST_RULES = {
   company: { company, identifier, email: anyEmail },
-  personal: { company: needed('请输入准确的抬头名称'), identifier: [], email },
+  personal: { person: needed('请输入准确的抬头名称'), email },
 }
 
 export interface InvoiceIssuerGroup {
