@@ -27,6 +27,14 @@ test.each([true, false])('tells typing in a field from scanning (keys have times
   expect(type('YT99', 5, hasTimes)).toEqual([['YT99'], 'SF1'])
 })
 
+test('who presses a button by Space and another by Enter has scanned nothing', () => {
+  const handler = vi.fn()
+  const stop = scanner.onHardwareScan(handler)
+  for (const key of [' ', 'Enter']) document.body.dispatchEvent(new KeyboardEvent('keydown', { key }))
+  stop()
+  expect(handler).not.toHaveBeenCalled()
+})
+
 test('an open sheet takes what is scanned from the pages below, and nothing that a hand types', () => {
   const heard: string[] = []
   const stops = [

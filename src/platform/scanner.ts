@@ -42,7 +42,8 @@ export const scanner: Scanner = {
       if (event.key !== 'Enter') return
       const scanned = text
       text = ''
-      if (scanned.length < (isTypedOn ? IN_FIELD.length : 1)) return
+      // Space and Enter press buttons.
+      if (scanned.trim().length < (isTypedOn ? IN_FIELD.length : 1)) return
       event.preventDefault()
       if (field) {
         field.value = before
