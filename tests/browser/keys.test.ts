@@ -43,7 +43,7 @@ test.for<[string, Visitor, string, string]>([
   },
 )
 
-test('a dialog for a single text has the caret and takes Enter, which does not open it again', async ({
+test('a dialog for a single text has the caret and takes Enter, which does not open it again; what is typed then replaces the old text', async ({
   app,
 }) => {
   const { page } = app
@@ -61,6 +61,10 @@ test('a dialog for a single text has the caret and takes Enter, which does not o
   await page.keyboard.press('Enter')
   await opener.and(page.locator(':focus')).waitFor()
   await dialog.waitFor({ state: 'hidden' })
+  await opener.click()
+  await dialog.locator('input:focus').waitFor()
+  await page.keyboard.type('3')
+  await expect.poll(() => dialog.locator('input').inputValue()).toBe('3')
 })
 
 test('keys go on where they led to another page, or to a dialog that had to load', async ({ app }) => {
