@@ -147,6 +147,11 @@ test.extend({ hasMouse: true })(
     await expect.poll(counts).toEqual(['4', '2'])
     await press(app, '扫码')
     await camera.waitFor()
+    await shoot(app, '6902')
+    await reads(app, '6902：未找到该条码的商品')
+    await press(app, '知道了')
+    await press(app, '扫码')
+    await camera.waitFor()
     await press(app, '关闭')
     await shoot(app, `69${SPEC}`)
     await expect.poll(counts).toEqual(['5', '2'])
@@ -155,5 +160,27 @@ test.extend({ hasMouse: true })(
     await sees(app, '收款￥163.50')
     await shoot(app, `69${SPEC}`)
     await toasted(app, '添加商品请返回开单')
+  },
+)
+
+test.extend({ hasMouse: true })(
+  'at a desk, what is scanned while a goods is chosen joins the bill, which one step back keeps',
+  async ({ app }) => {
+    const { page } = app
+    await app.open(BILL, { company: 'admin', user: 5004 })
+    await reads(app, '暂无开单商品')
+    await page.getByRole('button', { name: '输入' }).click()
+    await shoot(app, `69${SPEC}`)
+    await toasted(app, '返回开单后加入账单')
+    await page.reload()
+    await page.getByRole('button', { name: '添加' }).first().click()
+    await shoot(app, `69${SPEC + 10}`)
+    await tap(app, '12支 黑色')
+    await tap(app, '完成')
+    await page.locator('.bar-total', { hasText: '71.80' }).waitFor()
+    await press(app, '首页')
+    await reads(app, '确定离开吗')
+    await press(app, '取消')
+    expect(await page.locator('.bill-line').count()).toBe(2)
   },
 )

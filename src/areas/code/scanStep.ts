@@ -2,6 +2,7 @@ import { useApp } from '@/common/services'
 import { useAction } from '@/components/action/action'
 import { platform } from '@/platform'
 
+export const NO_CODE = '二维码错误'
 export const NO_MATCH = '产品信息不匹配'
 
 interface ScanStep {
@@ -33,7 +34,7 @@ export function useScanStep({ take, has, asItComes }: ScanStep) {
     if (text === undefined) return
     const read = METHOD.getScanSn(text)
     const codeValue = asItComes ? read : read?.trim()
-    if (!codeValue) toast('二维码错误')
+    if (!codeValue) toast(NO_CODE)
     else if (has?.(codeValue)) toast('二维码不能重复扫')
     else await take(codeValue)
   })

@@ -65,6 +65,8 @@ const ATTEMPT = 'pos_attempt'
 const PARKED = 'pos_parked'
 /** The visit of the till that the bill belongs to. */
 const VISIT = 'pos_visit'
+/** What was scanned on a page above the bill. */
+const SCANS = 'pos_scans'
 /** The line whose codes are being adjusted. */
 export const ADJUSTED_LINE = 'pos_adjust'
 
@@ -94,8 +96,19 @@ export const noteAttempt = (subject: string) => platform.windowStorage.set(ATTEM
 export function beginBill(visit: PageEntry['id']) {
   if (platform.windowStorage.get(VISIT) === visit) return
   clearBill()
-  platform.windowStorage.remove(PARKED)
+  for (const key of [PARKED, SCANS]) platform.windowStorage.remove(key)
   platform.windowStorage.set(VISIT, visit)
+}
+
+/** The page of the bill takes them when it is shown again: until then, it may not even be built. */
+export function keepScan(text: string) {
+  platform.windowStorage.set(SCANS, [...(platform.windowStorage.get<string[]>(SCANS) ?? []), text])
+  platform.feedback.toast('返回开单后加入账单')
+}
+export function takeScans() {
+  const texts = platform.windowStorage.get<string[]>(SCANS) ?? []
+  platform.windowStorage.remove(SCANS)
+  return texts
 }
 
 export function closeBill() {

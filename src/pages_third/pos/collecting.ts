@@ -14,7 +14,7 @@ import { isLoginMissing } from '@/common/store/login'
 import { type Steps, useAction } from '@/components/action/action'
 import { useRepeat } from '@/components/time/timers'
 import { platform } from '@/platform'
-import { useHostPage } from '@/platform/pages'
+import { useHostPage, usePage } from '@/platform/pages'
 import { closeBill, unparkBill } from './bill'
 import { keepCodes } from './codes'
 import { usePlacing } from './placing'
@@ -131,6 +131,29 @@ export function useCollecting() {
     becomeOrder()
   }
 
+  /** Only what is final counts: otherwise the customer may just be paying. */
+  async function askOrder() {
+    const { orderId, payeeCode } = state
+    const answer = await $ajax('/api/order/detail', { order_id: orderId }, { noAlert: true })
+      .promise()
+      .catch((failure: Failure) => {
+        // It would wait for ever. A sale without a code ends, and the login is offered then.
+        if (payeeCode && isLoginMissing(services, failure)) throw failure
+      })
+    state.amount ??= answer?.data?.amt_total
+    const end = answer?.data && orderPayment(answer.data)
+    if (isGone || (end !== 'paid' && end !== 'closed')) return
+    payments.end(orderSubject(orderId))
+    await finish(end)
+  }
+
+  // The cashier may have had it paid on the page of the order.
+  usePage({
+    onShow() {
+      if (state.end === 'unpaid') askOrder().catch(() => {})
+    },
+  })
+
   /** While the customer has a code to scan it asks without end; else behind a layer, and gives up. */
   async function followPayment({ mask, pause }: Steps) {
     const { orderId, payeeCode, record } = state
@@ -144,19 +167,8 @@ export function useCollecting() {
     const deadline = serverNow() + LONGEST_WAIT_MS
     const isWaiting = (asked: number) => payeeCode || (asked < MOST_QUERIES && serverNow() < deadline)
     for (let asked = 0; !isGone && !state.end && isWaiting(asked); asked++) {
-      const answer = await $ajax('/api/order/detail', { order_id: orderId }, { noAlert: true })
-        .promise()
-        .catch((failure: Failure) => {
-          // It would wait for ever. A sale without a code ends, and the login is offered then.
-          if (payeeCode && isLoginMissing(services, failure)) throw failure
-        })
-      state.amount ??= answer?.data?.amt_total
-      const end = answer?.data && orderPayment(answer.data)
-      if (!isGone && (end === 'paid' || end === 'closed')) {
-        payments.end(subject)
-        return finish(end)
-      }
-      await pause(QUERY_PAUSE_MS)
+      await askOrder()
+      if (!state.end) await pause(QUERY_PAUSE_MS)
     }
     if (!isGone && !state.end) await finish(await payments.withdraw(orderId))
   }

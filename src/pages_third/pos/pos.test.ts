@@ -179,6 +179,30 @@ test('a scan is read as a bar code unless the cashier has chosen the other, and 
   expect(sentTo('/api/goods/override/spec/detail')).toHaveLength(2)
 })
 
+test.each([
+  ['is no code of a piece', '商品二维码开单', '微信:A1-B2', {}, '二维码错误'],
+  ['finds no shop', '商品条码开单', '6901', { '/api/home/conf': new HttpFailure('timeout') }, '网络异常'],
+])(
+  'the cashier is held up by what a scanner reads and the bill lacks: it %s',
+  async (_, entry, text, failing, why) => {
+    await open(Bill, '', { answers: { ...USER, ...failing } })
+    vi.mocked(platform.scanner.scan).mockRejectedValue('cancel')
+    await tapText(entry)
+    platform.events.emit('getScanUrl', text)
+    await pass()
+    expect(vi.mocked(platform.feedback.modal).mock.calls).toMatchObject([[{ content: `${text}：${why}` }]])
+  },
+)
+
+test('what was scanned before the bill became one of services is refused aloud', async () => {
+  const { sentTo, feedback } = await open(Bill, '', {
+    stored: { pos_visit: 1, pos_list: [goods('洗剪吹', { virtualType: 1 })], pos_scans: ['6901'] },
+    answers: USER,
+  })
+  expect(feedback.toast).toHaveBeenCalledWith('服务开单不能扫码添加商品')
+  expect(sentTo('/api/goods/override/spec/detail')).toEqual([])
+})
+
 test('a piece that is scanned by its own code is added to those of the bar code', () => {
   const lines = [{ ...line(1), num: 2 }]
   for (const [at, sn] of ['S1', 'S2'].entries())
@@ -601,6 +625,22 @@ test('a payment that can only be withdrawn later is given up then', async () => 
   const cancels = sentTo(CANCEL).length
   await pass(10_000)
   expect(sentTo(CANCEL)).toHaveLength(cancels)
+})
+
+test('a failed sale that is paid from the page of its order is a success on the return, and withdrawn only once', async () => {
+  const order = { order_id: 7, order_state: 1, pay_state: 2 }
+  const { element, page, sentTo } = await open(Money, 'id=7', {
+    answers: { [DETAIL]: () => ({ data: { ...order } }), [STATE]: {}, [CANCEL]: {} },
+  })
+  await pass(20_000)
+  const shown = []
+  for (const pay_state of [2, 3]) {
+    order.pay_state = pay_state
+    emit(page, 'onShow')
+    await pass(5000)
+    shown.push(element.textContent?.match(/收款(失败|成功)/)?.[0])
+  }
+  expect([shown, sentTo(CANCEL).length]).toEqual([['收款失败', '收款成功'], 1])
 })
 
 /** An order whose code the customer is to scan, as a server keeps it. */

@@ -1,18 +1,21 @@
 import { type Ref, ref, watch } from 'vue'
-import { NO_MATCH, useCamera, useScanStep } from '@/areas/code/scanStep'
+import { NO_CODE, NO_MATCH, useCamera, useScanStep } from '@/areas/code/scanStep'
 import { POST_JSON } from '@/common/ajax/options'
 import type { Failure } from '@/common/api'
 import { useApp } from '@/common/services'
 import { useAction } from '@/components/action/action'
 import { platform } from '@/platform'
+import { isAtDesk } from '@/platform/focus'
 import { addCode, addLine, findLine, lineOfBarCode, type PosLine, scannedCodes } from './bill'
 
 /** Bar codes or security codes. */
 export type ScanMode = 'sku' | 'qrcode'
 
+export const NO_GOODS = '服务开单不能扫码添加商品'
+
 /** Puts what is scanned on the bill. `onText` hears of every scan that has read something. */
 export function useBillScan(lines: Ref<PosLine[]>, onText: () => void) {
-  const { store, workplace, $ajax } = useApp()
+  const { store, workplace, METHOD, $ajax } = useApp()
   const { toast, modal } = platform.feedback
   const camera = useCamera()
   const mode = ref<ScanMode>('sku')
@@ -29,8 +32,14 @@ export function useBillScan(lines: Ref<PosLine[]>, onText: () => void) {
     toast(msg)
   }
 
+  const findShop = () =>
+    workplace.find().catch((failure?: Failure) => {
+      refuse(failure?.msg ?? '网络异常')
+      throw failure
+    })
+
   async function takeBarCode(sku: string) {
-    const params = { sku, shopId: await workplace.find() }
+    const params = { sku, shopId: await findShop() }
     const options = { loading: true, canNoToken: true }
     const { data } = await $ajax('/api/goods/override/spec/detail', params, options).fail(note).promise()
     if (!data?.specId) return refuse(NO_MATCH)
@@ -45,7 +54,7 @@ export function useBillScan(lines: Ref<PosLine[]>, onText: () => void) {
   const takeSecurityCode = useScanStep({
     has: (codeValue) => scannedCodes(lines.value).some((code) => code.codeValue === codeValue),
     async take(codeValue) {
-      const shopId = await workplace.find()
+      const shopId = await findShop()
       const scannedSnList = scannedCodes(lines.value).map(({ sn }) => sn)
       const { data: code } = await $ajax(
         '/api/securityCode/scan',
@@ -68,18 +77,18 @@ export function useBillScan(lines: Ref<PosLine[]>, onText: () => void) {
 
   const scan = useAction(async ({ ask, mask }, chosen?: ScanMode, given?: string) => {
     mode.value = chosen ?? mode.value
-    // The bill isn't sold without what the scanner has read.
-    if (given) mask(undefined, { canLeave: true })
     const text = given ?? (await ask(camera(), { busy: true }))
     if (!text) return
+    // The bill isn't sold without what was scanned.
+    mask(undefined, { canLeave: true })
     onText()
     await profile
-    refusal = undefined
+    refusal = mode.value === 'qrcode' && !METHOD.getScanSn(text) ? NO_CODE : undefined
     try {
       await (mode.value === 'sku' ? takeBarCode : takeSecurityCode)(text)
     } finally {
       // Who has a scanner looks at the goods, and the next code would end the toast.
-      if (given && refusal) {
+      if (refusal && (given || isAtDesk())) {
         const told = {
           title: '未加入账单',
           content: `${text}：${refusal}`,
