@@ -19,6 +19,7 @@ interface CardRow {
 export interface RecordCard {
   formId: Id
   recordId: Id
+  /** Its `recordMark`. */
   mark: string
   title?: { text: string; picture: string; summary: string }
   rows: CardRow[]

@@ -21,13 +21,13 @@ function markOf(part: unknown, { type }: FormField): unknown {
   return url || type === 'PHOTO' ? fileName(url ?? part) : part
 }
 
-const enteredIn = ({ fields }: FormDefinition, values: FieldData): unknown[] =>
+const heldIn = ({ fields }: FormDefinition, values: FieldData): unknown[] =>
   (fields ?? [])
     .filter((field) => !isWorkedOut(field))
     .map((field) => {
       const value = values[field.key]
       const { subTableConfigDto } = field
-      if (subTableConfigDto) return listOf<FieldData>(value).map((row) => enteredIn(subTableConfigDto, row))
+      if (subTableConfigDto) return listOf<FieldData>(value).map((row) => heldIn(subTableConfigDto, row))
       return [(value as RecordSet | null)?.formData ?? value].flat().map((part) => markOf(part, field))
     })
 
@@ -36,4 +36,4 @@ const enteredIn = ({ fields }: FormDefinition, values: FieldData): unknown[] =>
  * compared, and a definition is to be read before `handleData` has changed it.
  */
 export const recordMark = (definition: FormDefinition, values = valuesOf(definition)) =>
-  JSON.stringify(enteredIn(definition, values))
+  JSON.stringify(heldIn(definition, values))
