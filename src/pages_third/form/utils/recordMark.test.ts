@@ -16,7 +16,7 @@ const fields: FormField[] = [
 
 const held = {
   note: '出差',
-  photo: ['https://a.cn/1/a.png?sign=1'],
+  photo: ['https://a.cn/t1/7/a.png?sign=1'],
   papers: [{ fileName: '发票', ext: '.pdf', url: 'https://a.cn/b.pdf?sign=1', metaSign: '1' }],
   customer: { titleKey: 'name', formData: [{ recordId: 7, fieldData: { name: '甲' } }] },
   lines: [{ amount: 240, tax: 2 }],
@@ -25,12 +25,12 @@ const held = {
 
 it.each([
   [{}, true],
-  [{ photo: ['https://a.cn/2/a.png?sign=2'] }, true],
+  [{ photo: ['https://a.cn/t2/7/a.png?sign=2'] }, true],
   [{ papers: [{ ...held.papers[0], url: 'https://a.cn/b.pdf?sign=2', metaSign: '2' }] }, true],
   [{ customer: { titleKey: 'name', formData: [{ recordId: 7, fieldData: { name: '乙' } }] } }, true],
   [{ lines: [{ amount: 240, tax: 3 }], total: 1, phone: '1', due: 1 }, true],
   [{ note: '' }, false],
-  [{ photo: ['https://a.cn/1/b.png?sign=1'] }, false],
+  [{ photo: ['https://a.cn/t1/8/a.png?sign=1'] }, false],
   [{ papers: [] }, false],
   [{ customer: [{ recordId: 8, title: '甲' }] }, false],
   [{ lines: [{ amount: 4000, tax: 2 }] }, false],

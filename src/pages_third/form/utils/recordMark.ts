@@ -9,16 +9,13 @@ const isWorkedOut = ({ widgetType, useExpression, expressionConfig, summaryConfi
   !!summaryConfig?.fieldKey ||
   !!otherTable?.associateField
 
-/** The rest of an address may be signed anew in each answer. */
-const fileName = (address: unknown) =>
-  String(address)
-    .replace(/[?#].*/, '')
-    .replace(/.*\//, '')
+/** A file's folder and name. The rest of its address may be signed anew in each answer. */
+const fileOf = (address: unknown) => String(address).split(/[?#]/)[0]?.split('/').slice(-2)
 
 function markOf(part: unknown, { type }: FormField): unknown {
   const { recordId, url } = Object(part) as Partial<AttachmentItem & { recordId: unknown }>
   if (recordId) return recordId
-  return url || type === 'PHOTO' ? fileName(url ?? part) : part
+  return url || type === 'PHOTO' ? fileOf(url ?? part) : part
 }
 
 const heldIn = ({ fields }: FormDefinition, values: FieldData): unknown[] =>
