@@ -5,6 +5,7 @@ import { pass, tapText } from '../../../../tests/support/hands'
 import { mountComponent } from '../../../../tests/support/mount'
 import { type Answers, freshServices } from '../../../../tests/support/services'
 import LiveList from '../live_list.vue'
+import Me from '../me.vue'
 import PreList from '../pre_list.vue'
 import { itemAddress, subscriptionItems } from './items'
 
@@ -141,4 +142,14 @@ test('the preview list opens only what is still counting down', async () => {
   )
   for (const { roomTitle } of data) await tapText(roomTitle)
   expect(pages.navigateTo).toHaveBeenCalledExactlyOnceWith('/pages_sub/live/notice?id=3&companyId=6')
+})
+
+test.each([
+  ['buyer', '我的余额', '/pages/member/balance'],
+  ['seller', '店铺余额', '/pages/member/balance?shop=1'],
+])('what a %s earns can be reached by %s', async (identity, entry, address) => {
+  const profile = { data: { info: { user_id: 1, phone: '138' }, identity } }
+  const { pages } = await open({ '/api/user/profile': profile }, { view: Me })
+  await tapText(entry)
+  expect(pages.navigateTo).toHaveBeenCalledExactlyOnceWith(address)
 })
