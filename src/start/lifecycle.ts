@@ -1,7 +1,9 @@
 import { watch } from 'vue'
 import { settleHeldCodes } from '@/areas/code/heldCodes'
+import { pageAddress } from '@/common/method'
 import { creditSharer, inShownShop, isHome, throughHome, toOwnPage } from '@/common/navigator/links'
 import type { Services } from '@/common/services'
+import { leadsToSwitch } from '@/common/store/company'
 import { OF_SHARER } from '@/common/store/launch'
 import { platform } from '@/platform'
 import type { PushMessage } from '@/platform/push'
@@ -84,9 +86,13 @@ function onShow(services: Services, { path, query, scene }: ShowEvent) {
   if (query) store.followLink(query, scene)
   if (!isOn('pages/login/index', 'pages/index', 'pages/goods/detail')) {
     const shop_id = query?.shop_id
+    // The page of another company's link enters that first, and then its shop.
+    const isElsewhere = leadsToSwitch(services, pageAddress(path, query ?? {}))
     store
       .getHomeConfig()
-      .then(() => store.getShop(shop_id ? { flag: true, shop_id } : undefined))
+      .then(async () => {
+        if (!isElsewhere) await store.getShop(shop_id ? { flag: true, shop_id } : undefined)
+      })
       .catch(quiet)
   }
   // These may lead away from the page: not before its question is answered, nor from what a login needs.
