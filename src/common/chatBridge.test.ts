@@ -33,9 +33,12 @@ test('the page is signed once, and only "ok" is a success', async () => {
   expect(client.agentConfig.mock.calls).toMatchObject([[{ corpid: 'ww1', agentid: 2, signature: 's' }]])
 })
 
-test('a refused agent is told, sends nothing, and is tried again', async () => {
-  const { client, feedback, send } = enterClient()
-  client.agentConfig.mockImplementationOnce(({ fail }) => fail({ errMsg: 'invalid signature' }))
+test('a refused agent is told once something is sent, which it is not, and is tried again', async () => {
+  const { client, feedback, send, services } = enterClient()
+  const refuse = ({ fail }: { fail(reply: object): void }) => fail({ errMsg: 'invalid signature' })
+  client.agentConfig.mockImplementationOnce(refuse).mockImplementationOnce(refuse)
+  await expect(services.wechat.initJssdk()).rejects.toBeDefined()
+  expect(feedback.modal).not.toHaveBeenCalled()
   await expect(send()).rejects.toBeDefined()
   expect(feedback.modal).toHaveBeenCalledWith(expect.objectContaining({ content: 'err:invalid signature' }))
   expect(client.invoke).not.toHaveBeenCalled()

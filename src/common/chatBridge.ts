@@ -12,27 +12,32 @@ const INTERFACES = [
 
 const configured = new WeakMap<Services, Promise<ChatClient>>()
 
-async function configure({ $ajax, CONFIG }: Services) {
+async function configure({ $ajax, CONFIG }: Services, isQuiet: boolean) {
   const client = await platform.loadChatClient()
   const page = { url: client.pageUrl(), type: CONFIG.isWxwork ? 'direct' : undefined } as const
-  const { data } = await $ajax('/api/wechat/jsapi', page, { canNoToken: true }).promise()
+  const { data } = await $ajax('/api/wechat/jsapi', page, { canNoToken: true, noAlert: isQuiet }).promise()
   if (!data) throw undefined
   const { corpId: corpid, agentId: agentid, timestamp, nonceStr, signature } = data
   try {
     await client.configureAgent({ corpid, agentid, timestamp, nonceStr, signature, jsApiList: INTERFACES })
   } catch (reason) {
-    void platform.feedback.modal({ content: `err:${reason}`, cancelText: '' })
+    if (!isQuiet) void platform.feedback.modal({ content: `err:${reason}`, cancelText: '' })
     throw reason
   }
   return client
 }
 
 /** The page is signed and the agent configured once; after a failure, the next call tries again. */
-export async function invoke(services: Services, name: string, args?: object) {
-  const ready = configured.get(services) ?? configure(services)
+export function connect(services: Services, isQuiet = false) {
+  const ready = configured.get(services) ?? configure(services, isQuiet)
   configured.set(services, ready)
   ready.catch(() => configured.delete(services))
-  const reply = await (await ready).invoke(name, args)
+  return ready
+}
+
+export async function invoke(services: Services, name: string, args?: object) {
+  const client = await connect(services)
+  const reply = await client.invoke(name, args)
   if (reply.err_msg !== `${name}:ok`) throw reply
   return reply
 }

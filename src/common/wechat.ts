@@ -17,7 +17,8 @@ export interface Wechat {
   share(info: { title?: string; desc?: string; imgUrl?: string; imageUrl?: string; path?: string }): void
   /** Sends a card that opens a page of the mini program to a chat. */
   shareCard(info: ShareInfo): Promise<void>
-  initJssdk(): Promise<never>
+  /** Gets the enterprise-chat client ready ahead of the first `invoke`, which then is quick. Tells of no failure. */
+  initJssdk(): Promise<unknown>
   /** Calls an interface of the enterprise-chat client. */
   invoke(command: string, args?: object): Promise<unknown>
 }
@@ -85,7 +86,8 @@ export function createWechat(services: Services): Wechat {
       }
     },
 
-    initJssdk: refuse,
+    initJssdk: async () =>
+      services.CONFIG.isWeChat ? (await import('./chatBridge')).connect(services, true) : refuse(),
     invoke: async (command, args) =>
       services.CONFIG.isWeChat ? (await import('./chatBridge')).invoke(services, command, args) : refuse(),
   }

@@ -80,19 +80,19 @@ test('a double click sends a script once, to the chat for which the page was sig
     config: { isWxwork: true, isWeChat: true },
     answers: { [COMPANY]: groups },
   })
+  const prepare = vi.spyOn(services.wechat, 'initJssdk').mockResolvedValue({})
   const invoke = vi.spyOn(services.wechat, 'invoke').mockResolvedValue({})
   mountComponent(Library, services, { url: '/pages_third/reply/index' })
   await pass()
   await tapText('问候')
-  expect(invoke.mock.calls).toEqual([['getCurExternalContact']])
-  const sent = () => invoke.mock.calls.filter(([name]) => name === 'sendChatMessage')
+  expect(prepare).toHaveBeenCalledTimes(1)
   await tapText('复制<b>价格</b>')
   await pass(300)
   await tapText('复制<b>价格</b>')
-  expect(sent()).toHaveLength(1)
+  expect(invoke).toHaveBeenCalledTimes(1)
   await pass(500)
   await tapText('复制<b>价格</b>')
-  expect(sent()).toHaveLength(2)
+  expect(invoke).toHaveBeenCalledTimes(2)
 })
 
 test('a tab that failed does not hold the other up, and a script needs a group', async () => {
