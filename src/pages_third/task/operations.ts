@@ -73,9 +73,10 @@ export function useTaskTaps() {
     },
     share: useAction(async ({ ask }, task: MotTask) => {
       // The card names its inviter, whom not every build knows from its start.
-      await store.getProfile().catch((failure?: Failure) => {
+      const profile = store.getProfile().catch((failure?: Failure) => {
         if (isLoginMissing(services, failure)) throw failure
       })
+      await ask(profile, { busy: true })
       const card = shareCardOf(store, task)
       if (card) await ask(wechat.shareCard(card))
     }),
