@@ -137,28 +137,29 @@ test('what is being written to a customer outlasts a look at another tab, and a 
   expect(text()?.value).toBe('下周送样品')
 })
 
+const withFields = (phone: string, county: string) => ({
+  data: {
+    ...customer,
+    other_field_list: [
+      { title: '职业', editable: 1 },
+      { title: '备用电话', editable: 1, value: phone },
+      ...['浙江省', '杭州市', county].map((value, at) => {
+        const title = '省市区'.charAt(at)
+        return { title, value, format: 'region' }
+      }),
+    ],
+  },
+})
+
 test('a changed field leaves the others as they are by now, also after the phone has dropped the page', async () => {
-  const fields = (phone: string, county: string) => ({
-    data: {
-      ...customer,
-      other_field_list: [
-        { title: '职业', editable: 1 },
-        { title: '备用电话', editable: 1, value: phone },
-        ...['浙江省', '杭州市', county].map((value, at) => {
-          const title = '省市区'.charAt(at)
-          return { title, value, format: 'region' }
-        }),
-      ],
-    },
-  })
-  let held = fields('13800000001', '西湖区')
+  let held = withFields('13800000001', '西湖区')
   const { buildAnew, sentTo } = await open('customer', '', {
     '/api/customer/detail': () => held,
     '/api/customer/update': {},
   })
   await tapText('编辑其它信息')
   await type('职业', '设计师')
-  held = fields('13900000002', '滨江区')
+  held = withFields('13900000002', '滨江区')
   await buildAnew()
   await tapText('提交')
   expect(sentTo('/api/customer/update')).toMatchObject([
@@ -178,6 +179,22 @@ test('a changed field leaves the others as they are by now, also after the phone
   const before = countDialogs()
   await buildAnew()
   expect(countDialogs()).toBe(before)
+})
+
+test('a field that is put back to its first text after a lost answer is saved so', async () => {
+  let held = withFields('13800000001', '西湖区')
+  const { sentTo } = await open('customer', '', {
+    '/api/customer/detail': () => held,
+    '/api/customer/update': { code: -1 },
+  })
+  await tapText('编辑其它信息')
+  for (const phone of ['13900000002', '13800000001']) {
+    await type('备用电话', phone)
+    await tapText('提交')
+    held = withFields(phone, '西湖区')
+  }
+  const phones = sentTo('/api/customer/update').map(({ param }) => param[1].value)
+  expect(phones).toEqual(['13900000002', '13800000001'])
 })
 
 test('saved labels keep those that the customer has got meanwhile, each once', async () => {

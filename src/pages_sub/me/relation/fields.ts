@@ -8,8 +8,8 @@ export type Block = 1 | 2
 export interface Field extends CustomerField {
   /** Of the folded region: the rows that it stands for, in the order of its three names. */
   parts?: (CustomerField | undefined)[]
-  /** While it is edited: how it read when it came. */
-  before?: string
+  /** While it is edited: how it read when it came. Null: it was sent with a change. */
+  before?: string | null
 }
 
 const REGION_TITLES = ['省', '市', '区']
