@@ -22,7 +22,10 @@ export const agent = buildTenant({
   pages: agentPages,
   catalogue: bakery,
   delivery: { logistics_self_take: 1, logistics_store: 1, logistics_dada: 1 },
-  people: { 6: { forward: '/pages_third/account/open?typeId=0' } },
+  people: {
+    1: { identity: 'clerk' },
+    6: { identity: 'clerk', forward: '/pages_third/account/open?typeId=0' },
+  },
   mine: {
     detail: { showbtr: 1, logistics: '同城两小时送达' },
     real: { idRequiredCard: 1 },

@@ -20,7 +20,7 @@ const findOverlaps = `(() => {
 test.for([
   ['mall', ['12,345,678.90', '2680', '36'], '优惠券', '/pages_third/me/coupon'],
   ['dealer', ['66,045.00', '日化常规货款'], '邀请代理', '/pages_sub/agent/invite'],
-  ['agent', ['我要开店'], '我的粉丝', '/pages/member/team'],
+  ['agent', ['我要开店'], '我的主页', '/pages_sub/community/homepage'],
   ['commission', ['12,345,678.90', '36.80'], '去提现>', '/pages/member/balance'],
   ['admin', ['已完成 2', '共 9 项'], '门店数据', '/pages_third/shop/overview'],
   ['live', ['12,345,678.90', '2680'], '直播预告', '/pages_sub/live/pre_list'],

@@ -92,7 +92,7 @@ export const agentCentre: MineConfig = {
       [
         { name: '优惠券', icon: glyph('coupon'), url: '/pages_third/me/coupon' },
         { name: '我的卡项', icon: glyph('ticket'), url: '/pages_third/card/list' },
-        { name: '我的粉丝', icon: glyph('users'), url: '/pages/member/team' },
+        { name: '我的主页', icon: glyph('home'), url: '/pages_sub/community/homepage' },
         { name: '直播广场', icon: glyph('live'), url: LIVES },
         { name: '发票', icon: glyph('invoice'), url: '/pages_sub/invoice/index' },
         { name: '收货地址', icon: glyph('location'), url: '/pages/me/address_list' },

@@ -48,10 +48,15 @@ export const liveCentre = centre(head, [
   ),
   orders(),
   ownShop(),
-  service('更多服务', [
-    { name: '优惠券', icon: 'coupon', url: '/pages_third/me/coupon' },
-    { name: '收货地址', icon: 'location', url: '/pages/me/address_list' },
-    { name: '实名认证', icon: 'real-name', url: '/pages_sub/me/real/list' },
-    { name: '联系客服', icon: 'headset', url: '/pages_plugins/kefu/qiyu' },
-  ]),
+  service(
+    '更多服务',
+    [
+      { name: '优惠券', icon: 'coupon', url: '/pages_third/me/coupon' },
+      { name: '收货地址', icon: 'location', url: '/pages/me/address_list' },
+      { name: '实名认证', icon: 'real-name', url: '/pages_sub/me/real/list' },
+      { name: '我的主页', icon: 'home', url: '/pages_sub/community/homepage' },
+      { name: '联系客服', icon: 'headset', url: '/pages_plugins/kefu/qiyu' },
+    ],
+    { columns: 5 },
+  ),
 ])
