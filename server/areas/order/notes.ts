@@ -7,7 +7,7 @@ declare module '../../model/orders' {
     source?: keyof typeof SOURCES
     /** The values of the extension fields. */
     profile?: Record<string, string>
-    /** Confirms and ships it, where that isn't the buyer's usual superior. */
+    /** Confirms and ships it: the superior that a dealer had on placing it. None: its shop does. */
     superiorId?: number
     /** The order that this one ships or passes on. */
     sourceOrderId?: number

@@ -1,7 +1,7 @@
 import { Refusal } from '../../endpoint'
 import { userAccount } from '../../model/accounts'
 import { superiorOf } from '../../model/dealers'
-import { findOrder, type Order, type OrderDraft } from '../../model/orders'
+import { findOrder, type Order, type OrderDraft, orderPlaced } from '../../model/orders'
 import { pools } from '../../model/pools'
 import { findShop } from '../../model/shops'
 import { findPerson } from '../../people'
@@ -16,11 +16,14 @@ export type Viewer = Place & { userId: number }
 export const isDealersOrder = ({ kind }: Pick<Order, 'kind'>) =>
   ['purchase', 'replenish', 'reserve', 'transfer'].includes(kind)
 
+// Whoever rises gets another superior, who has nothing to do with the earlier orders.
+orderPlaced.listen((place, order) => {
+  if (isDealersOrder(order)) order.notes.superiorId ??= superiorOf(place, order.buyerId)
+})
+
 /** Who confirms and ships it: the buyer's superior, or the owner of its shop. */
-export function sellerOf(place: Place, order: Order): number {
-  const superior = isDealersOrder(order) ? superiorOf(place, order.buyerId) : undefined
-  return order.notes.superiorId ?? superior ?? Number(findShop(place, order.shopId).user_id)
-}
+export const sellerOf = (place: Place, { notes, shopId }: Order): number =>
+  notes.superiorId ?? Number(findShop(place, shopId).user_id)
 
 /** What a member pays is the superior's, in the account that such orders are paid from. None: the shop's. */
 export function payeeOf(place: Place, order: Pick<OrderDraft, 'kind' | 'buyerId' | 'poolId' | 'notes'>) {
