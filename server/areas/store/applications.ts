@@ -18,6 +18,7 @@ import { hasSigned, offerContract } from '../../model/contracts'
 import { nextId } from '../../model/ids'
 import { enterShop, findShop, isOpenShop, shops } from '../../model/shops'
 import { worldOpened } from '../../model/signal'
+import { me } from '../../people'
 import { errandsWanted } from '../../providers'
 import { qrCode } from '../../qrCode'
 import { memory, type Place } from '../../world'
@@ -121,6 +122,7 @@ function approve(place: Place, application: Application) {
   })
   // From now on they are at work there, wherever they have bought before.
   enterShop({ ...place, userId }, shopId)
+  me({ ...place, userId }).identity = 'seller'
 }
 
 errandsWanted.listen((place, errands) => {
