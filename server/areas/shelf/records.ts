@@ -1,7 +1,7 @@
 import type { ShopGoods } from '@/common/api/shelf'
 import { Refusal } from '../../endpoint'
 import { sum } from '../../model/amounts'
-import { allGoods, type Goods, isInShop, priceInShop, shelvedOff } from '../../model/goods'
+import { allGoods, type Goods, isInShop, priceInShop, type Spec, shelvedOff } from '../../model/goods'
 import { orders } from '../../model/orders'
 import { type Shopper, salesOf } from '../../model/purchases'
 import { findOwnShop, findShop } from '../../model/shops'
@@ -45,15 +45,17 @@ export function toShopGoods(place: Place, shopId: number, goods: Goods, holder =
       totalStockNum: nAvailable + unshipped(place, holder, id),
     }
   })
-  const [first] = goods.specs
+  // As buyers see it: by its cheapest spec.
+  const priceOf = (spec: Spec) => priceInShop(place, shopId, spec)
+  const [cheapest] = goods.specs.toSorted((one, other) => priceOf(one) - priceOf(other))
   return {
     goodsId: goods.id,
     shopId,
     goodsName: goods.name,
     catId: goods.categoryId,
     img: goods.pictures[0],
-    price: first ? priceInShop(place, shopId, first) : 0,
-    settlePrice: first ? first.price - first.profit : 0,
+    price: cheapest ? priceOf(cheapest) : 0,
+    settlePrice: cheapest ? cheapest.price - cheapest.profit : 0,
     nAvailable: sum(specs, (spec) => spec.nAvailable),
     totalStockNum: sum(specs, (spec) => spec.totalStockNum),
     nSale: salesOf(place, goods),
