@@ -27,6 +27,9 @@ export interface Catalogue {
   warehouses?: Record<string, string>
 }
 
+/** In grams: the goods have these in turn. */
+const WEIGHTS = [300, 500, 150, 1200, 800]
+
 const TAGS = [
   { id: 1, code: 'hot', name: '热卖' },
   undefined,
@@ -51,6 +54,7 @@ function buildSpecs(goodsId: number, look: string, prices: number[], given: Spec
       originPrice: goodsId % 4 === 1 ? 0 : Math.round((price * 1.25) / 100) * 100,
       profit: Math.round(price * 0.08),
       picture: pictureOf(look, options.join(';')),
+      weight: WEIGHTS[goodsId % WEIGHTS.length],
       ...(!isList && { options }),
     }
   })
