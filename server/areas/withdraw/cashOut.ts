@@ -4,7 +4,7 @@ import { checkWhole, yuanText } from '../../model/amounts'
 import { atomically } from '../../model/atomically'
 import { awards, claimAwards } from '../../model/awards'
 import { maskedNumber, payoutCardsOf } from '../../model/bankCards'
-import { DAY, dayText, now } from '../../model/clock'
+import { beginningOf, DAY, dayText, now } from '../../model/clock'
 import { hasSigned, INCOME_CONTRACT } from '../../model/contracts'
 import type { Shopper } from '../../model/purchases'
 import { fileWithdrawal } from '../../model/withdrawals'
@@ -18,7 +18,12 @@ const shopFlag = optional(oneOf('shop'))
 const idList = optional(text(/^\d+(,\d+)*$/))
 const toIds = (list?: string) => list?.split(',').map(Number)
 
-const arrival = (user: Shopper) => `${dayText(now(user) + DAY)} 24:00前`
+/** On the next working day. */
+function arrival(user: Shopper) {
+  const tomorrow = now(user) + DAY
+  const nextMonday = beginningOf('week', tomorrow) + 7 * DAY
+  return `${dayText(nextMonday - tomorrow > 2 * DAY ? tomorrow : nextMonday)} 24:00前`
+}
 
 function checkAmount({ withdrawType, least, withdrawable, isWhole }: Terms, amount: number) {
   if (!withdrawType) throw new Refusal(1, '该账户暂不支持提现')
