@@ -94,6 +94,8 @@ test('a card pays only for its goods, and its flows show the payment and the ref
     })
   expect(refusalOf(() => payBy(3022))).toBe('订单中有该卡不适用的商品')
   payBy(CARD)
+  const paid = callAs(user(), 'GET /api/order/detail', { order_id: order.id })
+  expect(paid?.payment_process_type).toBe('storeCard')
   cancelOrder(place, order)
   expect(flows().slice(0, 2)).toMatchObject([
     { type: 'refund', amount: 500 },
