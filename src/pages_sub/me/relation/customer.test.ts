@@ -193,8 +193,10 @@ test('a field that is put back to its first text after a lost answer is saved so
     await tapText('提交')
     held = withFields(phone, '西湖区')
   }
-  const phones = sentTo('/api/customer/update').map(({ param }) => param[1].value)
-  expect(phones).toEqual(['13900000002', '13800000001'])
+  const phones = ['13900000002', '13800000001'].map((value) => ({ title: '备用电话', value }))
+  expect(sentTo('/api/customer/update')).toMatchObject(
+    phones.map((phone) => ({ param: expect.arrayContaining([expect.objectContaining(phone)]) })),
+  )
 })
 
 test('saved labels keep those that the customer has got meanwhile, each once', async () => {
@@ -227,4 +229,18 @@ test('saved labels keep those that the customer has got meanwhile, each once', a
       ],
     },
   ])
+})
+
+test('a new label that is taken out after a lost answer is not saved', async () => {
+  const borne = { data: [{ label_id: 1, label_name: '老客户' }] }
+  const { sentTo } = await open('tag', 'customer_id=2', {
+    '/api/customer/label/user/list': () => borne,
+    '/api/customer/tag/save': { code: -1 },
+  })
+  await type('添加标签', '难缠')
+  await tapText('保存')
+  borne.data = [...borne.data, { label_id: 2, label_name: '难缠' }]
+  await tapText('移除难缠')
+  await tapText('保存')
+  expect(sentTo('/api/customer/tag/save').at(-1)).toMatchObject({ label_list: [{ name: '老客户' }] })
 })
