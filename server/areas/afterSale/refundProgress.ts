@@ -68,7 +68,7 @@ export const endpoints: Area = {
         amtRefunded: refunded,
         avatar,
         nickname,
-        reason: times.failed ? '活动未成功，自动退款' : '',
+        reason: times.failed ? '参与失败，自动退款' : '',
         state: STATES[refund.state],
         cancelTime: timeText(refund.begun),
         actualTime: timeText(refund.time),

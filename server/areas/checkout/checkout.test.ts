@@ -4,12 +4,21 @@ import { readAccount, userAccount } from '../../model/accounts'
 import { sum } from '../../model/amounts'
 import { addToCart, cartItems } from '../../model/carts'
 import { DAY } from '../../model/clock'
-import { cancelOrder, findOrder, type Order, orders, ordersOfPayment, refundOrder } from '../../model/orders'
+import {
+  cancelOrder,
+  findOrder,
+  type Order,
+  orders,
+  ordersOfPayment,
+  refundOrder,
+  shipOrder,
+} from '../../model/orders'
 import { cloudStock, shopStock, stockOf } from '../../model/stock'
 import { expectBooksInOrder, openPlace, passTime, refusalOf } from '../../model/testing'
 import { digest } from '../../passwords'
 import { callAs } from '../../testing'
 import type { Place } from '../../world'
+import { payBack } from '../afterSale/testing'
 import { isSeller } from '../order/roles'
 
 const item = (spec_id: number, num = 1, more?: Partial<OrderBodyItem>): OrderBodyItem => ({
@@ -147,6 +156,17 @@ test.each([
   expect(couponsAfterEach).toEqual([false, true])
   expect(holdings()).toEqual(before)
   expectBooksInOrder(user)
+})
+
+test('an order whose money came back gives its points back, though its gift stays', () => {
+  const { user, create } = shopAt()
+  const points = () => readAccount(user, userAccount(user.userId, 'points')).available
+  const before = points()
+  const order = create([item(101660, 2), present(101180, 1166)], { point_num: 2360 })
+  expect(points()).toBe(before - 2360)
+  shipOrder(user, order)
+  payBack(user, order, order.lines.slice(0, 1))
+  expect(points()).toBe(before)
 })
 
 test("a dealer's cloud stock is taken first where the pool says so, and earns no gifts", () => {

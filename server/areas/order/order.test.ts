@@ -6,6 +6,7 @@ import { findOrder, orders, ordersOfPayment } from '../../model/orders'
 import { cloudStock, stockOf } from '../../model/stock'
 import { expectBooksInOrder, openPlace, passTime, refusal } from '../../model/testing'
 import { digest } from '../../passwords'
+import { findPerson } from '../../people'
 import { tenants } from '../../tenants'
 import { callAs } from '../../testing'
 import type { Place } from '../../world'
@@ -137,6 +138,15 @@ test('a drawn order is offered once, and is shipped when nobody has bought it in
   expect(resell).toThrow(NOT_NOW)
   passTime(place, 4 * DAY)
   expect([100_031, 100_034, 100_036].map(stateOf)).toEqual(['toShip', 'toShip', 'failed'])
+})
+
+test("a dealer's orders stay with the superior who had them when the dealer rises", () => {
+  const place = openPlace('dealer')
+  const read = () => callAs({ ...place, userId: 2004 }, 'GET /api/order/detail', { order_id: 200_061 })
+  const before = read()
+  const dealer = findPerson(place, 2001)
+  if (dealer) dealer.tie = { joinedTime: 0 }
+  expect(read()).toEqual(before)
 })
 
 test('a superior shifts cloud stock by confirming, and hears what is short', () => {
