@@ -39,7 +39,7 @@ export const draftOf = ({ headImage, detailImage, specList, ...goods }: GoodsToU
 
 export const formOf = (draft: GoodsDraft, goodsName: string): OwnGoodsForm => ({
   goodsId: draft.goodsId ?? '',
-  // Copied from two lines or cells, it would be found by neither blank.
+  // One that was copied from two lines or cells wouldn't be found by what is seen of it.
   goodsName: goodsName.replace(/\s+/g, ' '),
   feature: draft.feature ?? 'practical',
   catId: draft.catId ?? '',
