@@ -52,10 +52,12 @@ it.each<[GoodsDraft, string | undefined]>([
 it('takes the stock that the server holds, and the specs that it has saved, into what is typed', () => {
   const typed = [row({ specId: 1, _price: '25', ...stock(10, 5) }), row({ specName: '小份', ...stock('4') })]
   const held = [row({ specId: 1, ...stock(15) }), row({ specId: 2, specName: '小份', ...stock(4) })]
-  expect(withHeldStock(typed, held)).toMatchObject([
+  expect(withHeldStock(typed, held, held.slice(0, 1))).toMatchObject([
     { specId: 1, _price: '25', ...stock(15, 0) },
     { specId: 2, ...stock(4, 0) },
   ])
+  // It has the name that another one has just given up.
+  expect(withHeldStock(typed, held, held)[1]).toEqual(typed[1])
 })
 
 it("sends a saved spec's stock as a change, the same on every try", () => {

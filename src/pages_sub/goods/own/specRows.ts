@@ -40,19 +40,23 @@ export const loadedRow = (row: SpecRow): SpecRow => ({
 
 export const stockAfter = ({ num, _num = 0 }: SpecStock) => Number(num) + _num
 
-/** The rows as typed, with the stock that the server holds. What it has saved meanwhile is no new spec. */
-export const withHeldStock = (rows: SpecRow[], held: SpecRow[] = []): SpecRow[] =>
-  rows.map((row) => {
-    const saved = held.find(({ specId, specName }) =>
-      row.specId ? isSameId(specId, row.specId) : specName === row.specName,
-    )
+const findIn = (rows: SpecRow[], { specId }: SpecRow) => rows.find((row) => isSameId(row.specId, specId))
+
+/**
+ * The rows as typed, with the stock that the server holds. What it has saved since `before` is no new spec, unlike one
+ * that has taken the name of an older one.
+ */
+export function withHeldStock(rows: SpecRow[], held: SpecRow[], before: SpecRow[]): SpecRow[] {
+  const added = held.filter((row) => !findIn(before, row))
+  return rows.map((row) => {
+    const saved = row.specId ? findIn(held, row) : added.find(({ specName }) => specName === row.specName)
     return saved ? { ...row, specId: saved.specId, stockList: loadedRow(saved).stockList } : row
   })
+}
 
 /** The specs as they are now, with what was typed in `mine`, added to it and taken out of it since `before`. */
 export function withTypedRows(now: SpecRow[], mine: SpecRow[], before: SpecRow[]): SpecRow[] {
   if (isSameForm(mine, before)) return now
-  const findIn = (rows: SpecRow[], { specId }: SpecRow) => rows.find((row) => isSameId(row.specId, specId))
   const rows = mine.flatMap((row) => {
     if (!row.specId) return row
     const held = findIn(now, row)
