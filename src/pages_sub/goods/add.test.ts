@@ -182,6 +182,36 @@ test.each(['at once', 'after a reload'])(
   },
 )
 
+test('a save whose login has lapsed leads to the next one', async () => {
+  let code = 0
+  const { services, pages, sentTo } = freshServices({
+    token: 'test',
+    answers: {
+      '/api/user/profile': { data: { info: { user_id: 1 } } },
+      '/api/home/conf': { data: { shop: { shop_id: 1 } } },
+      '/api/shop/goods/getDetailToUpdate': () => ({
+        code,
+        data: {
+          goodsId: 5,
+          goodsName: '桂花糕',
+          catId: 2,
+          headImage: [{ img: 'a', type: 'HEAD' }],
+          logisticsSelfTake: 1,
+          specList,
+        },
+      }),
+    },
+  })
+  const { element } = mountComponent(Add, services, { url: '/pages_sub/goods/add?id=5' })
+  await vi.waitUntil(() => priceOf(element))
+  code = -23
+  tapIn(element, '确认')
+  await vi.waitFor(() =>
+    expect(pages.navigateTo).toHaveBeenCalledWith(expect.stringContaining('pages/login/index')),
+  )
+  expect(sentTo('/api/shop/goods/updateShopGoods')).toEqual([])
+})
+
 test('a commission that was typed outlasts a reload, and brings no older price back', async () => {
   let price = 9900
   const { services, sentTo } = freshServices({
