@@ -174,6 +174,8 @@ describe('numbers, versions and colours', () => {
   it.each([
     ['1,000.00', '1000'],
     ['¥1,309.5元', '1309'],
+    ['25.0000', '25'],
+    ['1385757.0001', '13857570001'],
     ['138.5757.0001', '13857570001'],
     ['+86 138-5757-0001', '13857570001'],
   ])('copies the digits of %s as %s', (copied, digits) => expect(digitsOf(copied)).toBe(digits))

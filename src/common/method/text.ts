@@ -31,7 +31,7 @@ export const plainNumber = (text: string) =>
 /** The digits of a copied number. A mobile one comes without its country, an amount without its decimals. */
 export const digitsOf = (text: string) =>
   plainNumber(text)
-    .replace(/^(\D*\d+)\.\d{1,2}(?=\D*$)/, '$1')
+    .replace(/^(\D*\d+)\.(?:\d{1,2}|0+)(?=\D*$)/, '$1')
     .replace(/^\+86/, '')
     .replace(/\D/g, '')
     .replace(/^(?:00)?86(?=1\d{10}$)/, '')
