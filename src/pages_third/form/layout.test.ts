@@ -278,6 +278,31 @@ describe('a form that a company has designed', () => {
     ])
   })
 
+  it('saves what was put back to its old value after an answer was lost', async () => {
+    vi.useFakeTimers()
+    let note = '旧'
+    const replies = [new HttpFailure('timeout'), {}]
+    const { services, sentTo } = freshServices({
+      token: 'test',
+      answers: {
+        '/api/form/record/detail': () => ({ data: formOf([sample('text', 'note', { value: note })]) }),
+        '/api/form/record/edit': ({ params }) => {
+          note = String((params.fieldData as FieldData).note)
+          return replies.shift() ?? {}
+        },
+      },
+    })
+    const { element } = mountComponent(Layout, services, {
+      url: '/pages_third/form/layout?formId=1&recordId=7',
+    })
+    await pass()
+    for (const text of ['新', '旧']) {
+      await enter(element, 'note', text)
+      await tapText('保存')
+    }
+    expect([sentTo('/api/form/record/edit').length, note]).toEqual([2, '旧'])
+  })
+
   it('is saved at the second tap where the server breaks down over a formula', async () => {
     vi.useFakeTimers()
     const formula = { useExpression: true, expressionConfig: { id: 'e', referenceKeys: ['count'] } }

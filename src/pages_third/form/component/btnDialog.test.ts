@@ -1,5 +1,5 @@
 import { beforeEach, expect, it, vi } from 'vitest'
-import type { FormDefinition } from '@/common/api/form'
+import type { FieldData, FormDefinition } from '@/common/api/form'
 import type { CustomButton } from '@/common/api/form/buttons'
 import { HttpFailure } from '@/platform/http'
 import { pass, tapText } from '../../../../tests/support/hands'
@@ -44,11 +44,12 @@ async function press(button: Omit<CustomButton, 'id'>, answers: Answers = {}) {
   })
   const { exposed } = mountComponent<InstanceType<typeof BtnDialog>>(BtnDialog, fresh.services)
   const done = vi.fn()
-  for (const _tap of [1, 2]) exposed.trigger({ id: 5, ...button }, { formId: 1, recordId: '10' }).done(done)
+  const tap = () => exposed.trigger({ id: 5, ...button }, { formId: 1, recordId: '10' }).done(done)
+  for (const _tap of [1, 2]) tap()
   await pass()
   const posted = () =>
     fresh.sent.filter(({ method }) => /post/i.test(method)).map(({ path, params }) => [path, params])
-  return { ...fresh, done, posted }
+  return { ...fresh, tap, done, posted }
 }
 
 const writeFields = [{ fieldKey: 'note', required: true, editable: true }]
@@ -59,6 +60,12 @@ const write = (object: number, type: number, addRelationFieldKey?: string) => ({
     writeType: { type, writeFields, addRelationFieldKey },
   },
 })
+
+function type(text: string) {
+  const input = document.querySelector('[data-field=note] input') as HTMLInputElement
+  input.value = text
+  input.dispatchEvent(new Event('input'))
+}
 
 it('triggers once for two taps, and only when confirmed', async () => {
   const { posted, done } = await press({ clickType: 2, buttonActions: [{ inputs: ['note'] }] })
@@ -81,9 +88,7 @@ it('checks and saves a fill form, sends the saved values on, and is done althoug
   const button = { ...write(1, 1), buttonActions: [{ inputs: ['note', 'link'] }] }
   const { posted, done, feedback } = await press(button, { [TRIGGER]: { code: 1, msg: '不行' } })
   async function confirm(text: string) {
-    const input = document.querySelector('[data-field=note] input') as HTMLInputElement
-    input.value = text
-    input.dispatchEvent(new Event('input'))
+    type(text)
     await tapText('确认')
   }
   await confirm('')
@@ -99,20 +104,43 @@ it('checks and saves a fill form, sends the saved values on, and is done althoug
   expect(done).toHaveBeenCalledOnce()
 })
 
-it('leaves what another reviewer has written meanwhile, and has the record shown anew', async () => {
+const withNote = (value: string) => ({
+  data: { ...record, fields: record.fields?.map((one) => (one.key === 'note' ? { ...one, value } : one)) },
+})
+
+it.each([
+  ['leaves what another reviewer has written', write(1, 1), '确认'],
+  ['does nothing to what has changed behind its question', { clickType: 2 }, '确定'],
+])('%s, and has the record shown anew', async (_, button, choice) => {
   let note = ''
-  const fields = () => record.fields?.map((one) => (one.key === 'note' ? { ...one, value: note } : one))
   const { posted, done, feedback } = await press(
-    { ...write(1, 1), buttonActions: [{}] },
-    { '/api/form/record/detail': () => ({ data: { ...record, fields: fields() } }) },
+    { ...button, buttonActions: [{}] },
+    { '/api/form/record/detail': () => withNote(note) },
   )
-  const input = document.querySelector('[data-field=note] input') as HTMLInputElement
-  input.value = '同意'
-  input.dispatchEvent(new Event('input'))
+  if (choice === '确认') type('同意')
   note = '发票抬头不对'
-  await tapText('确认')
+  await tapText(choice)
   expect(feedback.toast).toHaveBeenLastCalledWith('记录已更新，请核对后再操作')
   expect([posted(), done.mock.calls.length]).toEqual([[], 1])
+})
+
+it('keeps what was corrected after the answer to its fill form was lost', async () => {
+  let note = ''
+  const { tap, posted } = await press(write(1, 1), {
+    '/api/form/record/detail': () => withNote(note),
+    '/api/form/record/edit': ({ params }) => {
+      note = String((params.fieldData as FieldData).note)
+      return new HttpFailure('timeout')
+    },
+  })
+  for (const text of ['同意', '驳回']) {
+    type(text)
+    await tapText('确认')
+  }
+  tap()
+  await pass()
+  await tapText('确认')
+  expect([posted().length, note]).toEqual([2, '驳回'])
 })
 
 it('can no longer be called off while its fill form is being saved', async () => {

@@ -120,6 +120,11 @@ export const enteredIn = (widgets: Widget[]): FieldData =>
     widgets.flatMap(({ field, value, given }) => (field && value !== given ? [[field, value]] : [])),
   )
 
+/** Once it is sent the record may hold it, answer or not: from now on the old value would be a change, too. */
+export function noteSent(widgets: Widget[]) {
+  for (const widget of widgets) if (widget.value !== widget.given) widget.given = undefined
+}
+
 export function putBack(widgets: Widget[], entered: FieldData = {}) {
   for (const widget of widgets)
     if (widget.field && Object.hasOwn(entered, widget.field)) widget.value = entered[widget.field]
