@@ -61,7 +61,7 @@ const write = (object: number, type: number, addRelationFieldKey?: string) => ({
   },
 })
 
-function type(text: string) {
+function enter(text: string) {
   const input = document.querySelector('[data-field=note] input') as HTMLInputElement
   input.value = text
   input.dispatchEvent(new Event('input'))
@@ -88,7 +88,7 @@ it('checks and saves a fill form, sends the saved values on, and is done althoug
   const button = { ...write(1, 1), buttonActions: [{ inputs: ['note', 'link'] }] }
   const { posted, done, feedback } = await press(button, { [TRIGGER]: { code: 1, msg: '不行' } })
   async function confirm(text: string) {
-    type(text)
+    enter(text)
     await tapText('确认')
   }
   await confirm('')
@@ -117,7 +117,7 @@ it.each([
     { ...button, buttonActions: [{}] },
     { '/api/form/record/detail': () => withNote(note) },
   )
-  if (choice === '确认') type('同意')
+  if (choice === '确认') enter('同意')
   note = '发票抬头不对'
   await tapText(choice)
   expect(feedback.toast).toHaveBeenLastCalledWith('记录已更新，请核对后再操作')
@@ -134,7 +134,7 @@ it('keeps what was corrected after the answer to its fill form was lost', async 
     },
   })
   for (const text of ['同意', '驳回']) {
-    type(text)
+    enter(text)
     await tapText('确认')
   }
   tap()
