@@ -1,4 +1,4 @@
-import { QUIET } from '@/common/ajax/options'
+import { QUIET_MASKED } from '@/common/ajax/options'
 import type { AddressRecord } from '@/common/api/address'
 import { useApp } from '@/common/services'
 import { platform } from '@/platform'
@@ -16,12 +16,12 @@ export function useAddressCheck() {
   return async (seen?: AddressRecord | null) => {
     const addr_id = seen?.addr_id
     if (!addr_id) return true
-    const asked = $ajax('/api/user/address/detail', { addr_id }, QUIET).promise()
+    const asked = $ajax('/api/user/address/detail', { addr_id }, QUIET_MASKED).promise()
     const now = await asked.then(
       ({ data }) => data,
       () => null,
     )
-    if (!now || shownOf(now) === shownOf(seen)) return true
+    if (!now?.addr_id || shownOf(now) === shownOf(seen)) return true
     store.address = now
     platform.feedback.toast('收货地址已变化，请确认后再提交')
     return false
