@@ -1,6 +1,5 @@
-import { type Ref, shallowRef } from 'vue'
+import { computed, type Ref, shallowRef } from 'vue'
 import type { RequestDeferred } from '@/common/ajax/types'
-import type { Failure } from '@/common/api'
 import type { Deferred } from '@/common/deferred'
 import { isSameForm, withChanges } from '@/common/method/record'
 import { type Steps, useAction } from '@/components/action/action'
@@ -11,15 +10,9 @@ import { platform } from '@/platform'
 
 type Key = string | number
 
-interface KeptAs {
-  name: string
-  /** With a number of an identity. */
-  isSecret?: boolean
-}
-
 interface Kept<Form> {
-  form: Form
-  before: Form
+  form?: Form
+  before?: Form
 }
 
 interface Editing<Held extends object, Form extends object, Id extends Key> {
@@ -32,8 +25,8 @@ interface Editing<Held extends object, Form extends object, Id extends Key> {
   toForm(held: Held): Partial<Form>
   /** Lays what the user has changed over the record as it is now; field by field unless given. */
   merge?(now: Form, mine: Form, before: Form): Form
-  /** Under this name, what was entered outlasts a reload. */
-  kept?: KeptAs
+  /** Under this name, what was entered outlasts a reload; with a number of an identity, as a secret. */
+  kept?: { name: string; isSecret?: boolean }
   /** Resolves with what is wrong with the form. */
   check(): Promise<string | undefined>
   /** Shows what is wrong; in a toast unless given. */
@@ -63,20 +56,17 @@ export function useEditor<Held extends object, Form extends object, Id extends K
   const { toast } = platform.feedback
   const { form, merge = withChanges, tell = (mistake: string) => toast(mistake) } = page
 
-  /** The record as it was loaded last; none while it is new. */
-  const saved = shallowRef<Held>()
   /** The form without what was entered. */
   const before = shallowRef({ ...form })
   const isChanged = () => !isSameForm(form, before.value)
-  if (page.kept) takeKept(page.kept)
+  /** The form as it was sent last: it may be saved although no answer has come. */
+  let sent: Form | undefined
 
-  function takeKept({ name, isSecret }: KeptAs) {
-    const source = () => (isChanged() ? { form, before: before.value } : null)
-    const { held: kept } = useKept<Partial<Kept<Form>> | null>(name, source, { isSecret })
-    if (!kept) return
-    // An earlier release kept no `before`, and some fields beside the form.
-    const entered = { ...kept, ...kept.form } as Partial<Form>
-    for (const key in form) if (key in entered) form[key] = entered[key] as Form[typeof key]
+  const entries = () => (isChanged() ? { form, before: before.value } : null)
+  const kept = page.kept && useKept<Kept<Form> | null>(page.kept.name, entries, page.kept).held
+  if (kept) {
+    // An earlier release kept the form alone.
+    Object.assign(form, kept.form ?? kept)
     before.value = kept.before ?? before.value
   }
 
@@ -85,15 +75,18 @@ export function useEditor<Held extends object, Form extends object, Id extends K
       const id = page.id()
       return id === undefined ? NEW : (await wait(page.load(id))).data
     },
-    { done: (record) => record !== NEW && take(record as Held | null) },
+    { on: 'change', done: (record) => record && record !== NEW && take(record as Held) },
   )
+  /** The record as it was loaded last; none while it is new. */
+  const saved = computed(() => (held.data && held.data !== NEW ? (held.data as Held) : undefined))
 
-  function take(record: Held | null) {
-    saved.value = record ?? undefined
-    if (!record) return
+  function take(record: Held) {
     const now = { ...before.value, ...page.toForm(record) }
-    Object.assign(form, merge(now, form, before.value))
+    const merged = merge(now, form, before.value)
+    // Also what was put back since.
+    Object.assign(form, sent ? merge(merged, form, sent) : merged)
     before.value = now
+    sent = undefined
   }
 
   async function isGone(id: Id) {
@@ -111,24 +104,18 @@ export function useEditor<Held extends object, Form extends object, Id extends K
     return !mistake
   }
 
-  /** Tells whether the record still stands. */
-  async function renew(id: Id) {
-    const request = page.load(id)
-    request.mute()
-    const { data } = await request.promise().catch((failure: Failure) => {
-      tell(failure.msg)
-      throw failure
-    })
-    held.data = data
-    take(data)
-    return !!data
-  }
-
   const save = useAction(async ({ mask, leave }: Steps) => {
     if (!(await isRight())) return
     mask()
-    const id = page.id()
-    if (id !== undefined && !((await renew(id)) && (await isRight()))) return
+    if (page.id() !== undefined) {
+      await held.reload()
+      if (held.failure) {
+        tell(held.failure.msg)
+        throw held.failure
+      }
+      if (!saved.value || !(await isRight())) return
+    }
+    sent = { ...form }
     toast(await page.save(saved.value), { icon: 'success' })
     leave({ after: page.pause })
   })

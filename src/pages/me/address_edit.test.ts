@@ -236,4 +236,30 @@ describe('an address that is changed elsewhere while it is edited', () => {
     expect(posts()).toEqual([])
     expect(values()).toContain('13900000009')
   })
+
+  it('is saved as it was put back after an answer was lost', async () => {
+    const server = { phone: saved.phone, isCutOff: false }
+    const { type, values, save, pages } = openEditor('m=7', {
+      '/api/user/address/detail': () =>
+        server.isCutOff
+          ? new HttpFailure('network')
+          : { data: { ...saved, default: 0, phone: server.phone } },
+      '/api/user/address/modify': ({ params }) => {
+        server.isCutOff = params.phone !== saved.phone
+        server.phone = String(params.phone)
+        return server.isCutOff ? new HttpFailure('timeout') : {}
+      },
+    })
+    await vi.waitUntil(() => values()[0])
+    type('[autocomplete=tel-national]', '13900000009')
+    save()
+    await vi.waitUntil(() => server.isCutOff)
+    type('[autocomplete=tel-national]', saved.phone)
+    server.isCutOff = false
+    await vi.waitUntil(() => {
+      save()
+      return pages.navigateBack.mock.calls.length
+    })
+    expect(server.phone).toBe(saved.phone)
+  })
 })
