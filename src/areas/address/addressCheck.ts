@@ -21,7 +21,7 @@ export function useAddressCheck() {
       ({ data }) => data,
       () => null,
     )
-    if (!now?.addr_id || shownOf(now) === shownOf(seen)) return true
+    if (!now || shownOf(now) === shownOf(seen)) return true
     store.address = now
     platform.feedback.toast('收货地址已变化，请确认后再提交')
     return false
