@@ -5,11 +5,11 @@ beforeEach(() => void vi.useFakeTimers())
 afterEach(() => void vi.useRealTimers())
 
 /** Types into a field that holds "SF1", a key each `pause` milliseconds, and tells what is scanned and what stays. */
-function type(text: string, pause: number, hasTimes: boolean) {
+function type(text: string, pause: number, hasTimes: boolean, kind = 'text') {
   const scanned: string[] = []
   const stop = scanner.onHardwareScan((code) => scanned.push(code))
   const field = document.body.appendChild(document.createElement('input'))
-  field.value = 'SF1'
+  Object.assign(field, { type: kind, value: 'SF1' })
   for (const key of [...text, 'Enter']) {
     vi.advanceTimersByTime(pause)
     const event = new KeyboardEvent('keydown', { key, bubbles: true, cancelable: true })
@@ -25,6 +25,10 @@ function type(text: string, pause: number, hasTimes: boolean) {
 test.each([true, false])('tells typing in a field from scanning (keys have times: %s)', (hasTimes) => {
   expect(type('2345', 120, hasTimes)).toEqual([[], 'SF12345'])
   expect(type('YT99', 5, hasTimes)).toEqual([['YT99'], 'SF1'])
+})
+
+test('what is scanned into a search stays there, to be looked for', () => {
+  expect(type('YT99', 5, true, 'search')).toEqual([[], 'SF1YT99'])
 })
 
 test('who presses a button by Space and another by Enter has scanned nothing', () => {

@@ -30,8 +30,9 @@ export const scanner: Scanner = {
     /** What the focused field held before the scanner typed into it. */
     let before = ''
     const onKey = (event: KeyboardEvent) => {
-      if (sheets.size && !isSheet) return
       const field = fieldOf(event)
+      // What is scanned into a search is looked for.
+      if ((sheets.size && !isSheet) || field?.type === 'search') return
       const isTypedOn = field || isSheet
       // Many iPhones give their keys no time. Elsewhere it tells more than the clock: a busy phone hears late of keys.
       const now = event.timeStamp || performance.now()
