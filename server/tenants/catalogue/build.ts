@@ -27,8 +27,13 @@ export interface Catalogue {
   warehouses?: Record<string, string>
 }
 
-/** In grams: the goods have these in turn. */
-const WEIGHTS = [300, 500, 150, 1200, 800]
+const GRAMS = { kg: 1000, g: 1, 斤: 500, L: 1000, ml: 1 }
+
+/** In grams, as the names tell it; else half a kilo. */
+function weigh(names: string) {
+  const [, amount, unit, packs = 1] = /([\d.]+)(kg|g|斤|L|ml)(?:×(\d+))?/.exec(names) ?? []
+  return unit ? Number(amount) * GRAMS[unit as keyof typeof GRAMS] * Number(packs) : 500
+}
 
 const TAGS = [
   { id: 1, code: 'hot', name: '热卖' },
@@ -38,7 +43,7 @@ const TAGS = [
   undefined,
 ]
 
-function buildSpecs(goodsId: number, look: string, prices: number[], given: Specs): Spec[] {
+function buildSpecs(goodsId: number, [name, , , given]: Row, look: string, prices: number[]): Spec[] {
   const isList = Array.isArray(given)
   const combinations = (isList ? [given] : Object.values(given)).reduce<string[][]>(
     (made, options) => made.flatMap((before) => options.map((option) => [...before, option])),
@@ -54,7 +59,7 @@ function buildSpecs(goodsId: number, look: string, prices: number[], given: Spec
       originPrice: goodsId % 4 === 1 ? 0 : Math.round((price * 1.25) / 100) * 100,
       profit: Math.round(price * 0.08),
       picture: pictureOf(look, options.join(';')),
-      weight: WEIGHTS[goodsId % WEIGHTS.length],
+      weight: weigh(`${options} ${name}`),
       ...(!isList && { options }),
     }
   })
@@ -78,7 +83,7 @@ function buildGoods(id: number, shopId: number, categoryId: number, row: Row): G
     freight: (prices[0] ?? 0) < 39 ? 600 : 0,
     isOnSale: true,
     soldBefore: ((id * 7919) % 9000) + 36,
-    specs: buildSpecs(id, look, prices, specs),
+    specs: buildSpecs(id, row, look, prices),
     properties: Array.isArray(specs) ? undefined : Object.keys(specs),
   }
   return { ...goods, ...(sample && TRAITS[sample]?.(goods, look)) }

@@ -6,7 +6,7 @@ export const home: Catalogue = {
       ['按动中性笔 0.5mm', 'pen', 19.9, ['12支 黑色', '12支 蓝色']],
       ['硬面商务笔记本', 'notebook', [32, 39], ['A5', 'B5']],
       ['长尾夹 混装', 'box.blue.linked-paperclips', 9.9, ['60只']],
-      ['A4复印纸 70g', 'box.white.page-facing-up', 24, ['500张'], 'units'],
+      ['A4复印纸 70克', 'box.white.page-facing-up', 24, ['500张'], 'units'],
       ['不锈钢剪刀', 'scissors', 15, ['中号'], 'soldOut'],
     ],
     '数码配件 laptop': [
