@@ -7,9 +7,9 @@ import { pay, settlePart } from './payments'
 import { expectBooksInOrder, openPlace, passTime } from './testing'
 
 test.each([
-  ['reached', 1, ['toShip', 'failed']],
-  ['missed', Number.MAX_SAFE_INTEGER, ['failed', 'failed']],
-])('at the end of a crowd funding that has %s its target, nobody waits any longer', (_, target, states) => {
+  ['just reached', 0, ['toShip', 'failed']],
+  ['just missed', 1, ['failed', 'failed']],
+])('at the end of a crowd funding that has %s its target, nobody waits any longer', (_, missing, states) => {
   const place = openPlace()
   const crowd = findActivity(place, 'crowd', 1141)
   const support = (supportType: 'all' | 'part') => {
@@ -26,11 +26,11 @@ test.each([
     return order
   }
   const supports = [support('all'), support('part')]
-  Object.assign(crowd, { target })
+  Object.assign(crowd, { target: crowdProgress(place, crowd).raised + missing })
   const stateOfEach = () => supports.map(({ state }) => state)
   expect(stateOfEach()).toEqual(['waiting', 'waiting'])
-  expect(crowdProgress(place, crowd).isReached).toBe(target === 1)
   passTime(place, 30 * DAY)
+  expect(crowdProgress(place, crowd).isReached).toBe(!missing)
   expect(stateOfEach()).toEqual(states)
   expect(supports.map(({ refunded, total }) => refunded === total)).toEqual(
     states.map((state) => state === 'failed'),

@@ -3,13 +3,12 @@ import { type ActivityOf, activitiesOfKind } from './activities'
 import { sum } from './amounts'
 import { ago, now } from './clock'
 import { cancelOrder, confirmOrder, orders } from './orders'
-import { standingOrders } from './purchases'
 import { timePassed } from './signal'
 
-/** What a crowd funding has reached. */
+/** What a crowd funding has reached, also by what it has paid back at its end. */
 export function crowdProgress(place: Place, crowd: ActivityOf<'crowd'>) {
-  const lines = standingOrders(place)
-    .flatMap(({ state, lines }) => (state === 'unpaid' ? [] : lines))
+  const lines = orders(place)
+    .flatMap(({ state, lines }) => (['unpaid', 'cancelled', 'expired'].includes(state) ? [] : lines))
     .filter(({ notes }) => notes.activityId === crowd.id)
   const raised = crowd.raisedBefore + sum(lines, ({ price, count }) => price * count)
   return {
