@@ -58,7 +58,7 @@ const sellerPage = (state: string) => `/pages/me/order_list?w=seller&t=${state}`
 export const agentCentre: MineConfig = {
   meHead: { topBgColor: '#ffe0b8', colorIsBlack: 1, showLevel: 1, showCode: 1 },
   meBuyer: {
-    card: { parent: 'userInfo', pn: 'info.level_name', unit: ' · 查看我的权益', url: '/pages/member/index' },
+    card: { parent: 'shop', pn: 'company.company_name', unit: ' · 会员权益', url: '/pages/member/index' },
     data: [
       { name: '积分', api: '/api/integral/get', pn: 'points', url: '/pages_third/me/integral' },
       { name: '粉丝', api: '/api/vip/index', pn: 'team.member_total', url: '/pages/member/team' },
@@ -84,7 +84,7 @@ export const agentCentre: MineConfig = {
         { name: '门店数据', icon: 'chart', url: '/pages_third/shop/overview' },
         { name: '任职门店', icon: 'briefcase', url: '/pages_third/shop/shoppers_change' },
       ],
-      { color: orange, audience: { show: 'userInfo.identity', showVal: 'clerk' } },
+      { color: orange, audience: { show: 'userInfo.identity', showVal: ['clerk', 'seller'] } },
     ),
     { type: 'recharge' },
     menu(
