@@ -1,6 +1,9 @@
+import { companyIdOf } from '@/areas/shop/ownShop'
 import { POST_JSON_UNMASKED, QUIET } from '@/common/ajax/options'
+import type { Id } from '@/common/api'
 import type { Deferred } from '@/common/deferred'
 import { decode } from '@/common/method'
+import { isSameId } from '@/common/method/record'
 import { inShownShop, isHome, shopKeyOf } from '@/common/navigator/links'
 import type { Services } from '@/common/services'
 import { shownShopId } from '@/common/store/shop'
@@ -12,6 +15,8 @@ interface LoginPage {
   /** A link to open in place of the page, as it stands in the address. */
   readonly backUrl: string
   readonly backPage: boolean
+  /** The brand that was chosen, where an app serves several. */
+  readonly brandId?: Id
   /** False once the user has left it: nothing may move on from there. */
   isOpen(): boolean
   toBindPhone(): void
@@ -42,6 +47,8 @@ export function createArrival(services: Services, page: LoginPage) {
 
   async function reloadTenant() {
     await store.getHomeConfig({})
+    // The one that is shown may be another brand's, and sells nothing here.
+    if (page.brandId && !isSameId(companyIdOf(store.shop), page.brandId)) store.shop = null
     if (store.companyType !== 'agent') tellShop()
     if (!hasStores(store)) return
     const home = findHome()

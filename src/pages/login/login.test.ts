@@ -302,6 +302,14 @@ describe('the brand to log in to', () => {
     expect(shown(again)).toBe('云栖良品')
   })
 
+  it('is entered without the shop of another one', async () => {
+    const shopAfter = async (company_id: number) => {
+      const { services } = await logInByCode({ ...several, shop: { shop_id: 1, company_id } })
+      return services.store.shop?.company_id
+    }
+    expect([await shopAfter(13), await shopAfter(11)]).toEqual([13, undefined])
+  })
+
   it('leads back to the page of a lapsed login only if it is the same one', async () => {
     const list = '/pages_sub/live/live_list?companyId=12'
     const url = `${LOGIN}?reback=${encodeURIComponent(list)}`
