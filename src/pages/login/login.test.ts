@@ -281,6 +281,16 @@ describe('the brand to log in to', () => {
     expect(called('/api/wx_app/login')).toMatchObject([{ params: { company_id: String(lapsedDv ?? 13) } }])
   })
 
+  it('is looked for beside the form, which a lapsed login finds though the server is busy', async () => {
+    const busy = { '/api/app/config/template': { code: 1, msg: '系统繁忙' } }
+    const { find } = await openLogin({
+      held: { app: { purpose: 'social_mall' } },
+      lapsedDv: 12,
+      answers: busy,
+    })
+    expect(find('使用手机号登录')).toBeDefined()
+  })
+
   /** Picks the brand in this place of the list. */
   async function pick({ tap, element, settle }: Awaited<ReturnType<typeof openLogin>>, place: number) {
     await tap('切换品牌')
