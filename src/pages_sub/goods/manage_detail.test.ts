@@ -58,6 +58,48 @@ it('adds a stock once when the answer is lost, and keeps the price that was type
   expect([held, sentTo(UPDATE)[1]]).toMatchObject([15, { specs: [{ price: 1200 }] }])
 })
 
+it('saves a price that was put back after an answer was lost, and shows the stock that was saved', async () => {
+  const server = { price: 1000, nAvailable: 10, isCutOff: false }
+  const url = '/pages_sub/goods/manage_detail?action=modify&id=3'
+  const { element, services, feedback } = openInShop(Detail, url, {
+    answers: {
+      '/api/shop/goods/detail': () =>
+        server.isCutOff
+          ? new HttpFailure('network')
+          : { data: { goodsId: 3, specs: [{ specId: 1, ...server }] } },
+      [UPDATE]: ({ params }) => {
+        const [spec] = params.specs as { price: number; nStock?: number }[]
+        server.price = spec?.price ?? 0
+        server.nAvailable += spec?.nStock ?? 0
+        server.isCutOff = server.price !== 1000
+        return server.isCutOff ? new HttpFailure('timeout') : {}
+      },
+    },
+  })
+  services.store.shop = { shop_id: 9, my_shop: { shop_id: 9, config: { modify_price: 1 } } }
+  const inputs = () => [...element.querySelectorAll('input')]
+  const shows = (...texts: string[]) =>
+    vi.waitFor(() => expect(inputs().map(({ value }) => value)).toEqual(texts))
+  const type = (...texts: string[]) =>
+    inputs().forEach((input, at) => {
+      input.value = texts[at] ?? ''
+      input.dispatchEvent(new Event('input'))
+    })
+  await shows('10', '10')
+  type('12', '15')
+  tapIn(element, '保存')
+  await vi.waitFor(() => expect(feedback.modal).toHaveBeenCalled())
+  type('10', '10')
+  server.isCutOff = false
+  await vi.waitFor(() => {
+    tapIn(element, '保存')
+    expect(feedback.toast.mock.calls.at(-1)?.[0]).toBe('已显示当前库存，请核对后再保存')
+  })
+  await shows('10', '15')
+  tapIn(element, '保存')
+  await vi.waitFor(() => expect(server).toMatchObject({ price: 1000, nAvailable: 15 }))
+})
+
 it('saves the stock that was typed, or shows the one of by now', async () => {
   let [price, nAvailable] = [1000, 10]
   let failure: object | undefined

@@ -17,14 +17,12 @@ export const toRow = (spec: PricedSpec, mode: PricingMode): PricedRow => ({
   _nStock: mode === 'modify' ? String(spec.nAvailable ?? '') : '',
 })
 
-/** Only what is typed over the loaded price and stock, as these may change meanwhile. */
-export function typedIn(row: PricedRow, mode: PricingMode): TypedRow {
-  const { specId, _price, _nStock } = toRow(row, mode)
-  return {
-    specId,
-    _price: row._price === _price ? undefined : row._price,
-    _nStock: row._nStock === _nStock ? undefined : row._nStock,
-  }
+/** Only what is typed over the loaded price and stock, as these may change meanwhile, or was put back since `sent`. */
+export function typedIn(row: PricedRow, mode: PricingMode, sent?: TypedRow): TypedRow {
+  const loaded = toRow(row, mode)
+  const typed = (key: '_price' | '_nStock') =>
+    [loaded, sent ?? loaded].every((before) => before[key] === row[key]) ? undefined : row[key]
+  return { specId: row.specId, _price: typed('_price'), _nStock: typed('_nStock') }
 }
 
 export const priceWithProfit = ({ suggestPrice }: PricedSpec, profit: string) =>
