@@ -183,48 +183,57 @@ test.each(['at once', 'after a reload'])(
   },
 )
 
-test('a price that is put back after an answer was lost is saved so', async () => {
-  const server = { price: 9900, isCutOff: false }
-  const { services, pages } = freshServices({
-    token: 'test',
-    answers: {
-      '/api/user/profile': { data: { info: { user_id: 1 } } },
-      '/api/home/conf': { data: { shop: { shop_id: 1 } } },
-      '/api/shop/goods/getDetailToUpdate': () =>
-        server.isCutOff
-          ? new HttpFailure('network')
-          : {
-              data: {
-                goodsId: 5,
-                goodsName: '桂花糕',
-                catId: 2,
-                headImage: [{ img: 'a', type: 'HEAD' }],
-                logisticsSelfTake: 1,
-                specList: specList.map((spec) => ({ ...spec, price: server.price })),
+test.each(['at once', 'after a reload'])(
+  'a price that is put back after an answer was lost is saved so: %s',
+  async (when) => {
+    const server = { price: 9900, isCutOff: false }
+    const { services, pages } = freshServices({
+      token: 'test',
+      answers: {
+        '/api/user/profile': { data: { info: { user_id: 1 } } },
+        '/api/home/conf': { data: { shop: { shop_id: 1 } } },
+        '/api/shop/goods/getDetailToUpdate': () =>
+          server.isCutOff
+            ? new HttpFailure('network')
+            : {
+                data: {
+                  goodsId: 5,
+                  goodsName: '桂花糕',
+                  catId: 2,
+                  headImage: [{ img: 'a', type: 'HEAD' }],
+                  logisticsSelfTake: 1,
+                  specList: specList.map((spec) => ({ ...spec, price: server.price })),
+                },
               },
-            },
-      '/api/shop/goods/updateShopGoods': ({ params }) => {
-        server.price = (params.specList as SpecRow[])[0]?.price as number
-        server.isCutOff = server.price !== 9900
-        return server.isCutOff ? new HttpFailure('timeout') : {}
+        '/api/shop/goods/updateShopGoods': ({ params }) => {
+          server.price = (params.specList as SpecRow[])[0]?.price as number
+          server.isCutOff = server.price !== 9900
+          return server.isCutOff ? new HttpFailure('timeout') : {}
+        },
       },
-    },
-  })
-  const { element } = mountComponent(Add, services, { url: '/pages_sub/goods/add?id=5' })
-  await vi.waitUntil(() => priceOf(element))
-  const type = (value: string) =>
-    Object.assign(priceOf(element) as HTMLInputElement, { value }).dispatchEvent(new Event('input'))
-  type('129')
-  tapIn(element, '确认')
-  await vi.waitUntil(() => server.isCutOff)
-  type('99')
-  server.isCutOff = false
-  await vi.waitUntil(() => {
+    })
+    async function open() {
+      const { element } = mountComponent(Add, services, { url: '/pages_sub/goods/add?id=5' })
+      await vi.waitUntil(() => priceOf(element))
+      return element
+    }
+    let element = await open()
+    const type = (value: string) =>
+      Object.assign(priceOf(element) as HTMLInputElement, { value }).dispatchEvent(new Event('input'))
+    type('129')
     tapIn(element, '确认')
-    return pages.navigateBack.mock.calls.length
-  })
-  expect(server.price).toBe(9900)
-})
+    await vi.waitUntil(() => server.isCutOff)
+    type('99')
+    server.isCutOff = false
+    await nextTick()
+    if (when === 'after a reload') element = await open()
+    await vi.waitUntil(() => {
+      tapIn(element, '确认')
+      return pages.navigateBack.mock.calls.length
+    })
+    expect(server.price).toBe(9900)
+  },
+)
 
 test('a save whose login has lapsed leads to the next one', async () => {
   let code = 0
