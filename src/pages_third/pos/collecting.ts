@@ -19,7 +19,7 @@ import { closeBill, unparkBill } from './bill'
 import { keepCodes } from './codes'
 import { usePlacing } from './placing'
 import { clearHandOver, orderPage, readHandOver, writeHandOver } from './sale'
-import { takeBillBack } from './withdrawing'
+import { leaveCode } from './withdrawing'
 
 const QUERY_PAUSE_MS = 1000
 const MOST_QUERIES = 11
@@ -68,7 +68,7 @@ export function useCollecting() {
       const shown = payments.find(orderSubject(state.orderId))
       // It could be scanned until now.
       if (shown) payments.begin(shown)
-      takeBillBack(services, state.orderId)
+      leaveCode(services, state.orderId)
     } else if (state.orderId && !state.isSettlement) finishUnseen()
   })
 

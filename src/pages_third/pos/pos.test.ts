@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
-import type { Component } from 'vue'
+import { type Component, nextTick } from 'vue'
 import type { OrderPreview } from '@/common/api/checkout'
 // Compiled here, or the chooser would have to do it within a test's patience.
 import '@/areas/goods/chooser/chooserSheet.vue'
@@ -695,6 +695,27 @@ test.each([
   const next = mountComponent(Confirm, till.services)
   await pass()
   expect(next.element.textContent?.includes('吴桐')).toBe(isBack)
+})
+
+test('what is scanned beside the code is refused aloud, and joins the bill that comes back after it', async () => {
+  const { answers } = payeeOrder()
+  const till = await open(Bill, '', {
+    stored: { pos_visit: 1, pos_parked: { orderId: 7, lines: [line(1)] } },
+    answers: Object.assign(answers, {
+      '/api/goods/override/spec/detail': { data: { specId: 2, stockDto: { nAvailable: 3 } } },
+    }),
+  })
+  till.page.state.shown = false
+  const money = mountComponent(Money, till.services, { url: '/pages_third/pos/money?id=7&img=code.png' })
+  await pass()
+  platform.events.emit('getScanUrl', '6902')
+  expect(till.feedback.toast).toHaveBeenLastCalledWith('添加商品请返回开单')
+  money.unmount()
+  till.page.state.shown = true
+  await nextTick()
+  platform.events.emit('getScanUrl', '6902')
+  await pass(5000)
+  expect(readBill()).toMatchObject([{ specId: 1 }, { specId: 2, num: 1 }])
 })
 
 test.each([

@@ -35,3 +35,15 @@ export async function takeBillBack(services: Services, orderId: Id) {
     await sendHeldCodes(services, orderId)
   } else if (isBack) toast(state === 'closed' ? END_WORDS.closed : '已取消收款，可重新收款')
 }
+
+const LONGEST_WAIT_MS = 3000
+let lastTry: Promise<unknown> = Promise.resolve()
+
+/** Once the page with the customer's code is left. */
+export function leaveCode(services: Services, orderId: Id) {
+  const tooLate = new Promise((resolve) => setTimeout(resolve, LONGEST_WAIT_MS))
+  lastTry = Promise.race([takeBillBack(services, orderId), tooLate])
+}
+
+/** Resolves once that code's bill is back, or isn't to be waited for. */
+export const billBack = () => lastTry
