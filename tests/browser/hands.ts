@@ -48,7 +48,10 @@ export const shoot = ({ page }: App, text: string) =>
     const target = document.activeElement ?? document.body
     for (const event of events) {
       const isHeeded = target.dispatchEvent(event)
-      if (target instanceof HTMLInputElement && event.key !== 'Enter') target.value += event.key
+      if (target instanceof HTMLInputElement && event.key !== 'Enter') {
+        target.value += event.key
+        target.dispatchEvent(new Event('input', options))
+      }
       if (target instanceof HTMLButtonElement && event.key === 'Enter' && isHeeded) target.click()
     }
   }, text)

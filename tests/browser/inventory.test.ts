@@ -1,5 +1,5 @@
 import { type App, expect, test } from './app'
-import { press, reads, sentTo, showCode, swipe, tap } from './hands'
+import { press, reads, sentTo, shoot, showCode, swipe, tap } from './hands'
 
 const owner = { company: 'agent', user: 3004 } as const
 const top = ({ page }: App) => page.locator('[data-route]:not(.covered)').last()
@@ -25,6 +25,8 @@ test('a scanned count is booked once, and shows in the records and the log', asy
   await reads(app, '请先完成当前商品的盘点')
   await scan(app, '继续扫码', 'B300000N1')
   await reads(app, '盘盈：12')
+  await app.page.locator('.spec-table input').first().focus()
+  await shoot(app, '69300000')
   await press(app, '确定')
   for (const goBack of [() => app.page.goBack(), () => press(app, '返回')]) {
     await goBack()
