@@ -3,6 +3,7 @@ import { END_WORDS } from '@/areas/pay/modal/channels'
 import type { Id } from '@/common/api'
 import type { PaymentState } from '@/common/payments'
 import type { Services } from '@/common/services'
+import { rememberForUser } from '@/common/store/memory'
 import { platform } from '@/platform'
 import { unparkBill } from './bill'
 
@@ -37,13 +38,12 @@ export async function takeBillBack(services: Services, orderId: Id) {
 }
 
 const LONGEST_WAIT_MS = 3000
-let lastTry: Promise<unknown> = Promise.resolve()
+
+/** `over`: the bill of the code that was last shown is back, or isn't to be waited for. */
+export const lastWithdrawal = rememberForUser(() => ({ over: Promise.resolve() }))
 
 /** Once the page with the customer's code is left. */
 export function leaveCode(services: Services, orderId: Id) {
-  const tooLate = new Promise((resolve) => setTimeout(resolve, LONGEST_WAIT_MS))
-  lastTry = Promise.race([takeBillBack(services, orderId), tooLate])
+  const tooLate = new Promise<void>((resolve) => setTimeout(resolve, LONGEST_WAIT_MS))
+  lastWithdrawal(services).over = Promise.race([takeBillBack(services, orderId), tooLate])
 }
-
-/** Resolves once that code's bill is back, or isn't to be waited for. */
-export const billBack = () => lastTry
