@@ -28,6 +28,9 @@ export const plainNumber = (text: string) =>
     .replace(/[\p{Cf}\s]/gu, '')
     .replace(/(\d),(?=\d{3}(?!\d))/g, '$1')
 
+/** An amount as `plainNumber` gives it, without its "¥" or "元". */
+export const plainAmount = (text: string) => plainNumber(text).replace(/[¥元]/g, '')
+
 /** The digits of a copied number. A mobile one comes without its country, an amount without its decimals. */
 export const digitsOf = (text: string) =>
   plainNumber(text)

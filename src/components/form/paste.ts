@@ -1,4 +1,4 @@
-import { digitsOf, mobileOf, plainNumber } from '@/common/method/text'
+import { digitsOf, mobileOf, plainAmount, plainNumber } from '@/common/method/text'
 
 /** Of cells or lines that were copied together, the first with a number: one below the other, they aren't one. */
 const firstNumber = (text: string) => text.split(/[\t\r\n]/).find((cell) => /\p{Nd}/u.test(cell)) ?? text
@@ -33,6 +33,6 @@ const readAs =
   }
 
 export const asDigits = readAs(digitsOf)
-/** An amount, which keeps its point and its minus but not its "元", or a phone. */
-export const asDecimal = readAs((text) => mobileOf(text) ?? plainNumber(text).replace(/[¥元]/g, ''))
+/** An amount, which keeps its point and its minus, or a phone. */
+export const asDecimal = readAs((text) => mobileOf(text) ?? plainAmount(text))
 export const asIdNumber = readAs((text) => plainNumber(text).replace(/-/g, ''))

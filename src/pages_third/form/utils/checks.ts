@@ -1,6 +1,6 @@
 import type { FieldData } from '@/common/api/form'
 import { isEmpty } from '@/common/method/form'
-import { mobileOf, plainNumber } from '@/common/method/text'
+import { mobileOf, plainAmount, plainNumber } from '@/common/method/text'
 import { boundOf, type FieldWidget } from './widgets'
 
 export const LONGEST_TEXT = 140
@@ -63,8 +63,9 @@ const isDecimal = (value: unknown) =>
 
 /** A number that was pasted is kept in the signs that its field takes; any other text as it was typed. */
 export function plainEntry({ type, customField }: FieldWidget, text: string): string {
+  const amount = plainAmount(text)
+  if (type === 'number') return isDecimal(amount) ? amount : text
   const plain = plainNumber(text)
-  if (type === 'number') return isDecimal(plain) ? plain : text
   const { pattern } = customField.restrains ?? {}
   if (!pattern || matches(text, pattern) || !/^[\d+.-]+X?$/i.test(plain)) return text
   return [plain, mobileOf(text)].find((number) => number && matches(number, pattern)) ?? text
