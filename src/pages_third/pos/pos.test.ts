@@ -713,8 +713,11 @@ test('what is scanned beside the code is refused aloud, and joins the bill that 
   money.unmount()
   till.page.state.shown = true
   await nextTick()
+  // Nor does a hand begin another one meanwhile.
+  expect(till.services.loading.mask).toBe(true)
   platform.events.emit('getScanUrl', '6902')
   await pass(5000)
+  expect(till.services.loading.mask).toBe(false)
   expect(readBill()).toMatchObject([{ specId: 1 }, { specId: 2, num: 1 }])
 })
 

@@ -42,8 +42,11 @@ const LONGEST_WAIT_MS = 3000
 /** `over`: the bill of the code that was last shown is back, or isn't to be waited for. */
 export const lastWithdrawal = rememberForUser(() => ({ over: Promise.resolve() }))
 
-/** Once the page with the customer's code is left. */
+/** Once the page with the customer's code is left. A bill that was begun meanwhile would lack what comes back. */
 export function leaveCode(services: Services, orderId: Id) {
+  const layer = services.$showLoading({ title: '正在取消收款', mask: true, holdsBack: true })
   const tooLate = new Promise<void>((resolve) => setTimeout(resolve, LONGEST_WAIT_MS))
-  lastWithdrawal(services).over = Promise.race([takeBillBack(services, orderId), tooLate])
+  lastWithdrawal(services).over = Promise.race([takeBillBack(services, orderId), tooLate]).finally(() =>
+    services.$hideLoading(layer),
+  )
 }
