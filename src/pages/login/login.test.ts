@@ -291,6 +291,32 @@ describe('the brand to log in to', () => {
     expect(find('使用手机号登录')).toBeDefined()
   })
 
+  it('can be chosen once the profile of a lapsed login has gone, or else after a refused login', async () => {
+    for (const isBusy of [false, true]) {
+      const brands = { data: { mine: { login: { multiBrand: 1 } } } }
+      let answer: object = isBusy ? { code: 1, msg: '系统繁忙' } : brands
+      const { services, element, tap, type, submit, settle } = await openLogin({
+        held: { app: { purpose: 'social_mall' } },
+        heldCompany: 'brand',
+        lapsedDv: 12,
+        answers: {
+          ...several.answers,
+          '/api/app/config/template': () => answer,
+          '/api/wx_app/login': { code: 400, msg: '请选择品牌' },
+        },
+      })
+      await tap('使用手机号登录')
+      services.store.changUserInfo(null)
+      await settle()
+      expect(shown(element)).toBe(isBusy ? undefined : '星浪直播')
+      answer = brands
+      await type('输入手机号', PHONE)
+      await type('输入验证码', '123456')
+      await submit()
+      expect(shown(element)).toBe('星浪直播')
+    }
+  })
+
   /** Picks the brand in this place of the list. */
   async function pick({ tap, element, settle }: Awaited<ReturnType<typeof openLogin>>, place: number) {
     await tap('切换品牌')
