@@ -21,14 +21,18 @@ const withRows = (value: FieldData[], row: Sample[]) =>
     }),
   ])
 
-async function enter(element: HTMLElement, key: string, text: string) {
+function type(element: HTMLElement, key: string, text: string) {
   const field = [...element.querySelectorAll<HTMLInputElement>(`[data-field=${key}] input`)].at(-1)
   if (field) field.value = text
   field?.dispatchEvent(new Event('input'))
+}
+
+async function enter(element: HTMLElement, key: string, text: string) {
+  type(element, key, text)
   await pass()
 }
 
-it('sends a record whose answer was lost again only once its user has looked for it', async () => {
+it('sends a record whose answer was lost again only once its user has looked for it, also corrected', async () => {
   const fields = [{ key: 'note', name: '事由', defaultValue: '出差' }]
   const layout = { widgets: [{ type: 'text', text: 'singleline', field: 'note' }] }
   const replies = [new HttpFailure('timeout'), { msg: '12' }]
@@ -52,6 +56,7 @@ it('sends a record whose answer was lost again only once its user has looked for
   await submit('上一次“提交费用报销”没有收到结果')
   expect([sentTo(SAVE).length, pages.navigateTo.mock.lastCall]).toEqual([1, ['/pages_third/form/list?id=1']])
   feedback.modal.mockResolvedValue(true)
+  type(element, 'note', '出差两天')
   await submit('上一次“提交费用报销”没有收到结果')
   await vi.waitFor(() => expect(feedback.toast.mock.lastCall?.[0]).toBe('已提交'))
   expect(sentTo(SAVE)).toHaveLength(2)
