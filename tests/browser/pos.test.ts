@@ -170,6 +170,8 @@ test.extend({ hasMouse: true })(
     await app.open(BILL, { company: 'admin', user: 5004 })
     await reads(app, '暂无开单商品')
     await page.getByRole('button', { name: '输入' }).click()
+    // Between two pages, none hears what comes within a few milliseconds.
+    await page.locator('h1:focus', { hasText: '选择商品' }).waitFor()
     await shoot(app, `69${SPEC}`)
     await toasted(app, '返回开单后加入账单')
     await page.reload()
