@@ -24,3 +24,19 @@ export function useHandheld(hear: (text: string) => void = () => {}) {
     { immediate: true },
   )
 }
+
+/** Gives each code its turn: the scanner may read one while an earlier one is being looked up. */
+export function inTurn(isBusy: () => boolean, take: (text: string) => unknown) {
+  const waiting: string[] = []
+  function takeNext() {
+    const [text] = waiting
+    if (text === undefined || isBusy()) return
+    waiting.shift()
+    take(text)
+  }
+  watch(isBusy, takeNext)
+  return (text: string) => {
+    waiting.push(text)
+    takeNext()
+  }
+}

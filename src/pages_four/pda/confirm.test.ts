@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { platform } from '@/platform'
 import { HttpFailure } from '@/platform/http'
 import { pass, tapText } from '../../../tests/support/hands'
 import { mountComponent } from '../../../tests/support/mount'
@@ -36,4 +37,25 @@ test.each([
   for (const button of ['确认发货', '确认发货', '确认']) await tapText(button)
   await pass(1000)
   expect(element.textContent?.includes('发货成功')).toBe(isDone)
+})
+
+test('a code that is scanned while another one is looked up has its turn', async () => {
+  const { services, sentTo } = freshServices({
+    token: 'token',
+    answers: {
+      '/api/logistics/order/detail': { data: { orderState: 2, items: [{ specId: 1, num: 2 }] } },
+      '/api/logistics/company/list': { data: [] },
+      '/api/logistics/express': {},
+      '/api/logistics/scanning/spec/check': ({ params }) => ({
+        data: { sn: String(params.codeValue), codeId: 4, specId: 1, scanCount: 1 },
+      }),
+      '/api/securityCode/subSn/get': { data: { snList: [] } },
+    },
+  })
+  mountComponent(Confirm, services, { url: '/pages_four/pda/confirm?id=7&no=SF1' })
+  await pass(100)
+  for (const code of ['P1N1', 'P1N2']) platform.events.emit('getScanUrl', code)
+  await pass(1000)
+  const checked = sentTo('/api/logistics/scanning/spec/check')
+  expect(checked.map(({ codeValue }) => codeValue)).toEqual(['P1N1', 'P1N2'])
 })

@@ -1,4 +1,5 @@
-import { type Ref, ref, watch } from 'vue'
+import { type Ref, ref } from 'vue'
+import { inTurn } from '@/areas/code/handheld'
 import { NO_CODE, NO_MATCH, useCamera, useScanStep } from '@/areas/code/scanStep'
 import { POST_JSON } from '@/common/ajax/options'
 import type { Failure } from '@/common/api'
@@ -100,20 +101,12 @@ export function useBillScan(lines: Ref<PosLine[]>, onText: () => void) {
     }
   })
 
-  /** Read by the scanner while an earlier code was being looked up. */
-  const waiting: string[] = []
-  function takeNext() {
-    if (waiting.length && !scan.busy) scan(undefined, waiting.shift())
-  }
-  watch(() => scan.busy, takeNext)
-
   return {
     mode,
     scan,
-    /** Takes each code in its turn. */
-    hear(text: string) {
-      waiting.push(text)
-      takeNext()
-    },
+    hear: inTurn(
+      () => scan.busy,
+      (text) => scan(undefined, text),
+    ),
   }
 }
