@@ -17,6 +17,7 @@ test('a mouse turns the pictures, even if it leaves the window on the way', asyn
   await page.getByLabel('查看图片').first().click()
   const pictures = page.getByRole('dialog', { name: '查看图片' })
   await pictures.getByText('1 / 4').waitFor()
+  await page.waitForFunction('!document.getAnimations().length')
   await drag(app, [300, 400], -400)
   await pictures.getByText('2 / 4').waitFor()
 })
@@ -57,4 +58,19 @@ test('a notch of the wheel turns a picker by one row, and scrolls the page from 
   await page.keyboard.press('Escape')
   await rows.waitFor({ state: 'hidden' })
   expect(await way()).toBe(before)
+})
+
+test('a double click on a button leaves the question open that it asks', async ({ app }) => {
+  const { page } = app
+  await app.openGallery('vModal')
+  const { x, y } = (await page.getByText('confirm and cancel').boundingBox()) ?? { x: 0, y: 0 }
+  const dialog = page.getByRole('dialog', { name: '删除地址' })
+  await page.mouse.click(x + 5, y + 5)
+  await dialog.waitFor()
+  await page.mouse.down({ clickCount: 2 })
+  await page.mouse.up({ clickCount: 2 })
+  await page.waitForFunction('!document.getAnimations().length')
+  expect(await dialog.isVisible()).toBe(true)
+  await page.mouse.click(x + 5, y + 5)
+  await dialog.waitFor({ state: 'hidden' })
 })
