@@ -116,7 +116,9 @@ export const endpoints: Area = {
     answer(call) {
       const chosen = findOwn(call, ({ id }) => id === call.params.id)
       if (chosen.state !== 'open') throw new Refusal(400, '该账户还未开通，不能绑定')
-      for (const merchant of merchantsOf(call)) merchant.isBound = merchant === chosen
+      if (merchantsOf(call).some((one) => one.isBound && one !== chosen))
+        throw new Refusal(400, '已绑定其他收款账户，不能更换')
+      chosen.isBound = true
     },
   }),
   'GET /api/open/account/profile': endpoint({

@@ -36,11 +36,14 @@ test('a finance application is credited once, out of the account of its reviewer
   expect(funds()).toEqual([theirs + amount, own - amount])
 })
 
-test("only one's own open account is bound", () => {
+test("only one's own open account is bound, and none in its place", () => {
   place = openPlace('agent')
   const bind = (userId: number, id: number) => () => callAs(as(userId), 'POST /api/bind/account', { id })
   expect(bind(3008, 3861)).toThrow(refusal('账户不存在'))
   expect(bind(3001, 3863)).toThrow(refusal('该账户还未开通，不能绑定'))
+  bind(3001, 3861)()
+  expect(bind(3001, 3862)).toThrow(refusal('已绑定其他收款账户，不能更换'))
+  bind(3001, 3861)()
 })
 
 test('an account that the channel refuses while it is being signed gets no further code', () => {
