@@ -119,6 +119,7 @@ test.each<[string, () => unknown]>([
   ['没有权限', () => apply(100003, {}, {}, SELLER)],
   ['售后单不存在', () => callAs(as(STRANGER), 'GET /api/after-sale/detail', { id: 100085 })],
   ['当前售后状态不允许此操作', () => callAs(as(), 'POST /api/after-sale/cancel', { id: 100092 })],
+  ['当前售后状态不允许此操作', () => callAs(as(), 'POST /api/after-sale/cancel', { id: 100093 })],
   ['当前售后状态不允许此操作', () => callAs(as(), 'POST /api/after-sale/confirm', { id: 100096 })],
   ['当前售后状态不允许此操作', () => deliver(100092)],
   ['当前售后状态不允许此操作', () => merchant(100088, 'payBack')],

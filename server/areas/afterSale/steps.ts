@@ -104,7 +104,8 @@ const STEPS = {
   },
   payBack: { button: '退款到账', when: ({ state }) => state === 'refunding', take: payBack },
   cancel: {
-    when: (sale) => isInReview(sale) || isRefused(sale) || awaitsParcel(sale) || sale.state === 'handling',
+    // Not once the goods are on their way back: the merchant would have them, and owe nothing.
+    when: (sale) => isInReview(sale) || isRefused(sale) || awaitsParcel(sale),
     take: (place, sale, who) =>
       move(place, sale, 'canceled', {
         who,

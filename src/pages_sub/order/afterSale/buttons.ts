@@ -1,15 +1,15 @@
 import { isOffered } from '@/areas/afterSale/kinds'
 import type { AfterSaleRecord } from '@/common/api/afterSale'
 import type { MineConfig } from '@/common/api/home'
-import { isRefused } from './standing'
+import { isRefused, isSentBack } from './standing'
 
 export const offeredTypes = ({ supportTypes }: AfterSaleRecord, mine: MineConfig) =>
   (supportTypes ?? []).filter((type) => isOffered(type, mine))
 
-const canCancel = ({ state, buyerLogisticsNo }: AfterSaleRecord) =>
-  state === 'returning'
-    ? !buyerLogisticsNo
-    : !!state && !['canceled', 'completed', 'exchanging', 'refunding'].includes(state)
+const canCancel = (record: AfterSaleRecord) =>
+  !!record.state &&
+  !isSentBack(record) &&
+  !['canceled', 'completed', 'exchanging', 'refunding'].includes(record.state)
 
 const canSendBack = ({ type, state, buyerLogisticsNo }: AfterSaleRecord) =>
   type !== 'refund' && (state === 'returning' || state === 'exchanging') && !buyerLogisticsNo

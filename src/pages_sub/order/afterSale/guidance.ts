@@ -1,6 +1,6 @@
 import type { AfterSaleRecord, AfterSaleState } from '@/common/api/afterSale'
 import { getYuan } from '@/common/filters/money'
-import { newestDetails, typeWord } from './standing'
+import { isSentBack, newestDetails, typeWord } from './standing'
 
 /** What a request's state means for the buyer. */
 interface Guidance {
@@ -47,7 +47,7 @@ function afterSending(record: AfterSaleRecord): Guidance {
 
 const sending = (record: AfterSaleRecord) => (record.buyerLogisticsNo ? afterSending : beforeSending)(record)
 
-const GUIDANCE: Partial<Record<AfterSaleState, (record: AfterSaleRecord) => Guidance>> = {
+const GUIDANCE: Partial<Record<AfterSaleState, (record: AfterSaleRecord) => Guidance | undefined>> = {
   reviewing: (record) => ({
     line: `${actorOf(record)}已经成功发起${typeWord(record)}申请，请等待商家处理`,
     tips: [
@@ -61,6 +61,7 @@ const GUIDANCE: Partial<Record<AfterSaleState, (record: AfterSaleRecord) => Guid
   handle_refused: () => ({
     tips: ['如对结果有疑义，请咨询客服或重新发起售后', '如您逾期未处理，本次售后将自动关闭'],
   }),
+  handling: (record) => (isSentBack(record) ? afterSending(record) : undefined),
   returning: sending,
   exchanging: sending,
   refunding({ payment }) {

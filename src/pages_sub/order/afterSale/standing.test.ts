@@ -12,6 +12,7 @@ const record = (given: Given): AfterSaleRecord => ({
   ...given,
 })
 const sent = { state: 'returning', buyerLogisticsNo: 'B1' } as const
+const inspected = { ...sent, state: 'handling' } as const
 
 test.each([
   [93_784, '01天02时03分'],
@@ -25,6 +26,7 @@ test.each<[Given, string | undefined, number]>([
   [{ state: 'returning' }, '寄回商品', 2],
   [sent, '商家退款', 3],
   [{ ...sent, type: 'exchange' }, '商家换货', 3],
+  [inspected, '商家退款', 3],
   [{ state: 'refunding', type: 'refund' }, undefined, 2],
   [{ state: 'handling' }, undefined, 1],
 ])('the steps of %o', (given, step, done) => {
@@ -35,6 +37,8 @@ test.each<[Given, string | undefined, number]>([
 test.each<[Given, string[]]>([
   [{ state: 'returning' }, ['撤销申请', '填写单号']],
   [sent, []],
+  [inspected, []],
+  [{ state: 'handling' }, ['撤销申请']],
   [{ state: 'handle_refused' }, ['撤销申请', '重新发起']],
   [{ ...sent, state: 'exchanging' }, ['确认完成']],
   [{ state: 'completed', supportTypes: ['refund'] }, ['申请售后']],
@@ -50,6 +54,10 @@ test.each<[Given, string[]]>([
 test('the deadline is the buyer’s until the parcel is sent', () => {
   expect(noticesOf(record({ state: 'returning' }), 60)[0]?.text).toMatch(/^您需在01分内响应/)
   expect(noticesOf(record(sent), 60)).toEqual([{ text: '商家将在01分内处理' }])
+})
+
+test('goods that the merchant inspects still show by which parcel they have come', () => {
+  expect(guidanceOf(record(inspected))?.waybill?.no).toBe('B1')
 })
 
 test.each([

@@ -9,15 +9,19 @@ export const typeWord = ({ type = '' }: { type?: string }) => afterSaleKind(type
 export const isRefused = ({ state }: AfterSaleRecord) =>
   state === 'review_refused' || state === 'handle_refused'
 
+/** The buyer's goods are on their way back, or the merchant inspects them: it is the merchant's turn. */
+export const isSentBack = ({ state, buyerLogisticsNo }: AfterSaleRecord) =>
+  !!buyerLogisticsNo && (state === 'returning' || state === 'handling')
+
 export const newestDetails = ({ communications }: AfterSaleRecord) => communications?.[0]?.details ?? []
 
 export function titleOf(record: AfterSaleRecord) {
   const titles: Record<AfterSaleState, string> = {
     reviewing: '请等待商家处理',
     review_refused: '商家拒绝申请',
-    handling: '',
+    handling: isSentBack(record) ? '等待商家确认' : '',
     handle_refused: `商家拒绝${typeWord(record)}`,
-    returning: record.buyerLogisticsNo ? '等待商家确认' : '商家已同意申请',
+    returning: isSentBack(record) ? '等待商家确认' : '商家已同意申请',
     exchanging: '商家同意换货',
     refunding: '商家同意退货退款',
     completed: `${typeWord(record)}完成`,
@@ -65,10 +69,9 @@ const ROADS: Record<string, Road> = {
   exchange: { reviewing: '商家处理', returning: '寄回商品', exchanging: '商家换货', completed: '换货成功' },
 }
 
-/** Once the goods are on their way back, it is the merchant's turn. */
-function effectiveState({ state, type, buyerLogisticsNo }: AfterSaleRecord) {
-  if (state !== 'returning' || !buyerLogisticsNo) return state
-  return type === 'returned' ? 'refunding' : 'exchanging'
+function effectiveState(record: AfterSaleRecord) {
+  if (!isSentBack(record)) return record.state
+  return record.type === 'returned' ? 'refunding' : 'exchanging'
 }
 
 /** The step bar; none for a request that has left its road. A state without a step lies between two. */
