@@ -135,7 +135,47 @@ test.each([
     ['/api/policy/order/cancel', { order_id: '7', orderId: '7', sure: '1', policyId }],
     ['/api/antifake/unbindlogistics', { orderId: '7' }],
   ])
-  expect(loads()).toBe(2)
+  expect(loads()).toBe(3)
+})
+
+test.each<[string, string, Partial<OrderRecord>]>([
+  ['the shop', 'seller', { order_state: 2, pay_state: 3 }],
+  ['the superior', 'next', { pay_state: 3 }],
+  [
+    'the buyer',
+    'me',
+    { order_state: 2, pay_state: 3, items: [{ id: 1, goods_id: 2, spec_id: 3, service_id: 4 }] },
+  ],
+])('%s cancels no order that others have changed since it was shown', async (_, whose, changed) => {
+  const isPaid = whose === 'me'
+  let order: Partial<OrderRecord> = {
+    user: { is_seller: true },
+    cancelable: true,
+    order_state: isPaid ? 2 : 1,
+    pay_state: isPaid ? 3 : 1,
+    items: [{ id: 1, goods_id: 2, spec_id: 3 }],
+  }
+  const answers: Answers = { '/api/order/detail': () => ({ data: { order_id: 7, ...order } }) }
+  const { posts, toasts } = await open({}, { query: `&whose=${whose}`, answers })
+  await tapText('取消订单')
+  order = { ...order, ...changed }
+  await tapText('确定')
+  expect([posts(), toasts()]).toEqual([[], ['内容已更新，请核对后再操作']])
+})
+
+test.each([
+  ['typed with its blanks', '1234 5678'],
+  [
+    'scanned into the field',
+    'https://mall.example/#/pages/order/write_off?orderId=7&orderNo=N7&code=12345678',
+  ],
+])('a pick-up code may be %s', async (_, entered) => {
+  const answers: Answers = { '/api/order/writeOff': {} }
+  const { posts } = await open({ can_write_off: true }, { query: '&whose=seller', answers })
+  await tapText('核销出库')
+  await type(entered)
+  await tapText('确认')
+  expect(posts()).toEqual([['/api/order/writeOff', { orderId: '7', orderNo: 'N7', code: '12345678' }]])
 })
 
 test.each([

@@ -8,6 +8,7 @@ import type { CancelTips } from '@/common/api/order/detail'
 import { orderSubject, STILL_OPEN } from '@/common/payments'
 import { useApp } from '@/common/services'
 import { useAction } from '@/components/action/action'
+import { askAsShown } from '@/components/action/lookAgain'
 import type { ModalOptions } from '@/components/dialog/vModal.vue'
 import { platform } from '@/platform'
 import { type OrderView, roleOf, showPolicy } from '../view'
@@ -39,11 +40,11 @@ export function useBuyerActions(desk: Desk) {
   const services = useApp()
   const { $ajax, payments, warehouse } = services
 
+  const mayPay = (view: OrderView) =>
+    roleOf(view) === 'buyer' && view.order.order_state === 1 && isOwing(view.order) && !isOffline(view.order)
+
   /** Whoever cancels what they take for unpaid may have paid it. */
-  async function isSurelyUnpaid(view: OrderView) {
-    const { order, orderId } = view
-    const mayBePaid = order.order_state === 1 && isOwing(order) && !isOffline(order)
-    if (!mayBePaid || roleOf(view) !== 'buyer') return true
+  async function isSurelyUnpaid({ orderId }: OrderView) {
     const state = await payments.withdraw(orderId)
     if (state === 'paid') await succeed(desk, '订单已支付，请查看后再操作')
     if (state === 'closed') await succeed(desk, '订单已关闭')
@@ -53,7 +54,14 @@ export function useBuyerActions(desk: Desk) {
     return state === 'unpaid'
   }
 
-  const cancel = useAction(async ({ ask }, view: OrderView) => {
+  /** Others may have paid, confirmed or claimed it. */
+  function standing() {
+    const { order_state, pay_state, items } = desk.load.data ?? {}
+    return [[order_state, pay_state], ...(items ?? []).map(({ id, service_id }) => [id, service_id])]
+  }
+
+  const cancel = useAction(async (steps, view: OrderView) => {
+    const { ask } = steps
     const { order, orderId } = view
     if (order.cancel?.status === 'show')
       return ask(desk.confirm({ content: order.cancel.popup_tips, confirmText: '知道了', cancelText: '' }))
@@ -64,8 +72,12 @@ export function useBuyerActions(desk: Desk) {
         desk.confirm({ content: '参与营销活动关联的其他订单已发货，该订单暂不支持取消哦', cancelText: '' }),
       )
     const pool = await warehouse.requirePolicy({ tells: true })
-    await ask(desk.confirm({ content: cancelQuestion(order, tips) }))
-    if (!(await isSurelyUnpaid(view))) return
+    const question = desk.confirm({ content: cancelQuestion(order, tips) })
+    if (!mayPay(view)) await askAsShown(steps, question, desk.load, standing)
+    else {
+      await ask(question)
+      if (!(await isSurelyUnpaid(view))) return
+    }
 
     const policyId = pool && (order.policy_id || pool.policyId)
     const body = { order_id: orderId, ...(order.un_support_and_logistics ? { sure: 1 as const } : {}) }
