@@ -70,14 +70,15 @@ it('the keyboard\'s "next" key goes to the next field, and any other Enter is le
   const rows = defineComponent(() => () => [
     h(FieldRow, { enterkeyhint: 'next' }),
     h('button'),
-    h(FieldRow, { wraps: true }),
+    h(FieldRow, { wraps: true, enterkeyhint: 'next' }),
     h(FieldRow),
+    h(FieldRow, { enterkeyhint: 'next' }),
   ])
   const { element } = mountComponent(
     defineComponent(() => () => h('form', h(rows))),
     services,
   )
-  const [name, detail, phone] = element.querySelectorAll<HTMLElement>('input, textarea')
+  const [name, detail, phone, last] = element.querySelectorAll<HTMLElement>('input, textarea')
   const enter = (field?: HTMLElement, keyCode = 13) => {
     field?.focus()
     const key = new KeyboardEvent('keydown', { key: 'Enter', keyCode, isComposing: true, cancelable: true })
@@ -85,5 +86,7 @@ it('the keyboard\'s "next" key goes to the next field, and any other Enter is le
   }
   expect(enter(name, 229)).toEqual([true, name])
   expect(enter(name)).toEqual([false, detail])
+  expect(enter(detail)).toEqual([false, phone])
   expect(enter(phone)).toEqual([true, phone])
+  expect(enter(last)).toEqual([false, document.body])
 })
