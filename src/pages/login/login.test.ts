@@ -272,6 +272,7 @@ describe('the brand to log in to', () => {
     ['a logout in the live-only build', true, undefined, '', '青禾生活'],
     ['a lapsed login in the live-only build', true, 12, 'brand', '星浪直播'],
     ['a lapsed login that has left no profile', false, 12, '', '星浪直播'],
+    ['a lapsed login that its page has ended', false, undefined, '', '青禾生活'],
   ])('can be chosen after %s', async (_, isDvBo, lapsedDv, heldCompany, name) => {
     const ofBrand = { app: { purpose: 'social_mall' } } as const
     const options = { ...several, config: { isDvBo, header_platform: 'own' }, held: ofBrand, lapsedDv }
