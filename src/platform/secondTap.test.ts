@@ -91,6 +91,12 @@ test.each([
   expect(click(tapped, 2)).toBe(counts)
 })
 
-test('a mouse is never held up', () => {
-  expect([1, 2].map((detail) => click(document.body, detail, 'mouse'))).toEqual([true, true])
+test('a double click answers nothing that its first click has opened, or that lies below what it has closed', () => {
+  document.body.innerHTML = '<i></i><p class="v-popup-mask"></p><div class="v-popup"><b></b></div>'
+  const [page, mask, dialog] = ['i', 'p', 'b'].map((name) => document.querySelector(name) as Element)
+  const clicks = (...places: [Element | undefined, number][]) =>
+    places.map(([place, detail]) => place && click(place, detail, 'mouse'))
+  expect(clicks([page, 1], [page, 2], [dialog, 3], [dialog, 4])).toEqual([true, true, false, false])
+  expect(clicks([dialog, 1], [dialog, 2], [page, 3])).toEqual([true, true, false])
+  expect(clicks([page, 1], [mask, 2], [mask, 1])).toEqual([true, false, true])
 })

@@ -7,7 +7,12 @@ const NEAR = 40
 /** Here a second tap is meant: it chooses a word, skips, zooms or counts once more. */
 const QUICK = 'input, textarea, video, [data-quick]'
 
+/** A dialog with its mask. The page itself lies in none. */
+const LAYER = '.v-popup, .v-popup-mask, .phone-layer'
+
 let last: Touch | undefined
+/** The layer that a mouse has clicked last. */
+let clicked: Element | null | undefined
 /** Where taps are passed over just now. */
 let place: Touch | undefined
 let until = 0
@@ -18,7 +23,7 @@ function forgetOnceOver({ timeStamp }: Event) {
   if (Math.min(timeStamp, now) >= until || now >= until + LATEST_MS) place = undefined
 }
 
-/** A touch that is prevented makes no click. Mice, keys and screen readers click without one, and aren't held up. */
+/** A touch that is prevented makes no click. Mice, keys and screen readers click without one. */
 function endTouch(event: TouchEvent) {
   forgetOnceOver(event)
   const touch = event.changedTouches[0]
@@ -31,16 +36,24 @@ function endTouch(event: TouchEvent) {
 }
 window.addEventListener('touchend', endTouch, true)
 
+function stop(event: Event) {
+  event.preventDefault()
+  event.stopImmediatePropagation()
+}
+
 function endClick(event: PointerEvent) {
-  if (event.pointerType === 'mouse') return
-  forgetOnceOver(event)
-  // A phone that was busy hears of both touches before it clicks for the first.
-  if (place && event.detail > 1) {
-    event.preventDefault()
-    event.stopImmediatePropagation()
+  const target = event.target instanceof Element ? event.target : undefined
+  if (event.pointerType === 'mouse') {
+    // The second click of a double click was meant for the layer of the first.
+    const layer = target?.closest(LAYER)
+    if (event.detail > 1 && layer !== clicked) stop(event)
+    else clicked = layer
     return
   }
-  if (event.target instanceof Element && !event.target.closest(QUICK)) passOverSecondTap()
+  forgetOnceOver(event)
+  // A phone that was busy hears of both touches before it clicks for the first.
+  if (place && event.detail > 1) stop(event)
+  else if (target && !target.closest(QUICK)) passOverSecondTap()
 }
 window.addEventListener('click', endClick, true)
 
