@@ -70,8 +70,8 @@ type Outcome<S> = S extends { promise(): Promise<infer T> } ? T : Awaited<S>
 type Loaded<S> = S extends { abort(): void; promise(): Promise<{ data: infer T }> } ? T : Outcome<S>
 
 interface Turn {
-  requests: { abort(): void }[]
-  /** Nobody has asked for it, and the page shows what it holds. */
+  requests: Pick<RequestDeferred<unknown>, 'abort' | 'unmask'>[]
+  /** Nobody has asked for it, and the page shows what it holds. Or the user has been told that it takes too long. */
   isQuiet: boolean
   /** Steps under way that the user may complete elsewhere, or never. */
   openSteps: number
@@ -274,10 +274,11 @@ export function useLoad<S>(
     Object.assign(load, { pending: true, failure: undefined })
     siblings.add(load)
     clearTimeout(patience)
-    patience = setTimeout(
-      () => fail({ msg: turn.openSteps ? '加载未完成，请重新加载' : '网络超时' }),
-      PATIENCE_MS,
-    )
+    patience = setTimeout(() => {
+      turn.isQuiet = true
+      for (const request of turn.requests) request.unmask()
+      fail({ msg: turn.openSteps ? '加载未完成，请重新加载' : '网络超时' })
+    }, PATIENCE_MS)
 
     const wait = <Step>(step: Step) =>
       new Promise<Outcome<Step>>((resolve, reject) =>
