@@ -13,6 +13,7 @@ type Key = string | number
 interface Kept<Form> {
   form?: Form
   before?: Form
+  sent?: Form
 }
 
 interface Editing<Held extends object, Form extends object, Id extends Key> {
@@ -60,14 +61,15 @@ export function useEditor<Held extends object, Form extends object, Id extends K
   const before = shallowRef({ ...form })
   const isChanged = () => !isSameForm(form, before.value)
   /** The form as it was sent last: it may be saved although no answer has come. */
-  let sent: Form | undefined
+  const sent = shallowRef<Form>()
 
-  const entries = () => (isChanged() ? { form, before: before.value } : null)
+  const entries = () => (isChanged() || sent.value ? { form, before: before.value, sent: sent.value } : null)
   const kept = page.kept && useKept<Kept<Form> | null>(page.kept.name, entries, page.kept).held
   if (kept) {
     // An earlier release kept the form alone.
     Object.assign(form, kept.form ?? kept)
     before.value = kept.before ?? before.value
+    sent.value = kept.sent
   }
 
   const held = useLoad(
@@ -84,9 +86,9 @@ export function useEditor<Held extends object, Form extends object, Id extends K
     const now = { ...before.value, ...page.toForm(record) }
     const merged = merge(now, form, before.value)
     // Also what was put back since.
-    Object.assign(form, sent ? merge(merged, form, sent) : merged)
+    Object.assign(form, sent.value ? merge(merged, form, sent.value) : merged)
     before.value = now
-    sent = undefined
+    sent.value = undefined
   }
 
   async function isGone(id: Id) {
@@ -115,7 +117,7 @@ export function useEditor<Held extends object, Form extends object, Id extends K
       }
       if (!saved.value || !(await isRight())) return
     }
-    sent = { ...form }
+    sent.value = { ...form }
     toast(await page.save(saved.value), { icon: 'success' })
     leave({ after: page.pause })
   })

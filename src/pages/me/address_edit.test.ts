@@ -237,9 +237,9 @@ describe('an address that is changed elsewhere while it is edited', () => {
     expect(values()).toContain('13900000009')
   })
 
-  it('is saved as it was put back after an answer was lost', async () => {
+  it.each(['at once', 'after a reload'])('is saved as put back after a lost answer, %s', async (when) => {
     const server = { phone: saved.phone, isCutOff: false }
-    const { type, values, save, pages } = openEditor('m=7', {
+    const { type, values, save, pages, services } = openEditor('m=7', {
       '/api/user/address/detail': () =>
         server.isCutOff
           ? new HttpFailure('network')
@@ -255,9 +255,16 @@ describe('an address that is changed elsewhere while it is edited', () => {
     save()
     await vi.waitUntil(() => server.isCutOff)
     type('[autocomplete=tel-national]', saved.phone)
+    let submit = save
+    if (when === 'after a reload') {
+      await new Promise((resolve) => setTimeout(resolve))
+      document.body.replaceChildren()
+      const { element } = mountComponent(AddressEdit, services, { url: '/pages/me/address_edit?m=7' })
+      submit = () => element.querySelector('form')?.dispatchEvent(new Event('submit'))
+    }
     server.isCutOff = false
     await vi.waitUntil(() => {
-      save()
+      submit()
       return pages.navigateBack.mock.calls.length
     })
     expect(server.phone).toBe(saved.phone)
