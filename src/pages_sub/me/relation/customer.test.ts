@@ -231,7 +231,7 @@ test('saved labels keep those that the customer has got meanwhile, each once', a
   ])
 })
 
-test('a new label that is taken out after a lost answer is not saved', async () => {
+test.each([1, 2])('a new label that is taken out after %i lost answers is not saved', async (tries) => {
   const borne = { data: [{ label_id: 1, label_name: '老客户' }] }
   const { sentTo } = await open('tag', 'customer_id=2', {
     '/api/customer/label/user/list': () => borne,
@@ -240,6 +240,8 @@ test('a new label that is taken out after a lost answer is not saved', async () 
   await type('添加标签', '难缠')
   await tapText('保存')
   borne.data = [...borne.data, { label_id: 2, label_name: '难缠' }]
+  if (tries > 1) await tapText('保存')
+  expect(shown()?.split('难缠')).toHaveLength(2)
   await tapText('移除难缠')
   await tapText('保存')
   expect(sentTo('/api/customer/tag/save').at(-1)).toMatchObject({ label_list: [{ name: '老客户' }] })
