@@ -44,3 +44,13 @@ test('a refused agent is told once something is sent, which it is not, and is tr
   expect(client.invoke).not.toHaveBeenCalled()
   await expect(send()).resolves.toBeDefined()
 })
+
+test('what is sent while the page is being signed outlasts the failure of that, or tells its own', async () => {
+  const { client, feedback, send, services } = enterClient()
+  const refuse = ({ fail }: { fail(reply: object): void }) => fail({ errMsg: 'invalid signature' })
+  client.agentConfig.mockImplementationOnce(refuse).mockImplementationOnce(refuse)
+  services.wechat.initJssdk().catch(() => {})
+  const [first, second] = await Promise.allSettled([send(), send()])
+  expect([first.status, second.status]).toEqual(['rejected', 'fulfilled'])
+  expect([feedback.modal.mock.calls.length, client.invoke.mock.calls.length]).toEqual([1, 1])
+})

@@ -27,9 +27,11 @@ async function configure({ $ajax, CONFIG }: Services, isQuiet: boolean) {
   return client
 }
 
-/** The page is signed and the agent configured once; after a failure, the next call tries again. */
-export function connect(services: Services, isQuiet = false) {
-  const ready = configured.get(services) ?? configure(services, isQuiet)
+/** The page is signed and the agent configured once; after a failure, whoever waits for it tries again. */
+export function connect(services: Services, isQuiet = false): Promise<ChatClient> {
+  const attempt = configured.get(services)
+  if (attempt) return attempt.catch(() => connect(services, isQuiet))
+  const ready = configure(services, isQuiet)
   configured.set(services, ready)
   ready.catch(() => configured.delete(services))
   return ready
