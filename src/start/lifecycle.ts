@@ -1,6 +1,5 @@
 import { watch } from 'vue'
 import { settleHeldCodes } from '@/areas/code/heldCodes'
-import { pageAddress } from '@/common/method'
 import { creditSharer, inShownShop, isHome, throughHome, toOwnPage } from '@/common/navigator/links'
 import type { Services } from '@/common/services'
 import { leadsToSwitch } from '@/common/store/company'
@@ -86,8 +85,8 @@ function onShow(services: Services, { path, query, scene }: ShowEvent) {
   if (query) store.followLink(query, scene)
   if (!isOn('pages/login/index', 'pages/index', 'pages/goods/detail')) {
     const shop_id = query?.shop_id
-    // The page of another company's link enters that first, and then its shop.
-    const isElsewhere = leadsToSwitch(services, pageAddress(path, query ?? {}))
+    // The page of another company's link enters that first, and then its shop. After a reload, another one may be open.
+    const isElsewhere = leadsToSwitch(services, platform.pages.current()?.url ?? '')
     store
       .getHomeConfig()
       .then(async () => {
