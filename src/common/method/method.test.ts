@@ -26,7 +26,6 @@ import {
   validate,
 } from '.'
 import { readScanSn } from './scan'
-import { digitsOf } from './text'
 
 beforeEach(() => void vi.useFakeTimers())
 afterEach(() => void vi.useRealTimers())
@@ -170,15 +169,6 @@ describe('numbers, versions and colours', () => {
     history.replaceState(null, '', '/?code=1&invite_code=2#/pages/index')
     expect(get_new_url()).toBe(`${location.origin}/?invite_code=2#/pages/index`)
   })
-
-  it.each([
-    ['1,000.00', '1000'],
-    ['¥1,309.5元', '1309'],
-    ['25.0000', '25'],
-    ['1385757.0001', '13857570001'],
-    ['138.5757.0001', '13857570001'],
-    ['+86 138-5757-0001', '13857570001'],
-  ])('copies the digits of %s as %s', (copied, digits) => expect(digitsOf(copied)).toBe(digits))
 
   it('hides the middle of a text', () => {
     expect(encrypt('13812345678', 3, 4)).toBe('138****5678')

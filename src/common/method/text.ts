@@ -18,23 +18,39 @@ export const typedSince = (text: string, sent: string) =>
 /** The dot between the parts of a name, as in 阿依古丽·买买提, of which keyboards have several. */
 export const withPlainDots = (name: string) => name.replace(/[•・]/g, '·')
 
-/**
- * A number in ordinary signs: without full-width ones, blanks, the commas between thousands, and the
- * invisible ones that contact apps copy.
- */
+/** In ordinary signs: without full-width ones, and the invisible ones that contact apps copy. */
+const plainSigns = (text: string) => text.normalize('NFKC').replace(/\p{Cf}/gu, '')
+
+/** A phone, a card's number or a code in ordinary signs, whose blanks are no borders. */
 export const plainNumber = (text: string) =>
-  text
-    .normalize('NFKC')
-    .replace(/[\p{Cf}\s]/gu, '')
+  plainSigns(text)
+    .replace(/\s/g, '')
     .replace(/(\d),(?=\d{3}(?!\d))/g, '$1')
 
-/** An amount as `plainNumber` gives it, without its "¥" or "元". */
-export const plainAmount = (text: string) => plainNumber(text).replace(/[¥元]/g, '')
+/** An amount or a quantity in ordinary signs. Only thousands are set apart in it: "58 68" are two. */
+export const plainFigure = (text: string) =>
+  plainSigns(text)
+    .trim()
+    .replace(/(\D)\s+|\s+(?=\D)/g, '$1')
+    .replace(/(\d)[, ](?=\d{3}(?!\d))/g, '$1')
 
-/** The digits of a copied number. A mobile one comes without its country, an amount without its decimals. */
+/** An amount as `plainFigure` gives it, without the currency or the unit at its ends. */
+export function plainAmount(text: string, unit?: string) {
+  const figure = plainFigure(text).replace(/^([-+]?)¥/, '$1')
+  const end = plainSigns(unit || '元')
+  return figure.toLowerCase().endsWith(end.toLowerCase()) ? figure.slice(0, -end.length) : figure
+}
+
+/** A number, and at most a word for pieces: none that stands for several, as in "2.5万", "3打" or "2箱(24只)". */
+const QUANTITY = /^([-+]?(?:\d+\.?\d*|\.\d+))[^\d十百千万亿打箱kw]*$/i
+
+/** The quantity that a text is, without decimals that say nothing. */
+export const quantityOf = (text: string): string | undefined =>
+  QUANTITY.exec(plainFigure(text))?.[1]?.replace(/\.0*$/, '')
+
+/** The digits of a copied phone, card's number or code. A mobile one comes without its country. */
 export const digitsOf = (text: string) =>
   plainNumber(text)
-    .replace(/^(\D*\d+)\.(?:\d{1,2}|0+)(?=\D*$)/, '$1')
     .replace(/^\+86/, '')
     .replace(/\D/g, '')
     .replace(/^(?:00)?86(?=1\d{10}$)/, '')

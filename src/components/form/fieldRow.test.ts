@@ -23,6 +23,8 @@ it.each([
   ['decimal', '+86 138 0013 8000', '13800138000'],
   ['decimal', '-123 456 789.01', '-123456789.01'],
   ['idNumber', '330106 19930520 122X', '33010619930520122X'],
+  ['quantity', '1,000.00', '1000'],
+  ['quantity', '20 盒', '20'],
 ])('a number that is pasted into %s loses what is no part of it: %j', (kind, copied, number) => {
   const insert = vi.fn()
   document.execCommand = insert
@@ -33,6 +35,21 @@ it.each([
   })
   field.dispatchEvent(paste)
   expect([insert.mock.lastCall, paste.defaultPrevented]).toEqual([['insertText', false, number], true])
+})
+
+it.each([
+  ['quantity', '2箱(24只)'],
+  ['decimal', '12元5'],
+  ['decimal', '58 68'],
+])('what is no number for %s stays as it was pasted, to be refused: "%s"', (kind, copied) => {
+  const { field, onChange } = openRow({ [kind]: true })
+  const paste = Object.assign(new Event('paste', { cancelable: true }), {
+    clipboardData: { getData: () => copied },
+  })
+  field.dispatchEvent(paste)
+  field.value = copied
+  field.dispatchEvent(new Event('input'))
+  expect([paste.defaultPrevented, onChange.mock.lastCall]).toEqual([false, [copied]])
 })
 
 it.each([

@@ -5,7 +5,7 @@ import { freshServices } from '../../../tests/support/services'
 import NumberBox from './numberBox.vue'
 
 it('shows the quantity that the page has taken', async () => {
-  const { services } = freshServices()
+  const { services, feedback } = freshServices()
   // A page that sells no more than ten.
   const props = shallowReactive<Record<string, unknown>>({
     value: 10,
@@ -16,7 +16,7 @@ it('shows the quantity that the page has taken', async () => {
   const { element } = mountComponent(NumberBox, services, { props })
   const field = element.querySelector('input') as HTMLInputElement
   const shown: string[] = []
-  for (const typed of ['12', '4.5', '两个', '']) {
+  for (const typed of ['12', '4.5', '2.5万', '']) {
     field.value = typed
     field.dispatchEvent(new Event('input'))
     field.dispatchEvent(new Event('blur'))
@@ -24,6 +24,7 @@ it('shows the quantity that the page has taken', async () => {
     shown.push(field.value)
   }
   expect(shown).toEqual(['10', '4', '4', '1'])
+  expect(feedback.toast.mock.calls).toEqual([['数量不正确']])
 })
 
 it('takes one number of two cells that were copied together', () => {

@@ -1,4 +1,4 @@
-import { digitsOf, mobileOf, plainAmount, plainNumber } from '@/common/method/text'
+import { digitsOf, mobileOf, plainAmount, plainNumber, quantityOf } from '@/common/method/text'
 
 /** Of cells or lines that were copied together, the first with a number: one below the other, they aren't one. */
 const firstNumber = (text: string) => text.split(/[\t\r\n]/).find((cell) => /\p{Nd}/u.test(cell)) ?? text
@@ -8,8 +8,9 @@ const firstNumber = (text: string) => text.split(/[\t\r\n]/).find((cell) => /\p{
  * number, or in one that the keyboard offers, would take the room of its last digits: an iPhone cuts first.
  */
 const readAs =
-  (read: (text: string) => string) =>
-  (maxlength: number | string = Number.POSITIVE_INFINITY) => {
+  (readText: (text: string, unit?: string) => string) =>
+  (maxlength: number | string = Number.POSITIVE_INFINITY, unit?: string) => {
+    const read = (text: string) => readText(text, unit)
     const most = Number(maxlength)
     function insert(event: Event, text?: string | null) {
       if (!text || !event.cancelable) return
@@ -33,6 +34,8 @@ const readAs =
   }
 
 export const asDigits = readAs(digitsOf)
-/** An amount, which keeps its point and its minus, or a phone. */
-export const asDecimal = readAs((text) => mobileOf(text) ?? plainAmount(text))
+/** An amount, which keeps its point and its minus and loses its field's unit, or a phone. */
+export const asDecimal = readAs((text, unit) => mobileOf(text) ?? plainAmount(text, unit))
+/** A quantity. Any other text stays as it is, for the field to refuse. */
+export const asQuantity = readAs((text) => quantityOf(text) ?? text)
 export const asIdNumber = readAs((text) => plainNumber(text).replace(/-/g, ''))

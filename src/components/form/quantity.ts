@@ -1,4 +1,4 @@
-import { plainNumber } from '@/common/method/text'
+import { quantityOf } from '@/common/method/text'
 
 /** What bounds a quantity. An unusable `max` is none. */
 export interface QuantityRules {
@@ -35,18 +35,15 @@ export function nextQuantity(value: number, direction: -1 | 1, rules: QuantityRu
   return { value: next }
 }
 
-/** A number, and what may stand behind it, as its unit. */
-const NUMBER = /^([-+]?(?:\d+\.?\d*|\.\d+))\D*$/
-
 /**
  * A typed quantity, or none in a text without a number; the bounds don't hold it. Only where they reach
  * below 0 may it lie there.
  */
 export function readQuantity(typed: string, { min = 1, decimal }: QuantityRules): number | undefined {
-  const text = plainNumber(typed)
-  if (!text) return Math.max(min, 0)
-  const value = Number(NUMBER.exec(text)?.[1])
-  if (Number.isNaN(value)) return undefined
+  if (!typed.trim()) return Math.max(min, 0)
+  const quantity = quantityOf(typed)
+  if (quantity === undefined) return undefined
+  const value = Number(quantity)
   if (value < 0 && min >= 0) return min
   return decimal ? value : Math.floor(value)
 }
