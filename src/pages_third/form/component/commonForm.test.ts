@@ -1,4 +1,4 @@
-import { beforeEach, expect, it, vi } from 'vitest'
+import { beforeEach, expect, it, onTestFinished, vi } from 'vitest'
 import { reactive } from 'vue'
 import { platform } from '@/platform'
 import { parseAddress } from '@/platform/pages'
@@ -101,10 +101,14 @@ it.each<[string, Sample['restrains'], string, string]>([
   ['number', {}, '￥1,234.50', '1234.50'],
   ['number', {}, '1,234.50 元', '1234.50'],
   ['number', {}, '约 300', '约 300'],
+  ['number', {}, '12元5', '12元5'],
+  ['number', {}, '58 68', '58 68'],
+  ['number', {}, '6222 0212 3456 7890', '6222021234567890'],
   ['text', MOBILE, '138 5757 0001', '13857570001'],
   ['text', MOBILE, '+86 138-5757-0001', '13857570001'],
   ['text', MOBILE, '138 5757 000', '138 5757 000'],
   ['text', { pattern: '^\\d{17}[\\dX]$' }, '330102 19900307 123X', '33010219900307123X'],
+  ['text', { pattern: '^\\d{16}$', limit: true, max: 16 }, '6222 0212 3456 7890', '6222021234567890'],
   ['text', { pattern: '^\\S+$' }, '文三路 9 号', '文三路 9 号'],
   ['text', {}, '138 5757 0001', '138 5757 0001'],
 ])('a %s with %j that is left as "%s" holds "%s"', async (type, restrains, typed, held) => {
@@ -115,7 +119,24 @@ it.each<[string, Sample['restrains'], string, string]>([
   })
   const input = element.querySelector('input') as HTMLInputElement
   input.dispatchEvent(new Event('focus'))
-  input.value = typed
+  // As a phone cuts what is pasted.
+  input.value = input.maxLength > 0 ? typed.slice(0, input.maxLength) : typed
   for (const name of ['input', 'blur']) input.dispatchEvent(new Event(name))
   expect(entry?.value).toBe(held)
+})
+
+it.each([
+  ['240\t80', '', '240'],
+  ['0.25 kg', 'kg', '0.25'],
+])('of a pasted "%s", a number field in "%s" takes %s', (copied, unit, number) => {
+  const insert = vi.fn()
+  document.execCommand = insert
+  onTestFinished(() => void Reflect.deleteProperty(document, 'execCommand'))
+  const form = formOf([sample('number', 'entry', { unit })])
+  const { entry } = getAllItem(Layout.handleData(form, { formId: 1, whereFrom: '' }))
+  const { element } = mountComponent(CommonForm, freshServices().services, { props: { item: entry } })
+  const clipboardData = { getData: () => copied }
+  const paste = Object.assign(new Event('paste', { bubbles: true, cancelable: true }), { clipboardData })
+  element.querySelector('input')?.dispatchEvent(paste)
+  expect(insert.mock.lastCall).toEqual(['insertText', false, number])
 })

@@ -62,10 +62,13 @@ const isDecimal = (value: unknown) =>
   typeof value === 'number' || /^[+-]?(\d+\.?\d*|\.\d+)$/.test(String(value))
 
 /** A number that was pasted is kept in the signs that its field takes; any other text as it was typed. */
-export function plainEntry({ type, customField }: FieldWidget, text: string): string {
-  const amount = plainAmount(text)
-  if (type === 'number') return isDecimal(amount) ? amount : text
+export function plainEntry({ type, customField, unit }: FieldWidget, text: string): string {
   const plain = plainNumber(text)
+  if (type === 'number') {
+    // As long as a phone or a card's number, its blanks part no amounts.
+    const amount = /^\d{11,}$/.test(plain) ? plain : plainAmount(text, unit)
+    return isDecimal(amount) ? amount : text
+  }
   const { pattern } = customField.restrains ?? {}
   if (!pattern || matches(text, pattern) || !/^[\d+.-]+X?$/i.test(plain)) return text
   return [plain, mobileOf(text)].find((number) => number && matches(number, pattern)) ?? text

@@ -132,6 +132,7 @@ test.each<[string, Partial<Sample>, string | undefined]>([
   ['number', { ...LENGTH, value: '0x3' }, 'a-范围：2~5'],
   ['number', { value: '1e3' }, 'a格式不正确'],
   ['number', { value: '-.5' }, undefined],
+  ['number', { value: -7.1e-15 }, undefined],
   ['number', { restrains: { limit: true, min: 1, max: '' }, value: 0 }, 'a-最小值：1'],
   ['number', { restrains: { limit: true, max: 0 }, value: 1 }, 'a-最大值：0'],
   ['number', { restrains: { scale: 2 }, value: '1.23' }, undefined],
