@@ -283,6 +283,100 @@ describe('a form that a company has designed', () => {
     ])
   })
 
+  describe('whose lines a colleague has added to', () => {
+    const names = (...all: string[]) => all.map((name) => ({ name }))
+    const asked = '他人也修改了“费用明细”，请核对后再保存'
+
+    async function openClaim() {
+      vi.useFakeTimers()
+      const claim = { lines: names('高铁') }
+      const replies: object[] = []
+      const { services, feedback, sentTo } = freshServices({
+        token: 'test',
+        answers: {
+          '/api/form/record/detail': () => {
+            const form = withRows(claim.lines, [sample('text', 'name')])
+            return {
+              data: { ...form, fields: form.fields?.map((field) => ({ ...field, name: '费用明细' })) },
+            }
+          },
+          '/api/form/record/edit': () => replies.shift() ?? {},
+        },
+      })
+      async function open() {
+        const mounted = mountComponent(Layout, services, {
+          url: '/pages_third/form/layout?formId=1&recordId=7',
+        })
+        await pass()
+        return mounted
+      }
+      const { element } = await open()
+      await tapText('新增一行')
+      await enter(element, 'name', '酒店')
+      // The row.
+      await tapText('保存')
+      const sent = () =>
+        sentTo('/api/form/record/edit').map(({ fieldData }) => (fieldData as FieldData).lines)
+      return { claim, replies, open, element, sent, feedback }
+    }
+
+    it('shows both lines, and sends them once they were checked', async () => {
+      const { claim, element, sent } = await openClaim()
+      claim.lines = names('高铁', '餐费')
+      await tapText('保存')
+      expect(element.textContent).toContain(asked)
+      expect(sent()).toEqual([])
+      await tapText('知道了')
+      await tapText('保存')
+      expect(sent()).toEqual([names('高铁', '餐费', '酒店')])
+    })
+
+    it('says so when the phone has dropped the page in between', async () => {
+      const { claim, open, sent } = await openClaim()
+      claim.lines = names('餐费')
+      const { element } = await open()
+      expect(element.textContent).toContain(asked)
+      await tapText('知道了')
+      await tapText('保存')
+      expect(sent()).toEqual([names('餐费', '酒店')])
+    })
+
+    it.each([
+      ['', false],
+      [', also when the phone has dropped the page since', true],
+    ])('books no line twice that was saved although its answer was lost%s', async (_, isDropped) => {
+      const { claim, replies, open, sent } = await openClaim()
+      replies.push(new HttpFailure('timeout'))
+      await tapText('保存')
+      claim.lines = names('高铁', '酒店')
+      if (isDropped) await open()
+      await tapText('保存')
+      expect(sent()).toEqual([names('高铁', '酒店'), names('高铁', '酒店')])
+    })
+  })
+
+  it('adds a file to those that a colleague has added while the phone had dropped the page', async () => {
+    vi.useFakeTimers()
+    const file = (fileName: string) => ({ fileName, ext: '.pdf', url: `https://a.cn/1/${fileName}` })
+    const [mine, theirs, old] = [file('发票'), file('行程单'), file('合同')]
+    const field = { formId: 1, recordId: '7', fieldKey: 'papers', page: 1 }
+    const { services, sentTo } = freshServices({
+      token: 'test',
+      stored: { attach_data: { ...field, before: [old], attach: [old, mine], status: 'changed' } },
+      answers: {
+        '/api/form/record/detail': {
+          data: formOf([sample('attachments', 'papers', { value: [old, theirs] })]),
+        },
+        '/api/form/upload/secretkey': { data: { papers: 'sign' } },
+        '/api/form/record/edit': {},
+      },
+    })
+    mountComponent(Layout, services, { url: '/pages_third/form/layout?formId=1&recordId=7' })
+    await pass()
+    await tapText('保存')
+    expect(sentTo('/api/form/record/edit')).toMatchObject([{ fieldData: { papers: [old, theirs, mine] } }])
+  })
+
   it('saves what was put back to its old value after an answer was lost', async () => {
     vi.useFakeTimers()
     let note = '旧'

@@ -110,6 +110,8 @@ export interface AttachmentHandOver extends AttachmentField {
   page?: number
   sign?: string
   attach: AttachmentItem[]
+  /** As the field held them when the page was opened. */
+  before?: AttachmentItem[]
   attachConfig?: AttachmentsConfig | ''
   status?: 'origin' | 'changed'
   /** The signatures of the files that the user has taken out. */

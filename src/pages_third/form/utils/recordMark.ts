@@ -1,4 +1,5 @@
 import type { AttachmentItem, FieldData, FormDefinition, FormField, RecordSet } from '@/common/api/form'
+import { isEmpty } from '@/common/method/form'
 import { valuesOf } from './buttons'
 import { listOf } from './widgets'
 
@@ -25,7 +26,8 @@ const heldIn = ({ fields }: FormDefinition, values: FieldData): unknown[] =>
       const value = values[field.key]
       const { subTableConfigDto } = field
       if (subTableConfigDto) return listOf<FieldData>(value).map((row) => heldIn(subTableConfigDto, row))
-      return [(value as RecordSet | null)?.formData ?? value].flat().map((part) => markOf(part, field))
+      const held = (value as RecordSet | null)?.formData ?? value
+      return isEmpty(held) ? [] : [held].flat().map((part) => markOf(part, field))
     })
 
 /**

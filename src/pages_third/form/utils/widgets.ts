@@ -2,7 +2,6 @@ import type { Id } from '@/common/api'
 import type {
   ColumnSettings,
   ExpressionConfig,
-  FieldData,
   FieldOption,
   FormField,
   FormRecord,
@@ -112,22 +111,6 @@ export function boundOf({ restrains }: FormField, end: 'min' | 'max'): number | 
 /** The widgets themselves, out of their groups and lines, in the order of the layout. */
 export function cellsOf<W extends { widgets?: W[] | null }>(elements?: W[] | null): W[] {
   return (elements ?? []).flatMap((element) => (element.widgets ? cellsOf(element.widgets) : [element]))
-}
-
-/** What the user has entered, by field key. */
-export const enteredIn = (widgets: Widget[]): FieldData =>
-  Object.fromEntries(
-    widgets.flatMap(({ field, value, given }) => (field && value !== given ? [[field, value]] : [])),
-  )
-
-/** Once it is sent the record may hold it, answer or not: from now on the old value would be a change, too. */
-export function noteSent(widgets: Widget[]) {
-  for (const widget of widgets) if (widget.value !== widget.given) widget.given = undefined
-}
-
-export function putBack(widgets: Widget[], entered: FieldData = {}) {
-  for (const widget of widgets)
-    if (widget.field && Object.hasOwn(entered, widget.field)) widget.value = entered[widget.field]
 }
 
 /** Of two widgets with one key, the last counts. */

@@ -1,7 +1,9 @@
+import type { AttachmentItem } from '@/common/api/form'
 import { useApp } from '@/common/services'
 import { platform } from '@/platform'
 import { usePage } from '@/platform/pages'
 import { fetchSign, NO_SIGN, openAttachPage, takeHandOver } from '../../utils/attachments'
+import { withOwnParts } from '../../utils/entries'
 import { useRemovedFiles } from '../../utils/removedFiles'
 import { listOf, owningFormId } from '../../utils/widgets'
 import type { FieldEditor } from './editor'
@@ -27,7 +29,9 @@ export function useAttachPage(editor: FieldEditor) {
       const { fieldKey, sign = '', removed: metaSigns } = returned
       signs.set(editor, sign)
       if (metaSigns) removedFiles.note({ fieldKey, sign, metaSigns })
-      editor.write(returned.attach)
+      // The phone may have built this page anew, with files that others have added meanwhile.
+      const now = listOf<AttachmentItem>(editor.widget.value)
+      editor.write(withOwnParts(editor.widget, now, returned.attach, returned.before ?? now))
     },
   })
 
@@ -40,11 +44,13 @@ export function useAttachPage(editor: FieldEditor) {
   function open() {
     if (platform.pages.current() !== entry || !editor.mayEdit()) return
     const { value, customField } = editor.widget
+    const attach = listOf<AttachmentItem>(value)
     openAttachPage(services, {
       ...field(),
       page: entry.id,
       sign: signs.get(editor),
-      attach: listOf(value),
+      attach,
+      before: attach,
       attachConfig: customField.attachmentsConfig ?? '',
       status: 'origin',
     })
