@@ -100,7 +100,7 @@ test('what the dialog names is sent, to the card of the payroll platform, though
   emit(page, 'onHide')
   emit(page, 'onShow')
   await pass()
-  expect(document.body.textContent).toContain('你正在发起50元的提现申请')
+  expect(document.body.textContent).toMatch(/你正在发起50元的提现申请.*到账银行卡：林晓晴 尾号2222/)
   await tapText('确定')
   expect(sentTo('/api/bank/cashout')).toMatchObject([{ bank_card_no: '2222', amt_count: '5000' }])
 })

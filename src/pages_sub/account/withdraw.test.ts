@@ -72,6 +72,47 @@ test.each([
   },
 )
 
+test.each([1, 7])(
+  'on the road %i, a new card is bound beside a closed one, and takes the money then and later',
+  async (road) => {
+    const type = road === 7 ? 3 : 1
+    const cards = [{ id: 1, username: '李会计', bankCardNo: '6222 **** **** 0018', type }]
+    const { page, paid, element, pages, loadAnew } = await open(1, {
+      '/api/bank/account_info': { data: { withdrawType: road, amtAvailable: 5000 } },
+      '/api/bank/card/list/V2': () => ({ data: cards }),
+    })
+    await tapText('0018')
+    await tapText('绑定新卡')
+    await pass()
+    expect(pages.navigateTo.mock.calls).toEqual([[`/pages_four/member/bind_card?t=${road}&ac=&shop=`]])
+    cards.push({ id: 2, username: '周出纳', bankCardNo: '6222 **** **** 4711', type })
+    emit(page, 'onShow')
+    await pass()
+    await tapText('立即提现')
+    // What a colleague changes meanwhile isn't what was asked.
+    cards.pop()
+    emit(page, 'onShow')
+    await pass()
+    expect(element.textContent).toContain('到账银行卡：周出纳 尾号4711')
+    await tapText('确定')
+    cards.push({ id: 2, username: '周出纳', bankCardNo: '6222 **** **** 4711', type })
+    emit(page, 'onUnload')
+    await loadAnew()
+    await tapText('立即提现')
+    await tapText('确定')
+    expect(paid().map(({ bankCardNo }) => bankCardNo)).toEqual(Array(2).fill('6222 **** **** 4711'))
+  },
+)
+
+test('a withdrawal to WeChat names no card', async () => {
+  const { element } = await open(1, {
+    '/api/bank/account_info': { data: { withdrawType: 12, amtAvailable: 5000 } },
+  })
+  await tapText('立即提现')
+  expect(element.textContent).toContain('19.99元的提现申请')
+  expect(element.textContent).not.toContain('到账银行卡')
+})
+
 test('whoever cancels and enters another amount agrees to its own fee, and never sees that of the first', async () => {
   const { element } = await open(1, {
     '/api/bank/new/cash_out_fee': ({ params }) =>
