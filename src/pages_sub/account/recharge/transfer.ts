@@ -56,27 +56,29 @@ export function useTransfer(action: AccountAction, memberId: Id | undefined, rel
     reload,
   })
 
-  /** A member's account tells no more than its balance, which says nothing to whoever doesn't know the last one. */
+  /** In fen. A member's account tells no more, which says nothing to whoever doesn't know the last one. */
   async function balanceBefore({ type, policyId }: MovedAccount) {
     const asked = { type, user_id: memberId }
     const request = policyId
       ? $ajax('/api/policy/bank/account_info', { ...asked, policyId }, QUIET_MASKED)
       : $ajax('/api/bank/account_info', asked, QUIET_MASKED)
     const answer = await request.promise().catch(() => undefined)
-    return answer?.data ? `，此前余额 ¥${getYuan(answer.data.amtTotal)}` : ''
+    return answer?.data?.amtTotal
   }
 
   return async (
     steps: Pick<Steps, 'ask'>,
     transfer: Omit<Transfer, 'payPassword'>,
-    askPassword: () => Promise<string>,
+    /** Is told what the member has. */
+    askPassword: (balance?: number) => Promise<string>,
   ) => {
     const { type, policyId, toUserId, amount } = transfer
     account = { type, policyId }
     const subject = [action.rule, type, policyId, toUserId, amount].join(':')
     // Whoever goes back meanwhile calls it off. After the password, the money moves at once.
-    const before = isOwn ? '' : await steps.ask(balanceBefore(account), { busy: true })
-    const payPassword = await askPassword()
+    const balance = isOwn ? undefined : await steps.ask(balanceBefore(account), { busy: true })
+    const payPassword = await askPassword(balance)
+    const before = balance === undefined ? '' : `，此前余额 ¥${getYuan(balance)}`
     const note = `${action.name} ¥${getYuan(amount)}${before}`
     return sendOnce(steps, { subject, note }, () => sendTransfer($ajax, action, { ...transfer, payPassword }))
   }
