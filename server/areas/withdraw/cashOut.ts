@@ -69,7 +69,7 @@ function cashOut(user: Shopper, terms: Terms, amount: number, cardNumber?: strin
     amount,
     fee: charges.total,
     serviceFee: terms.isOld ? charges.fee : charges.total,
-    card,
+    card: terms.isWechat ? undefined : card,
   }
   atomically(user, () => {
     const withdrawal = fileWithdrawal(user, request)

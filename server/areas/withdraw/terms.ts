@@ -32,6 +32,8 @@ interface Road {
   management?: number
   /** The fen that stay in the account for refunds. */
   reserve?: number
+  /** WeChat pays the holder of the card that the app names, and not to that card. */
+  isWechat?: boolean
   /** A payroll platform: it wants the income contract, and withholds tax. */
   isPayroll?: boolean
 }
@@ -49,8 +51,8 @@ const ROADS = {
   award: { withdrawType: 9, audit: 'superior' },
   yqh: { withdrawType: 10, card: 'yqh', rate: 2, isPayroll: true },
   lhx: { withdrawType: 11, card: 'lhx', rate: 2, management: 0.5, isPayroll: true },
-  wechat: { withdrawType: 12, rate: 0.6 },
-  wechatAudited: { withdrawType: 13, audit: 'company', rate: 0.6 },
+  wechat: { withdrawType: 12, rate: 0.6, isWechat: true },
+  wechatAudited: { withdrawType: 13, audit: 'company', rate: 0.6, isWechat: true },
 } satisfies Record<string, Road>
 
 /** On the old page a company may allow only the whole amount. */
