@@ -5,6 +5,7 @@ import { me, people } from '../../people'
 import { enterCompany, logOut } from '../../sessions'
 import { tenants } from '../../tenants'
 import { upgradeOf } from '../member/centre'
+import { openingPageOf } from '../merchant/accounts'
 import { countUnread } from '../message'
 import { countOrders } from '../order/stages'
 import { walletOf } from '../wallet/accounts'
@@ -52,8 +53,8 @@ export const endpoints: Area = {
   'GET /api/user/config/check': endpoint({
     params: { shopId: optional(id()) },
     answer(call) {
-      const { forward = '' } = me(call)
-      return { isForward: forward ? 1 : 0, url: forward }
+      const url = openingPageOf(call)
+      return { isForward: url ? 1 : 0, url }
     },
   }),
 }

@@ -4,6 +4,7 @@ import { BANKS, issuerOf } from '../../model/bankCards'
 import { now, timeText } from '../../model/clock'
 import { nextId } from '../../model/ids'
 import type { Shopper } from '../../model/purchases'
+import { me } from '../../people'
 import { errandsWanted, findSigning, signingPage } from '../../providers'
 import { memory, type Place } from '../../world'
 import { checkProfile, merchantNameOf } from './profiles'
@@ -40,9 +41,23 @@ const ALL_BANKS = [...BANKS.map(({ bankName }) => bankName), ...MORE_BANKS].map(
   bankName,
 }))
 
-const accountType = oneOf<OpenAccountType>('person', 'retailer', 'company')
+/** Pages name a type by its place. */
+const TYPES: OpenAccountType[] = ['person', 'retailer', 'company']
+const accountType = oneOf(...TYPES)
 
 export const merchantsOf = (user: Shopper) => merchants(user).filter(({ userId }) => userId === user.userId)
+
+/** Where whoever needs an account is led at the start: to the form, then to its review, and nowhere once one is open. */
+export function openingPageOf(user: Shopper) {
+  const { forward = '' } = me(user)
+  const own = merchantsOf(user)
+  const last = own.at(-1)
+  if (!forward || !last) return forward
+  if (own.some(({ state }) => state === 'open')) return ''
+  const typeId = TYPES.indexOf(last.profile.openAccountType)
+  const remark = encodeURIComponent(last.remark ?? '')
+  return `/pages_third/account/result?status=${OPEN_STATES[last.state]}&typeId=${typeId}&remark=${remark}`
+}
 
 const numberOf = ({ id }: Merchant) => `M${String(id).padStart(10, '0')}`
 const contractOf = (merchant: Merchant) => `支付服务协议（${numberOf(merchant)}）`

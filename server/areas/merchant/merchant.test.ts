@@ -7,6 +7,7 @@ import { type Errand, errandsWanted } from '../../providers'
 import { callAs } from '../../testing'
 import type { Place } from '../../world'
 import { rechargeApplications } from '../wallet/applying'
+import { SAMPLES } from './profiles'
 
 let place: Place
 afterEach(() => expectBooksInOrder(place))
@@ -44,6 +45,27 @@ test("only one's own open account is bound, and none in its place", () => {
   bind(3001, 3861)()
   expect(bind(3001, 3862)).toThrow(refusal('已绑定其他收款账户，不能更换'))
   bind(3001, 3861)()
+})
+
+test('whoever needs an account is led to its form, then to its review, and nowhere once it is open', () => {
+  place = openPlace('agent')
+  const newcomer = as(3006)
+  const leads = () => callAs(newcomer, 'GET /api/user/config/check', {}).url
+  const apply = () => callAs(newcomer, 'POST /api/open/account', SAMPLES.person)
+  function review(outcome: string) {
+    const errands: Errand[] = []
+    errandsWanted.tell(place, errands)
+    errands.find(({ title }) => title.startsWith('开户审核'))?.end(outcome)
+  }
+  const result = '/pages_third/account/result?status='
+  expect(leads()).toBe('/pages_third/account/open?typeId=0')
+  apply()
+  expect(leads()).toBe(`${result}0&typeId=0&remark=`)
+  review('rejected')
+  expect(leads()).toBe(`${result}2&typeId=0&remark=${encodeURIComponent('证件信息与银行账户信息不一致')}`)
+  apply()
+  review('open')
+  expect(leads()).toBe('')
 })
 
 test('an account that the channel refuses while it is being signed gets no further code', () => {

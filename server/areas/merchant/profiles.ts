@@ -43,7 +43,8 @@ export const SAMPLES = {
     city: '杭州市',
     county: '滨江区',
     corAddress: '江南大道588号12层',
-    businessScope: '食品互联网销售；化妆品批发',
+    businessScope:
+      '食品互联网销售；化妆品批发；日用百货销售；互联网销售（除销售需要许可的商品）；供应链管理服务',
     authCapital: '100',
     unifiedSocialCreditCode: '91330108MA2H3B9T6W',
     allLicenceExpiryDate: '20400301',
