@@ -37,9 +37,14 @@ function openForm(typeId: number, answers?: Answers) {
 }
 
 const PERSON = { realName: '周明', idNo: NUMBER, bankAccountNumber: '6222', bankPhoneNumber: '13800138001' }
-const COMPANY = Object.fromEntries(
-  FORMS[2].list.flatMap(({ key, sentAs }) => key.map((one) => [sentAs ?? one, '1'])),
-)
+const COMPANY: OpeningProfile = {
+  ...Object.fromEntries(FORMS[2].list.flatMap(({ key, sentAs }) => key.map((one) => [sentAs ?? one, '1']))),
+  openAccountType: 'company',
+  legalCredentialNumber: NUMBER,
+  legalPersonContactNumber: '13800138001',
+  legalPersonEmail: 'a@b.cn',
+  corEmail: 'a@b.cn',
+}
 
 test('a stored application that comes late leaves alone what was typed meanwhile', async () => {
   const { open, answer, sentTo } = openForm(0)
@@ -56,14 +61,7 @@ test('a form that the phone had dropped goes on at its step, with the bank that 
   const { open, answer, sentTo, kept } = openForm(2)
   const { page } = open()
   await pass()
-  answer({
-    ...COMPANY,
-    openAccountType: 'company',
-    legalCredentialNumber: NUMBER,
-    legalPersonContactNumber: '13800138001',
-    legalPersonEmail: 'a@b.cn',
-    corEmail: 'a@b.cn',
-  })
+  answer(COMPANY)
   await pass()
   await type('企业简称', '云栖')
   await tapText('下一步')
@@ -73,7 +71,7 @@ test('a form that the phone had dropped goes on at its step, with the bank that 
 
   open()
   await pass()
-  answer({ ...COMPANY, openAccountType: 'company' })
+  answer(COMPANY)
   await pass()
   await tapText('提交')
   await tapText('继续')
@@ -110,4 +108,23 @@ test('a card whose bank got no answer is looked up again by the tap that submits
   await tapText('提交')
   await tapText('继续')
   expect(sentTo('/api/open/account')).toMatchObject([{ bankName: '农业银行' }])
+})
+
+test('numbers of a company go out without the blanks of its papers, and no key sends the form before its button', async () => {
+  const { open, answer, sentTo } = openForm(2)
+  open()
+  await pass()
+  answer(COMPANY)
+  await pass()
+  await type('营业执照号', '9133 0108 MA2H 3B9T 6W')
+  for (const field of document.querySelectorAll('input, textarea'))
+    expect(field.dispatchEvent(new KeyboardEvent('keydown', { key: 'Enter', cancelable: true }))).toBe(false)
+  await tapText('下一步')
+  await tapText('下一步')
+  await type('账户号码', '1202 0214 0990 0120 192')
+  await tapText('提交')
+  await tapText('继续')
+  expect(sentTo('/api/open/account')).toMatchObject([
+    { unifiedSocialCreditCode: '91330108MA2H3B9T6W', basicAcctNo: '1202021409900120192' },
+  ])
 })

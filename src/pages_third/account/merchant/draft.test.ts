@@ -48,6 +48,12 @@ test('what is unreadable on a licence empties its item and is not counted', () =
   })
 })
 
+test('an identity card whose end is read as a word is good for ever', () => {
+  const draft = emptyDraft(1)
+  fillFromCard(FORMS[1].list, draft, { side: 'back', startDate: '20160418', endDate: '长期' })
+  expect(toBody(1, draft)).toMatchObject({ managerIssDate: '20160418', managerExpiryDate: '' })
+})
+
 test("a side of the identity card leaves the other side's items alone", () => {
   const draft = fillDraft(2, { openAccountType: 'company', legalPersonName: '林晓晴' })
   fillFromCard(FORMS[2].list, draft, { side: 'back', startDate: '20160418', endDate: '20360418' })

@@ -20,7 +20,8 @@ export interface OpeningFormItem {
   step?: number
   tip?: string
   placeholder?: string
-  type?: 'number' | 'decimal'
+  /** A code has digits and letters; a long text grows with its row. */
+  type?: 'number' | 'decimal' | 'code' | 'long'
   /** Shown in place of the value. */
   rightText?: string
   list?: { val: string; name: string }[]
@@ -74,9 +75,11 @@ const inSteps = (...steps: OpeningFormItem[][]) =>
   steps.flatMap((items, step) => items.map((one) => ({ ...one, step })))
 
 const DIGITS = { type: 'number' } as const
+const CODE = { type: 'code' } as const
+const LONG = { type: 'long' } as const
 const EXACT = { tip: '请准确填写，避免影响签约' }
 const REGION = { tip: '请选择营业执照地址所属省市区' }
-const ID_NUMBER = tested('请输入身份证号码', 'testIdCard', '身份证号码不正确')
+const ID_NUMBER = { ...CODE, ...tested('请输入身份证号码', 'testIdCard', '身份证号码不正确') }
 const COMPANY_EMAIL = tested('请输入企业邮箱', 'testEmail', '邮箱格式不正确')
 
 export const SOLE_TRADER = '10'
@@ -136,13 +139,14 @@ const retailer: OpeningForm = {
       item('date', 'retailerLicenseIssDate', '营业执照发证日'),
       ...expiry('retailerLicenseExpiryDate', '营业执照', 'retailerLicenseLongTimeValid'),
       input('retailerRegNumber', '工商注册号码', {
+        ...CODE,
         ...EXACT,
         ...tested('请输入工商注册号码', 'testNo', '工商注册号格式不正确'),
       }),
       item('select', 'retailerFormation', '组成形式', { list: FORMATIONS }),
       item('address', ['retailerProvince', 'retailerCity', 'retailerCounty'], '经营地址', REGION),
-      input('retailerAddress', '详细地址'),
-      input('retailerBusinessScope', '经营范围'),
+      input('retailerAddress', '详细地址', LONG),
+      input('retailerBusinessScope', '经营范围', LONG),
       input('managerContactNumber', '手机号码', {
         ...DIGITS,
         tip: '请填写经营者本人手机号码',
@@ -189,13 +193,14 @@ const company: OpeningForm = {
       licence,
       input('corporationName', '企业名称', { tip: '请填写营业执照上的名称' }),
       item('address', ['province', 'city', 'county'], '企业地址', REGION),
-      input('corAddress', '详细地址'),
-      input('businessScope', '经营范围'),
+      input('corAddress', '详细地址', LONG),
+      input('businessScope', '经营范围', LONG),
       input('authCapital', '注册资本', {
         type: 'decimal',
         ...tested('请输入注册资本', 'testMoney', '注册资本格式不正确'),
       }),
       input('unifiedSocialCreditCode', '营业执照号', {
+        ...CODE,
         ...EXACT,
         ...tested('请输入营业执照号', 'testNo', '营业执照号格式不正确'),
       }),
@@ -225,8 +230,8 @@ const company: OpeningForm = {
       item('open_new_page', ['bankId', 'bankName'], '开户银行'),
       input('branchName', '开户支行'),
       item('address', ['bankProvince', 'bankCity'], '开户地址'),
-      input('basicAcctNo', '账户号码'),
-      input('approvalNo', '开户许可证核准号'),
+      input('basicAcctNo', '账户号码', CODE),
+      input('approvalNo', '开户许可证核准号', CODE),
       item(
         'onlyText',
         [],

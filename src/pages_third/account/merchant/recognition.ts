@@ -25,7 +25,7 @@ function fill(
     need,
   } of list) {
     if (need === false || !(key in texts)) continue
-    const isLongTerm = !!dataShow && !!forever
+    const isLongTerm = !!dataShow && (!!forever || String(texts[key]).includes('长期'))
     if (dataShow) draft.switches[dataShow] = isLongTerm
     draft.values[key] = isLongTerm ? '' : readable(texts[key])
     if (isLongTerm || draft.values[key]) filled++
