@@ -149,20 +149,25 @@ type Undeclared<Given, Data, Depth extends 0[] = []> = unknown extends Data
               }[keyof Given]
             : never
 
+/** A change must not lose a field unnoticed. Who only reads may leave optional filters aside. */
+type KeysToRead<C> = C extends `POST ${string}` ? KeysOf<Params<C>> : RequiredKeys<Params<C>>
+
 /** Says what is wrong as a property that is missing, so that the compiler's message says it. */
-type Complaints<C, S, Given> = Record<
-  | `the parameter ${Exclude<keyof S, KeysOf<Params<C>>> & string} is not declared`
-  | `the parameter ${Exclude<RequiredKeys<Params<C>>, keyof S> & string} needs a rule`
+type Complaints<C, S, Ignored, Given> = Record<
+  | `the parameter ${Exclude<keyof S | Ignored, KeysOf<Params<C>>> & string} is not declared`
+  | `the parameter ${Exclude<KeysToRead<C>, keyof S | Ignored> & string} needs a rule`
   | `the answer's field ${Undeclared<Awaited<Given>, DataOf<C>> & string} is not declared`,
   never
 >
 
 /** One endpoint. Its rules and its answer are held against the call that it stands under. */
-export function endpoint<C, Given, S extends Schema = Record<never, never>>(
+export function endpoint<C, Given, S extends Schema = Record<never, never>, Ignored extends string = never>(
   given: Pick<Endpoint, 'login' | 'signed'> & {
     params?: S & NoInfer<Partial<Rules<Params<C>>>>
+    /** What the app sends and this server has no use for. */
+    ignored?: readonly Ignored[]
     answer(call: Call<Values<S>>): Given & NoInfer<Answer<DataOf<C>> | Promise<Answer<DataOf<C>>>>
-  } & NoInfer<Complaints<C, S, Given>>,
+  } & NoInfer<Complaints<C, S, Ignored, Given>>,
 ): Endpoint<C> {
   return given as unknown as Endpoint<C>
 }

@@ -87,6 +87,7 @@ export const endpoints: Area = {
   }),
   'POST /api/user/address/create': endpoint({
     params: fields,
+    ignored: ['addr_id', 'city_id', 'county_id', 'default', 'province_id'],
     answer(call) {
       checkPhone(call.params)
       const person = me(call)
@@ -98,6 +99,7 @@ export const endpoints: Area = {
   }),
   'POST /api/user/address/modify': endpoint({
     params: { ...fields, addr_id: id() },
+    ignored: ['city_id', 'county_id', 'default', 'province_id'],
     answer(call) {
       checkPhone(call.params)
       replace(call, { ...findAddress(call), ...call.params })

@@ -9,6 +9,7 @@ declare module '@/common/api' {
       data: { name: string; state?: 0 | 1 }[]
     }
     'POST /api/typed/rows': { params: Id[] }
+    'POST /api/typed/row': { params: { name: string; note?: string } }
   }
 }
 
@@ -34,6 +35,7 @@ export const right: Area[] = [
       params: { body: listOf(id()) },
       answer: ({ params }) => void params.body.length,
     }),
+    'POST /api/typed/row': endpoint({ params: { name: text() }, ignored: ['note'], answer() {} }),
   },
 ]
 
@@ -42,6 +44,8 @@ export const wrong: Area[] = [
   { 'GET /api/typed/rosw': endpoint({ answer }) },
   // @ts-expect-error: a needed parameter has no rule
   { [ROWS]: endpoint({ answer }) },
+  // @ts-expect-error: a field that is sent would be lost unnoticed
+  { 'POST /api/typed/row': endpoint({ params: { name: text() }, answer() {} }) },
   // @ts-expect-error: no such parameter
   { [ROWS]: endpoint({ params: { shopId, wrod: optional(text()) }, answer }) },
   // @ts-expect-error: it may be left out

@@ -99,6 +99,7 @@ export const endpoints: Area = {
     login: 'optional',
     signed,
     params: { phone: text(), countryCode: optional(text()) },
+    ignored: ['companyId', 'inviteCode', 'inviteWay'],
     answer(call) {
       const { phone, countryCode } = call.params
       checkPhone(phone, countryCode)
@@ -115,6 +116,7 @@ export const endpoints: Area = {
       company_id: optional(id()),
       invite_code: optional(text()),
     },
+    ignored: ['country_code', 'invite_way', 'openid', 'unionid'],
     answer(call) {
       const { type, phone, valid_code = '', password, invite_code } = call.params
       const brand = chooseBrand(call)
@@ -140,6 +142,7 @@ export const endpoints: Area = {
   'POST /api/wechat/send/captcha': endpoint({
     signed,
     params: { phone: text(), countryCode: optional(text()) },
+    ignored: ['companyId'],
     answer(call) {
       const { phone, countryCode } = call.params
       checkPhone(phone, countryCode)
@@ -149,6 +152,7 @@ export const endpoints: Area = {
   }),
   'POST /api/wx_app/bind/userphone': endpoint({
     params: { phone: text(), validCode: digits() },
+    ignored: ['countryCode'],
     answer(call) {
       const { phone, validCode } = call.params
       checkCode(call, 'bind', phone, validCode)
@@ -175,6 +179,7 @@ export const endpoints: Area = {
       return userId ? undefined : signed
     },
     params: { module: text(), phone: optional(text()) },
+    ignored: ['countryCode'],
     answer(call) {
       const { module, phone } = call.params
       const owner = ownerOfPassword(call, module === modules.payment)

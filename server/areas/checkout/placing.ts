@@ -36,6 +36,23 @@ declare module '../../model/orders' {
   }
 }
 
+/** What the app tells of the real name and the way here. */
+const ignored = [
+  'is_default',
+  'image_front',
+  'image_behind',
+  'realname_id',
+  'url_front',
+  'url_behind',
+  'category',
+  'invite_code',
+  'attach',
+  'scene',
+  'vip_user_name',
+] as const
+/** A reservation is made at no till. */
+const ignoredOfReserve = [...ignored, 'vip_user_id', 'guider_ids', 'small_change_discount'] as const
+
 const createParams = { ...orderParams, ...payParams }
 
 /** What a preview only tells, creation refuses. */
@@ -184,12 +201,22 @@ worldOpened.listen((place) => {
 export const endpoints: Area = {
   'POST /api/order/preview': endpoint({
     params: { ...orderParams, ...saleParams },
+    ignored,
     answer: (call) => (call.params.type === 'shop_pos' ? previewSale(call) : preview(call)),
   }),
   'POST /api/order/create': endpoint({
     params: { ...createParams, ...saleParams },
+    ignored,
     answer: (call) => (call.params.type === 'shop_pos' ? createSale(call) : create(call)),
   }),
-  'POST /api/reserve/preview': endpoint({ params: orderParams, answer: (call) => preview(call, 'reserve') }),
-  'POST /api/reserve/commit': endpoint({ params: createParams, answer: (call) => create(call, 'reserve') }),
+  'POST /api/reserve/preview': endpoint({
+    params: orderParams,
+    ignored: ignoredOfReserve,
+    answer: (call) => preview(call, 'reserve'),
+  }),
+  'POST /api/reserve/commit': endpoint({
+    params: createParams,
+    ignored: ignoredOfReserve,
+    answer: (call) => create(call, 'reserve'),
+  }),
 }

@@ -83,6 +83,7 @@ export const endpoints: Area = {
       logisticsType: oneOf('sell', 'distribution', 'out', 'self'),
       orderId: optional(id()),
     },
+    ignored: ['orderGoods', 'orderType', 'userId'],
     answer(call) {
       const { logisticsType, orderId = 0 } = call.params
       const code = findNext(call, call.params)
@@ -99,6 +100,7 @@ export const endpoints: Area = {
   }),
   'POST /api/securityCode/return/scan': endpoint({
     params: codeCheck,
+    ignored: ['userId'],
     answer(call) {
       const code = findNext(call, call.params)
       const { move, orderId, receiverId, buyerName } = hopToUndo(call, code)

@@ -90,6 +90,7 @@ export const endpoints: Area = {
   }),
   'POST /api/securityCode/mix/logistics': endpoint({
     params: { codeIds, logisticsType: oneOf('out', 'self'), buyerName: optional(text(/^.{1,20}$/)) },
+    ignored: ['sellerUserId'],
     answer(call) {
       const { logisticsType: move, buyerName } = call.params
       if (move === 'out' && !buyerName) throw new Refusal(400, '请填写购买人姓名')
@@ -98,6 +99,7 @@ export const endpoints: Area = {
   }),
   'POST /api/securityCode/split/distribution/logistics': endpoint({
     params: { codeIds, buyerUserId: id() },
+    ignored: ['sellerUserId'],
     answer(call) {
       const receiverId = call.params.buyerUserId
       if (!agentsOf(call).some(({ info }) => info.user_id === receiverId))

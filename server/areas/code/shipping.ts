@@ -123,6 +123,7 @@ export const endpoints: Area = {
       number: optional(text()),
       code: optional(text()),
     },
+    ignored: ['sellerUserId'],
     answer(call) {
       const { order_id, logistics_type, number, code } = call.params
       const order = findOrderTo(call, 'ship', order_id)
@@ -140,6 +141,7 @@ export const endpoints: Area = {
       isTransfer: oneOf(0, 1),
       compatible: listOf(json<{ specId: string; codeId: number[] }>()),
     },
+    ignored: ['buyerName', 'buyerUserId', 'logisticsType'],
     answer(call) {
       const order = findSoldOrder(call, call.params.orderId)
       if (!order.times.shipped) throw new Refusal(1, '订单尚未发货')

@@ -53,6 +53,20 @@ export const endpoints: Area = {
       live_id: optional(id()),
       invite_code: optional(text()),
     },
+    ignored: [
+      'attach',
+      'scene',
+      'shopId',
+      'source',
+      '_firstData',
+      'header',
+      't_share',
+      'templateId',
+      'ddl',
+      'force',
+      'pickedShop',
+      'pre_id',
+    ],
     answer(call) {
       const { type, shop_id, goods_id, live_id, invite_code } = call.params
       if (type === 'shop') enterShop(call, shop_id)

@@ -74,6 +74,7 @@ const plain: Area = {
   }),
   'POST /api/customer/update': endpoint({
     params: { customerId: id(), param: listOf(json<SavedField>()) },
+    ignored: ['external_user_id'],
     answer(call) {
       const values = new Map<string, string>()
       for (const { title, value } of call.params.param) {

@@ -69,6 +69,7 @@ const plain: Area = {
   }),
   'POST /api/customer/tag/save': endpoint({
     params: { customer_id: id(), label_list: listOf(json<{ name: string }>()) },
+    ignored: ['external_user_id'],
     answer(call) {
       const customer = findCustomer(call, call.params.customer_id)
       const names = new Set(call.params.label_list.map(({ name }) => String(name ?? '').trim()))

@@ -80,6 +80,7 @@ export const endpoints: Area = {
   }),
   'POST /api/form/record/list': endpoint({
     params: { ...searching, viewId: text(), keyWordFields: optional(json<string[]>()) },
+    ignored: ['last_id'],
     answer(call) {
       const { viewId, keyWords = '', keyWordFields, queryFieldsFilter } = call.params
       const form = findForm(call, call.params.formId)
@@ -108,6 +109,7 @@ export const endpoints: Area = {
       recordIds: optional(listOf(text())),
       preData: optional(json<FieldData>()),
     },
+    ignored: ['last_id'],
     answer(call) {
       const { recordIds, keyWords = '', preData = {}, num = 10 } = call.params
       const field = findField(findForm(call, call.params.formId), call.params.fieldRelateKey)

@@ -9,6 +9,7 @@ export const endpoints: Area = {
   }),
   'POST /api/wx_app/phone/auth': endpoint({
     params: { code: text() },
+    ignored: ['errMsg'],
     answer(call) {
       me(call).info.open = `wx-${call.userId}`
     },

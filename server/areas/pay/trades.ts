@@ -89,6 +89,7 @@ export const endpoints: Area = {
       reverseScanCode: optional(text()),
       unionPayParams: optional(listOf(json<{ payment: string; paymentDetail: string; amount: number }>())),
     },
+    ignored: ['title'],
     answer(call) {
       const { params } = call
       const payment = askProvider(call, findTrade(call, params.payTransId))

@@ -56,6 +56,7 @@ export const endpoints: Area = {
       collectUserId: optional(id()),
       offlinePaymentType: optional(oneOf(...MARKS)),
     },
+    ignored: ['last_id'],
     answer(call) {
       const { beginTime, endTime, collectUserId, offlinePaymentType } = call.params
       const { shopId } = findWorkplaceFor(call, 'collections')

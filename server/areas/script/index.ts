@@ -80,6 +80,7 @@ export const endpoints: Area = {
   }),
   'POST /api/content/library/user/content/create': endpoint({
     params: form,
+    ignored: ['content_id', 'tag_name'],
     answer(call) {
       const { target, words } = readForm(call)
       target.list.push(newScript(call, words))
@@ -87,6 +88,7 @@ export const endpoints: Area = {
   }),
   'POST /api/content/library/user/content/update': endpoint({
     params: { ...form, content_id: optional(id()) },
+    ignored: ['tag_name'],
     answer(call) {
       const { group, script } = findScript(call, call.params.content_id)
       const { target, words } = readForm(call)

@@ -61,6 +61,7 @@ const listed: Area = {
       hideCompleted: optional(flag()),
       sorts: optional(listOf(json<TaskSort>())),
     },
+    ignored: ['last_id'],
     answer(call) {
       const { userId, hideCompleted, sorts } = call.params
       const { field, sort } = sorts?.[0] ?? { field: 'createAt', sort: 'desc' }

@@ -166,6 +166,7 @@ export const endpoints: Area = {
   }),
   'POST /api/bank/card/binder': endpoint({
     params: { ...bindRules, id: optional(id()) },
+    ignored: ['bank_account_type', 'cvn', 'validDate'],
     answer(call) {
       const replaced = call.params.id ? findOwnCard(call, call.params.id) : undefined
       bindByCode(call, call.params, replaced?.kind ?? 'bank', replaced)
@@ -173,12 +174,14 @@ export const endpoints: Area = {
   }),
   'POST /api/bank/card/bind': endpoint({
     params: { ...camelRules, validCode: text(), type: oneOf(6) },
+    ignored: ['cvn', 'validDate'],
     answer({ params, ...call }) {
       bindByCode(call, { ...fromCamel(params, params.validCode), account_type: params.accountType }, 'lhx')
     },
   }),
   'POST /api/bank/card/update': endpoint({
     params: { ...camelRules, id: id(), code: text() },
+    ignored: ['cvn', 'signType', 'type', 'validCode', 'validDate'],
     answer({ params, ...call }) {
       const card = findOwnCard(call, params.id)
       bindByCode(call, fromCamel(params, params.code), card.kind, card)
@@ -193,6 +196,7 @@ export const endpoints: Area = {
   }),
   'POST /api/pay/bind/quick/bankcard': endpoint({
     params: channelRules,
+    ignored: ['valid_code'],
     answer: (call) => applyAtChannel(call, call.params, 'quick'),
   }),
   'GET /api/pay/open_account': endpoint({

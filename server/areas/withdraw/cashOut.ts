@@ -126,6 +126,7 @@ export const endpoints: Area = {
       accountType: shopFlag,
       awardIds: idList,
     },
+    ignored: ['username'],
     answer(call) {
       const { amtAccount, bankCardNo, bankAccountType, accountType, awardIds } = call.params
       const account = accountOf(call, !!accountType, bankAccountType)

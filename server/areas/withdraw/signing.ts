@@ -90,6 +90,7 @@ const signType = { sign_type: oneOf(1) }
 export const endpoints: Area = {
   'POST /api/gongmall/electric_sign': endpoint({
     params: bindRules,
+    ignored: ['cvn', 'validDate'],
     answer(call) {
       bindByCode(call, call.params, 'gongmall')
       return incomePage(call)
@@ -100,6 +101,7 @@ export const endpoints: Area = {
   }),
   'POST /api/user/electric_sign/verify_code': endpoint({
     params: codeRules,
+    ignored: ['cvn', 'validDate'],
     answer(call) {
       sendCode(call, CODE_PURPOSE, call.params.phone)
       return true
@@ -107,6 +109,7 @@ export const endpoints: Area = {
   }),
   'POST /api/user/electric_sign': endpoint({
     params: { ...bindRules, ...signType },
+    ignored: ['cvn', 'validDate'],
     answer(call) {
       const { phone, valid_code, bank_card_no } = call.params
       checkCode(call, CODE_PURPOSE, phone, valid_code)
