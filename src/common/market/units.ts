@@ -3,6 +3,9 @@ import type { BuyUnit } from '../api/cart'
 
 // A line counts in the unit that it is bought in: "num" boxes of so many pieces. Stock, limits and thresholds
 // count pieces, and a promotion's price is that of one.
+//
+// What a piece is called stands in `convert_unit` of a goods' `goods_packages` and of an order line's
+// `sale_unit_list`, and in `specNumName` of a scanned code. `unit` and `unit_name` beside them name the box.
 
 export interface CountedLine {
   num?: number

@@ -37,6 +37,7 @@ export interface ScannedCode {
   specId: Id
   /** Further specs that it may count for. */
   compatibleSpecId?: Id[] | null
+  /** What it stands on: "箱" for a box, or the word for a piece. */
   unit?: string
   /** The pieces that it stands for. */
   scanCount: number
@@ -46,6 +47,7 @@ export interface ScannedCode {
   /** These two for the till: fen a piece, and the pieces in stock. */
   price?: number
   available?: number
+  /** The word for a piece, as "件". */
   specNumName?: string
   /** Only of a code that comes back. */
   return_type?: 'purchase' | 'common'

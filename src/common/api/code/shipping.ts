@@ -59,6 +59,7 @@ interface LogisticsLine {
   goodsName?: string
   specName?: string
   num?: number
+  /** The word for a piece, as "件". */
   specNumName?: string
   img?: { picThumb?: string } | null
 }

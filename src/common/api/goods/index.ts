@@ -320,6 +320,7 @@ export interface GoodsRecord extends SaleTerms, ActivityBlocks {
 
   spec?: SpecRecord[]
   spec_properties?: SpecProperty[] | null
+  /** What it is sold by beside the single piece. */
   unit_list?: SaleUnit[] | null
   goods_packages?: GoodsPackage[] | null
   /** In lists: the first spec's price and profit, and the stock of all. */
