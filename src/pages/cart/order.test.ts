@@ -253,6 +253,31 @@ test('points whose offer keeps changing are spent as they were priced', async ()
   expect(bodies('create')[0]?.point_num).toBe(200)
 })
 
+test('points that a fallen price has no room for are refused once', async () => {
+  let price = 5000
+  const most = () => price / 5
+  const { element, bodies, shows, tap } = await open({
+    preview({ params }) {
+      const integral_info = { available: 1, score: most(), amount: most() }
+      return { data: { amt_total: price - Math.min(Number(params.point_num), most()), integral_info } }
+    },
+    answers: {
+      '/api/order/create': ({ params }) =>
+        params.point_num === most() ? { code: 1, msg: '库存不足' } : { code: 1, msg: '积分抵扣已变化' },
+    },
+  })
+  await shows('合计：50')
+  element.querySelector<HTMLElement>('[role="switch"]')?.click()
+  await shows('合计：40')
+  price = 4000
+  await tap('提交订单')
+  await shows('合计：32')
+  await shows('积分抵扣已变化')
+  await tap('提交订单')
+  await shows('库存不足')
+  expect(bodies('create').map(({ point_num }) => point_num)).toEqual([1000, 800])
+})
+
 test('an offer that has ended since the goods were chosen is told, and its row shows the price of now', async () => {
   const { feedback, shows } = await open({
     preview: { data: { amt_goods: 14_000, amt_total: 13_000 } },

@@ -152,8 +152,11 @@ export function useSubmit(order: Order, host: SubmitHost) {
       paying?.fail((message) => {
         if (!message) return
         showError(message)
-        // A balance may have been spent elsewhere. Without a login, the next one is offered instead.
-        if (token.token) reloadWays()
+        // Without a login, the next one is offered instead.
+        if (!token.token) return
+        // A price that has fallen may leave less room for points or a coupon, and a balance may be spent elsewhere.
+        preview.run()
+        reloadWays()
       }),
     )
   })
