@@ -137,6 +137,18 @@ it('opens nothing for an unknown goods', async () => {
   expect(element.textContent).toBe('')
 })
 
+it.each([
+  ['has left', {}],
+  ['has ended', { over_group: { state: 2 as const } }],
+])('sells nobody alone who would join a team of a campaign that the shop %s', async (_, activity) => {
+  const { sheet, toasts, element } = await mountSheet({
+    '/api/goods/detail': { data: { ...goods, ...activity } },
+  })
+  await expect(sheet.show({ ...query, og_id: 3 }).promise()).rejects.toBeUndefined()
+  await toasts('该拼团已结束')
+  expect(element.textContent).toBe('')
+})
+
 it('shows the goods asked for last, whichever comes last', async () => {
   const late = new Deferred<{ data: GoodsRecord }>()
   const { sheet, element, sentTo } = await mountSheet({

@@ -122,7 +122,13 @@ export function useChooser(props: ChooserProps) {
         throw failure
       })
     if (asked !== turn) throw undefined
-    return query.og_id ? withTeam(goods, { og_id: query.og_id }) : goods
+    if (!query.og_id) return goods
+    // The shop may have left the campaign: the goods would be sold alone, and the team stay one short.
+    if (goods.group?.state !== 1 && goods.over_group?.state !== 1) {
+      platform.feedback.toast('该拼团已结束')
+      throw undefined
+    }
+    return withTeam(goods, { og_id: query.og_id })
   }
 
   async function show(query: ChooserQuery, given?: GoodsDetail | null, opening: OpeningChoice = {}) {
