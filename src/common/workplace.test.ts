@@ -167,6 +167,21 @@ test('at work the store is named again after a while: another phone of the user 
   expect(told()).toEqual([3])
 })
 
+test("after a minute, goods are priced in the shop that is shown, whatever the user's other phone has opened", async () => {
+  vi.useFakeTimers()
+  const { services, told } = visit()
+  await services.store.getShop({ flag: true, shop_id: 9 })
+  vi.advanceTimersByTime(50_000)
+  await services.workplace.leave({ isBuying: true })
+  vi.advanceTimersByTime(20_000)
+  // The home page may be entering the shop of a link.
+  await services.workplace.leave()
+  expect(told()).toEqual([])
+  await services.workplace.leave({ isBuying: true })
+  await services.workplace.leave({ isBuying: true })
+  expect(told()).toEqual([9])
+})
+
 test.each([
   ['whoever has worked in another store waits to be taken back', true],
   ['a buyer waits for the answer, but for a second at most', false],

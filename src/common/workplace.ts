@@ -55,6 +55,8 @@ const IS_AWAY = 'is_at_work'
 
 /** At work, what was named counts for so long: the user's other phone may have named another shop since. */
 const TRUSTED_MS = 2000
+/** And so long before a buyer is told what goods cost. */
+const TRUSTED_TO_BUY_MS = 60_000
 /** For so long a buyer waits until the server knows of the shop that is shown. */
 const PATIENCE_MS = 1000
 
@@ -99,9 +101,9 @@ export interface Workplace {
   enterFor(path: string, params: object): Promise<unknown> | undefined
   /**
    * Takes the server back to the shop that is shown: a visitor's calls name none, either. Whoever has worked in
-   * another one waits until that is done, and a buyer for a moment.
+   * another one waits until that is done, and a buyer for a moment. `isBuying`: goods are about to be priced.
    */
-  leave(): Promise<void>
+  leave(purpose?: { isBuying?: boolean }): Promise<void>
   /** Notes a call that tells the server where the user is. */
   hear(path: string, params: object, request: RequestDeferred<unknown>): void
   /** From now on, another phone or browser may tell it something else. */
@@ -115,6 +117,10 @@ export function createWorkplace(services: Services): Workplace {
   let asked: { isCurrent(): boolean; answer: Promise<void> } | undefined
 
   const isTold = (shopId: Id) => !!last?.isLast() && isSameId(last.shopId, shopId)
+
+  function trustFor(ms: number) {
+    if (last && performance.now() - last.toldAt >= ms) last = undefined
+  }
 
   function hear(path: string, params: object, request: RequestDeferred<unknown>) {
     const { type, shopId, shop_id: asked = shopId } = params as Record<string, Id | undefined>
@@ -196,7 +202,7 @@ export function createWorkplace(services: Services): Workplace {
     await store.getHomeConfig().catch(() => {})
     if (!token.token || !hasStores(store)) return
     const shopId = await find()
-    if (last && performance.now() - last.toldAt >= TRUSTED_MS) last = undefined
+    trustFor(TRUSTED_MS)
     await tell(shopId)
   }
 
@@ -209,10 +215,11 @@ export function createWorkplace(services: Services): Workplace {
     // A call that names an order is about the store of that order.
     enterFor: (path, params) =>
       Object.hasOwn(AT_WORK, path) && !('orderId' in params) ? enter() : undefined,
-    async leave() {
+    async leave({ isBuying } = {}) {
       const { store, token } = services
       const shopId = store.shop?.shop_id
       if (!shopId || !token.token || !hasStores(store) || !(last || wasHidden)) return
+      if (isBuying) trustFor(TRUSTED_TO_BUY_MS)
       const telling = tell(shopId)
       if (platform.storage.get(IS_AWAY)) return telling
       await Promise.race([

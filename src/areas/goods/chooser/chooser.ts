@@ -112,7 +112,7 @@ export function useChooser(props: ChooserProps) {
       // An exchange takes the stock of the shop that has sold the goods.
       if (!props.isAfter) query.shop_id = props.specilObj?.shop_id
       // Asked without one, the server answers for the shop in which it takes the user to be.
-      await services.workplace.leave().catch(() => {})
+      await services.workplace.leave({ isBuying: true }).catch(() => {})
     }
     const detail = getGoodsDetail({ ...query, alone: isExchange(props.action) }, services, known)
     const [goods] = await Promise.all([detail.promise(), knowLevel()])

@@ -62,7 +62,7 @@ export function useGoodsLoad() {
   async function enterShop() {
     await store.getHomeConfig()
     if (store.companyType === 'agent') await store.getShop({ shop_id: asked.shop_id || undefined })
-    await workplace.leave()
+    await workplace.leave({ isBuying: true })
   }
 
   /** Without its shop, the goods would be another one's. */
