@@ -9,6 +9,10 @@ export const isReadOnly = ({ order_source = 0 }: OrderRecord) => [2, 6].includes
 
 export const isUnderWay = ({ order_state = 0 }: OrderRecord) => [1, 2, 3].includes(order_state)
 
+/** A team or a crowd funding may still fail: nothing is made ready before. */
+export const awaitsOthers = ({ order_state, order_type }: OrderRecord) =>
+  order_state === 1 && ['crowd', 'group', 'over_group'].some((type) => type === order_type)
+
 export const isOwing = ({ order_state, pay_state = 0 }: OrderRecord) =>
   order_state !== -2 && [1, 2].includes(pay_state)
 

@@ -66,6 +66,19 @@ test('what may have been paid is not called a failure while its order is merely 
   expect(element.textContent).toContain('请勿重复支付')
 })
 
+test('who has opened a team is led to it, to ask friends', async () => {
+  const order = {
+    order_type: 'group',
+    order_state: 1,
+    pay_state: 3,
+    group: { group_id: 1, og_id: 2 },
+  } as const
+  const { pages, element } = await open('id=7&pay_state=3', order)
+  expect(element.querySelector('h2')?.textContent).toContain('邀请好友')
+  await tapText('拼团详情')
+  expect(pages.redirectTo).toHaveBeenCalledWith('/pages_third/me/group_detail?group_id=1&og_id=2')
+})
+
 test.each([
   ['', '查看订单', '/pages/me/order_detail?id=7', true],
   ['2', '查看订单', '/pages/me/order_list?w=me&t=all', false],
