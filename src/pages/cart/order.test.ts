@@ -122,6 +122,15 @@ test('goods of another shop are picked up there, in its ways', async () => {
   expect(store.shop?.shop_id).toBe(1)
 })
 
+test("what a team buys isn't ready at the time that is chosen for its pick-up", async () => {
+  const lines = [line(1, { _group: { group_id: 1, duration: 24 } })]
+  const { element, shows, tap } = await open({ lines, ships: { logistics_self_take: 1 } })
+  await shows('开团24小时内')
+  expect(element.textContent).not.toContain('所选时间')
+  await tap('自提')
+  await shows('成功后才开始备货，所选时间仅供商家参考。')
+})
+
 test('a coupon of the address that does not fit is tried once and dropped', async () => {
   const preview = { data: { coupon_list: [{ coupon_id: 5, available: false }] } }
   const { bodies, shows } = await open({ preview, query: '?s=cart&couponId=5' })

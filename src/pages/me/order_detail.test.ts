@@ -115,6 +115,15 @@ test.each([
 })
 
 test.each([
+  [1, '10:00（尚未备货）'],
+  [2, '10:00'],
+])('nobody goes to pick up what a team may yet fail to buy: %i', async (order_state, time) => {
+  const self_take = { pick_up_time: '10:00' }
+  const { element } = await open({ order_type: 'group', order_state, pay_state: 3, self_take })
+  expect([...element.querySelectorAll('dd')].map(({ textContent }) => textContent)).toContain(time)
+})
+
+test.each([
   ["the order's own pool", 3, '3'],
   ['the pool in use where the order names none', undefined, '9'],
 ])('a cancelled order releases its codes, and names %s', async (_, policy_id, policyId) => {
