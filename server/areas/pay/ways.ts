@@ -120,10 +120,17 @@ export const processTypeOf = (channel: Channel) => (channel === 'storeCard' ? 'b
 
 const toEntries = (call: Call<unknown>, ways: Way[]) => ways.map((way) => toEntry(call, way))
 
-const query = { businessType: optional(id()), goodsIds: optional(text()), transType: optional(text()) }
+const query = {
+  businessType: optional(id()),
+  goodsIds: optional(text()),
+  transType: optional(text()),
+  shopId: optional(id()),
+}
 
-const askedWays = (call: Call<{ goodsIds?: string }>, poolId?: number) =>
-  orderWays(call, poolId, { goodsIds: call.params.goodsIds?.split(',').map(Number) })
+function askedWays(call: Call<{ goodsIds?: string; shopId?: number }>, poolId?: number) {
+  const { goodsIds, shopId } = call.params
+  return orderWays(call, poolId, { goodsIds: goodsIds?.split(',').map(Number), shopId })
+}
 
 export const endpoints: Area = {
   'GET /api/user/pay': endpoint({

@@ -118,19 +118,22 @@ test.each([
 })
 
 test("a shop's own card pays once a link has led its holder there", () => {
-  const hindranceIn = (shop_id: number) => {
+  const hindranceIn = (shop_id: number, shopId?: number) => {
     callAs(user(), 'GET /api/shop/info', { shop_id })
-    const ways = callAs(user(), 'GET /api/user/pay', { businessType: 0, goodsIds: '30000' })
+    const ways = callAs(user(), 'GET /api/user/pay', { businessType: 0, goodsIds: '30000', shopId })
     return ways.find(({ name }) => name === '门店畅享卡')?.notAvailableReason
   }
-  expect([3001, 3002].map(hindranceIn)).toEqual(['该卡仅限陈掌柜的小店使用', undefined])
+  const reason = '该卡仅限陈掌柜的小店使用'
+  expect([hindranceIn(3001), hindranceIn(3002)]).toEqual([reason, undefined])
+  // An order's own shop counts, wherever its payer is.
+  expect([hindranceIn(3001, 3002), hindranceIn(3002, 3001)]).toEqual([undefined, reason])
 
   // There, it still pays no order of another shop.
   const lines = [{ specId: findGoods(place, 30_005).specs[0]?.id ?? 0, count: 1, price: 500 }]
   const order = placeOrder(place, { buyerId: HOLDER, shopId: 3001, lines, delivery: { way: 'none' } })
   const share = { payment: 'storeCard', payment_detail: 'storeCard_3023', pay_password: password }
   const payment = () => callAs(user(), 'POST /api/order/pay/new', { order_id: order.id, ...share })
-  expect(refusalOf(payment)).toBe('该卡仅限陈掌柜的小店使用')
+  expect(refusalOf(payment)).toBe(reason)
 })
 
 test("a card's flows are shown to its holder and their seller alone", () => {

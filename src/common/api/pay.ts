@@ -73,6 +73,8 @@ export interface WaysQuery {
   /** The kind of order. */
   transType?: string
   policyId?: Id
+  /** Of an order: the selling shop. The payer may be in another one. */
+  shopId?: Id
 }
 
 /** A bank card that is bound for quick pay. */

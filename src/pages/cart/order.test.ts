@@ -115,10 +115,11 @@ test('goods of another shop are picked up there, in its ways', async () => {
   const address = { province: '浙江省', city: '杭州市', county: '西湖区', detail: '文三路1号' }
   const other = { shop_id: 2, name: '分店', address, config: { logistics_self_take: 1 } }
   const answers = { '/api/home/conf': { data: { shop: other } } }
-  const { store, shows, tap } = await open({ answers, lines: [line(1, { shop_id: 2 })] })
+  const { store, sentTo, shows, tap } = await open({ answers, lines: [line(1, { shop_id: 2 })] })
   await shows('分店')
   await tap('自提')
   await shows('文三路1号')
+  expect(sentTo('/api/user/pay')).toMatchObject([{ shopId: '2' }])
   expect(store.shop?.shop_id).toBe(1)
 })
 

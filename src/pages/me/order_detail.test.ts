@@ -368,6 +368,12 @@ describe('an order that may be paid', () => {
     expect(toasts()).toEqual([told])
   })
 
+  test('is offered the store cards of the shop that sells it', async () => {
+    const { sentTo } = await openWith(1, { shop: { shop_id: 4 } })
+    await tapText('去支付')
+    expect(sentTo('/api/user/pay')).toMatchObject([{ shopId: '4' }])
+  })
+
   test('and gets another price behind the keypad is not paid before that was seen', async () => {
     const answers: Answers = {
       '/api/user/pay': { data: [{ name: '余额', value: 'balance', amtAvailable: 9000 }] },

@@ -11,14 +11,14 @@ interface Sheet {
   initChoose(request: WaysRequest): Pick<Deferred<{ hasOfflinePay: boolean }>, 'promise'>
 }
 
-function waysRequest({ specilObj, policyId, purchase }: Order): WaysRequest {
+function waysRequest({ specilObj, policyId, purchase, shop }: Order): WaysRequest {
   const plain = policyId ? '/api/policy/pay' : '/api/user/pay'
   const goodsIds = toItems(purchase.lines)
     .map(({ goods_id }) => goods_id)
     .join(',')
   return {
     url: specilObj?.gift_pay ? '/api/policy/gift/pay' : plain,
-    obj: { businessType: 0, goodsIds, transType: transTypeOf(purchase), policyId },
+    obj: { businessType: 0, goodsIds, transType: transTypeOf(purchase), policyId, shopId: shop?.shop_id },
   }
 }
 
