@@ -3,6 +3,7 @@ import { platform } from '@/platform'
 import { HttpFailure } from '@/platform/http'
 import { type Answers, freshServices, type SentRequest } from '../../../tests/support/services'
 import type { SavedAddress } from '../api/address'
+import type { Services } from '../services'
 
 const DEFAULT = '/api/user/address/default/info'
 const DETAIL = '/api/user/address/detail'
@@ -84,6 +85,16 @@ describe('the chosen address', () => {
     expect((await store.getAddress(true))?.name).toBe('公司')
     store.emmit.fire('order')
     expect(kept()).toBeUndefined()
+  })
+
+  it.each([
+    ['a lapsed login', true, ({ token }: Services) => token.remove()],
+    ['no logout', false, ({ token }: Services) => token.logout()],
+  ])('outlasts %s', (_, outlasts, leave) => {
+    const { services, platform } = freshServices({ token: 't' })
+    services.store.setAddress(work)
+    leave(services)
+    expect(!!platform.windowStorage.get('chosenAddress')).toBe(outlasts)
   })
 
   it.each([

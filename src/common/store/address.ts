@@ -8,7 +8,7 @@ import type { DeliveryAddress } from './types'
 
 const GONE = 404
 /** What the user has chosen, for when the phone drops the app before the order. */
-const CHOSEN = 'chosenAddress'
+export const CHOSEN_ADDRESS = 'chosenAddress'
 
 /**
  * Where parcels go: to the address that the user has chosen, until something is ordered, and else to the
@@ -48,7 +48,7 @@ export function createDeliveryAddress(services: Services, { emmit }: Pick<State,
     if (held !== 'chosen') return
     held = 'spent'
     heldSince = ++turns
-    platform.windowStorage.remove(CHOSEN)
+    platform.windowStorage.remove(CHOSEN_ADDRESS)
   }
   emmit.on('order', releaseAddress)
 
@@ -57,12 +57,12 @@ export function createDeliveryAddress(services: Services, { emmit }: Pick<State,
       held = 'chosen'
       heldSince = ++turns
       services.store.address = address
-      platform.windowStorage.set(CHOSEN, address)
+      platform.windowStorage.set(CHOSEN_ADDRESS, address)
     },
     releaseAddress,
     async getAddress(force) {
       const { store } = services
-      const kept = turns ? undefined : platform.windowStorage.get<AddressRecord>(CHOSEN)
+      const kept = turns ? undefined : platform.windowStorage.get<AddressRecord>(CHOSEN_ADDRESS)
       if (kept) [held, store.address] = ['chosen', kept]
       if (held === 'spent') [held, store.address] = ['default', null]
       if (!force && store.address) return store.address
@@ -76,7 +76,7 @@ export function createDeliveryAddress(services: Services, { emmit }: Pick<State,
       if (!isSameLogin()) return store.getAddress(true)
       if (!isOvertaken()) {
         held = chosen ? 'chosen' : 'default'
-        if (!chosen) platform.windowStorage.remove(CHOSEN)
+        if (!chosen) platform.windowStorage.remove(CHOSEN_ADDRESS)
         heldSince = turn
         store.address = address
       }

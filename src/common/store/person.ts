@@ -3,6 +3,7 @@ import { LOGGED_OUT } from '@/platform/storage'
 import type { UserProfile } from '../api/account'
 import type { ShopRecord } from '../api/shop'
 import type { Services } from '../services'
+import { CHOSEN_ADDRESS } from './address'
 import type { Launch } from './launch'
 import { createPersonalState, readChoices } from './state'
 
@@ -49,6 +50,8 @@ export function createPerson(services: Services, launch: Launch) {
     },
     leave() {
       forgetTyped()
+      // The next order would go there unasked.
+      platform.windowStorage.remove(CHOSEN_ADDRESS)
       platform.storage.belongTo('')
       forget()
       disownShop()
