@@ -16,12 +16,14 @@ export interface DraftGoods extends SpecConversionGoods {
   specs: DraftGroup[]
 }
 
-/** `held`: the draft that this one replaces. The pieces that were moved in it are moved again. */
+/** `held`: the draft that this one replaces. What was typed in it stays, and the other specs follow the stock. */
 export function toDraft(list: SpecConversionGoods[] | null, held: DraftGoods[] = []): DraftGoods[] {
-  const moved = new Map(changesOf(held).map(({ specId, num }) => [specId, num]))
+  const typed = held
+    .flatMap(({ specs }) => specs.flatMap(({ items }) => items))
+    .filter(({ num, _num }) => _num !== Number(num))
   const toSpec = (spec: ConvertibleSpec) => {
-    const num = Number(spec.num)
-    return { ...spec, _num: Math.max(num + (moved.get(spec.specId) ?? 0), 0) }
+    const { _num } = typed.find(({ specId }) => specId === spec.specId) ?? { _num: Number(spec.num) }
+    return { ...spec, _num }
   }
   return (list ?? []).map((goods) => ({
     ...goods,

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import type { LevelRule } from '@/common/api/goods'
-import { changesOf, toDraft } from './conversion'
+import { type DraftGoods, toDraft } from './conversion'
 import { findFault, limitOf } from './pickUp'
 import { shownTotal } from './purchase'
 import { rangeOf, toTimes } from './recordFilter'
@@ -47,29 +47,27 @@ test.for([
   expect(times).toEqual({ startTime: `${first} 00:00:00`, endTime: `${last} 23:59:59` })
 })
 
-test.for([
+test.each([
   [
-    [8, 3],
+    [5, 4],
+    [6, 4],
+  ],
+  [
+    [6, 5],
     [6, 5],
   ],
-  [
-    [5, 3],
-    [3, 5],
-  ],
-  [
-    [1, 3],
-    [0, 5],
-  ],
-])('two pieces that were moved stay moved while the stock becomes %j', ([stock, expected]) => {
-  const listed = ([first, second]: number[]) => {
-    const items = [first, second].map((num = 0, at) => ({ specId: at + 1, num }))
-    return [{ goodsId: 1, specs: [{ total: 11, items }] }]
-  }
-  const held = toDraft(listed([8, 3]))
-  for (const [at, spec] of held[0]?.specs[0]?.items.entries() ?? []) spec._num += at ? 2 : -2
-  const draft = toDraft(listed(stock as number[]), held)
-  expect(changesOf(draft).map(({ num }, at) => num + Number(stock?.[at]))).toEqual(expected)
-})
+])(
+  '6 that were typed over 8 stay while the stock becomes %j, which the other spec follows',
+  (stock, drafted) => {
+    const listed = (nums: number[]) => [
+      { goodsId: 1, specs: [{ total: 11, items: nums.map((num, at) => ({ specId: at + 1, num })) }] },
+    ]
+    const items = (draft: DraftGoods[]) => draft[0]?.specs[0]?.items ?? []
+    const held = toDraft(listed([8, 3]))
+    Object.assign(items(held)[0] ?? {}, { _num: 6 })
+    expect(items(toDraft(listed(stock), held)).map(({ _num }) => _num)).toEqual(drafted)
+  },
+)
 
 test('a record opens its order, never its after-sale', () => {
   expect(orderAddress({ changeType: 'move_out', changeForeignKey: 7 })).toMatch(/id=7&whose=next$/)

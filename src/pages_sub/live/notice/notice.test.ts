@@ -123,27 +123,31 @@ test('the live-only build looks for the preview of a shared link in the company 
 test.each<[string, object]>([
   ['', {}],
   [', also when the answer is lost', new HttpFailure('timeout')],
-])('an anchor with an encoder starts the live only after the warning%s', async (_, answer) => {
-  const preGoods = [{ goodsId: 11, goodsCtype: 1, shopId: 4, price: 990 }]
-  let hasBegun = false
-  const answers: Answers = {
-    '/api/live/create'() {
-      hasBegun = true
-      return answer
-    },
-    '/api/live/detail': () => (hasBegun ? { data: BEGUN } : { code: 2, msg: '直播已结束' }),
-  }
-  const options = { stored: { liveIsObs: 1 }, answers }
-  const { pages, sentTo } = await open({ userId: 1, preGoods }, options)
-  await tapText('立即开播')
-  expect(sentTo('/api/live/create')).toEqual([])
-  await tapText('开播')
-  const roomGoods = [{ goodsId: 11, goodsCtype: 1, shopId: 4 }]
-  expect(sentTo('/api/live/create')).toEqual([
-    { roomTitle: '上新夜', roomPic: 'a.png', preId: 3, openObs: 1, roomGoods },
-  ])
-  expect(pages.redirectTo).toHaveBeenCalledWith('/pages_sub/live/index')
-})
+])(
+  'an anchor with an encoder starts the live only after the warning, as it was corrected by then%s',
+  async (_, answer) => {
+    const preGoods = [{ goodsId: 11, goodsCtype: 1, shopId: 4, price: 990 }]
+    let hasBegun = false
+    const answers: Answers = {
+      '/api/live/create'() {
+        hasBegun = true
+        return answer
+      },
+      '/api/live/detail': () => (hasBegun ? { data: BEGUN } : { code: 2, msg: '直播已结束' }),
+    }
+    const options = { stored: { liveIsObs: 1 }, answers }
+    const { pages, sentTo } = await open({ userId: 1, preGoods }, options, { roomPic: 'b.png' })
+    await pass(4100)
+    await tapText('立即开播')
+    expect(sentTo('/api/live/create')).toEqual([])
+    await tapText('开播')
+    const roomGoods = [{ goodsId: 11, goodsCtype: 1, shopId: 4 }]
+    expect(sentTo('/api/live/create')).toEqual([
+      { roomTitle: '上新夜', roomPic: 'b.png', preId: 3, openObs: 1, roomGoods },
+    ])
+    expect(pages.redirectTo).toHaveBeenCalledWith('/pages_sub/live/index')
+  },
+)
 
 test('where the phone sends no picture, an anchor chooses the encoder on the announcement itself', async () => {
   const answers: Answers = {
