@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import { findLive, findPreview } from '../../model/lives'
 import { paymentOf, placeOrder } from '../../model/orders'
 import { pay } from '../../model/payments'
-import { openPlace, refusalOf } from '../../model/testing'
+import { expectBooksInOrder, openPlace, refusalOf } from '../../model/testing'
 import { callAs } from '../../testing'
 import { toPreview, toStats } from './records'
 
@@ -56,4 +56,22 @@ test("a paid ticket opens its preview, and an order from the room counts in the 
   expect([toPreview(main, preview).shouldOrder, earned()]).toEqual([true, before])
   pay(main, paymentOf(main, order), { channel: 'balance' })
   expect([toPreview(main, preview).shouldOrder, earned()]).toEqual([false, before + 990])
+})
+
+test("the tickets of a cancelled preview are paid back, without the other goods of their orders, and aren't sold any more", () => {
+  const { main, owner } = open()
+  const ticket = (findPreview(main, 2).ticket?.goodsId ?? 0) * 10 + 1
+  const order = (...specIds: number[]) =>
+    placeOrder(main, {
+      buyerId: 6001,
+      lines: specIds.map((specId) => ({ specId, count: 1, price: 990 })),
+      delivery: { way: 'none' },
+    })
+  const [paid, mixed, unpaid] = [order(ticket), order(ticket, 600000), order(ticket)]
+  for (const one of [paid, mixed]) pay(main, paymentOf(main, one), { channel: 'balance' })
+  callAs(owner, 'POST /api/live/preacquaint/cancel/:id', { id: 2 })
+  expect([paid, mixed].map(({ refunded }) => refunded)).toEqual([990, 990])
+  expect(unpaid.state).toBe('cancelled')
+  expect(refusalOf(() => order(ticket))).toBeDefined()
+  expectBooksInOrder(main)
 })

@@ -15,6 +15,7 @@ import {
   waitingPreviews,
 } from '../../model/lives'
 import type { Place } from '../../world'
+import { cancelPreview } from './orders'
 import { toPlayback, toPreview, toRoomRow } from './records'
 
 const search = { title: optional(text()) }
@@ -127,7 +128,7 @@ export const endpoints: Area = {
     answer(call) {
       const preview = owned(call, findPreview(call, call.params.id))
       if (preview.liveId) throw new Refusal(1, '直播已开始，不能取消')
-      preview.isCancelled = true
+      cancelPreview(call, preview)
     },
   }),
 }

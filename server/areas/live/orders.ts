@@ -1,7 +1,22 @@
+import { sum } from '../../model/amounts'
+import { operation } from '../../model/atomically'
+import { findGoods } from '../../model/goods'
 import { type Audience, lives, type Preview, previews } from '../../model/lives'
-import { isPaid, orderPaid, orderPlaced, orders } from '../../model/orders'
+import {
+  cancelOrder,
+  isPaid,
+  type OrderItem,
+  orderPaid,
+  orderPlaced,
+  orders,
+  paymentOf,
+  refundOrder,
+  standingCount,
+} from '../../model/orders'
+import { askProvider } from '../../model/payments'
 import type { Shopper } from '../../model/purchases'
 import type { Place } from '../../world'
+import { worthOf } from '../order/worth'
 
 export const SCENES = { live: 1, playback: 2 }
 
@@ -32,14 +47,38 @@ orderPaid.listen((place, { id, notes }) => {
   if (sale) sale.isPaid = true
 })
 
+const isTicketFor =
+  ({ id }: Preview) =>
+  ({ notes }: OrderItem) =>
+    notes.virtualType === TICKET && !!notes.contentIds?.includes(id)
+
 /** Nobody needs one for a free live, nor an anchor for their own. */
-export const hasTicket = (viewer: Shopper, { id, ticket, anchorId }: Preview) =>
-  !ticket ||
-  anchorId === viewer.userId ||
+export const hasTicket = (viewer: Shopper, preview: Preview) =>
+  !preview.ticket ||
+  preview.anchorId === viewer.userId ||
   orders(viewer).some(
     (order) =>
       order.buyerId === viewer.userId &&
-      order.lines.some(({ notes }) => notes.virtualType === TICKET && notes.contentIds?.includes(id)) &&
+      order.lines.some(isTicketFor(preview)) &&
       isPaid(viewer, order) &&
       !order.refunded,
   )
+
+/** Whoever has bought a ticket gets its price back, and nobody can buy another one. */
+export const cancelPreview = operation((place, preview: Preview) => {
+  preview.isCancelled = true
+  if (preview.ticket?.goodsId) findGoods(place, preview.ticket.goodsId).isOnSale = false
+  for (const order of orders(place)) {
+    const tickets = order.lines.filter((line) => isTicketFor(preview)(line) && standingCount(line))
+    if (!tickets.length) continue
+    askProvider(place, paymentOf(place, order))
+    if (!isPaid(place, order)) {
+      cancelOrder(place, order)
+      continue
+    }
+    refundOrder(place, order, {
+      amount: sum(tickets, (line) => worthOf(order, line, standingCount(line))),
+      returned: tickets.map((line) => ({ lineId: line.id, count: standingCount(line) })),
+    })
+  }
+})
