@@ -79,3 +79,13 @@ test('what a dealer books in is on their sheet', () => {
   callAs(dealer, 'POST /api/stock/batch/update', { type: 0, items: [{ goodsId, details }] })
   expect(first()?.nAvailable).toBe(nAvailable + 5)
 })
+
+test('a spec that was deleted during a count is named, and gets no stock', () => {
+  const goods = goodsOfShop(owner, SHOP)[0]
+  const items = [line(0, 10)]
+  const [spec] = goods?.specs ?? []
+  Object.assign(goods ?? {}, { specs: [], formerSpecs: [spec] })
+  expect(refusalOf(() => callAs(owner, 'POST /api/stock/count/add', { countType: 1, items }))).toContain(
+    `“${spec?.name}”已删除`,
+  )
+})

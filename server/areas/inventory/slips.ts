@@ -61,6 +61,7 @@ export function readLines(place: Place, room: Room, items: [goodsId: unknown, sp
       const { goods, spec } = findSpec(place, Number(given?.specId))
       if (goods.id !== Number(goodsId)) throw new Refusal(400, '规格与商品不符')
       if (!isInShop(place, room.shopId, goods)) throw new Refusal(1, `${goods.name}不在店铺中`)
+      if (goods.formerSpecs?.includes(spec)) throw new Refusal(1, `${goods.name}的规格“${spec.name}”已删除`)
       const count = given?.num ?? Number.NaN
       checkWhole(count, '数量')
       return { specId: spec.id, count }

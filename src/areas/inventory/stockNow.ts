@@ -13,11 +13,14 @@ const PART = 200
 type Shelf = Partial<ParamsOf<'GET /api/shop/goods/list'>>
 
 interface PickedGoods extends ShopGoods {
-  specs: (ShopGoodsSpec & { _max?: number })[]
+  specs: (ShopGoodsSpec & { _num: number; _max?: number })[]
 }
 
 /** What a count is refused with: what was sold since must not come back with it. */
-export const STOCK_CHANGED = '盘点期间库存有变动，请核对盘点结果后重新提交'
+export const stockMoved = (moved: ShopGoods[]) => ({
+  content: `盘点期间，${moved.map(({ goodsName }) => `“${goodsName}”`).join('、')}的库存有变动，请核对后重新提交`,
+  confirmText: '知道了',
+})
 
 /** These goods with the shop's stock of this moment, by their ids. */
 export async function stockNow(
@@ -42,6 +45,10 @@ export async function stockNow(
 /** How many can leave. What was sold beyond the stock has one below 0. */
 export const mostOf = ({ nAvailable }: Pick<ShopGoodsSpec, 'nAvailable'>) =>
   Math.max(Number(nAvailable) || 0, 0)
+
+/** By the stock that is shown: more may have come in since. */
+export const isTooMuch = ({ specs }: Pick<PickedGoods, 'specs'>) =>
+  specs.some(({ _num, _max }) => _num > (_max ?? _num))
 
 /** What was entered stays, also where it is too much by now. */
 function withStockLeft<Goods extends PickedGoods>(goods: Goods, now?: ShopGoods): Goods {

@@ -14,7 +14,7 @@ test('a count is not booked over what was sold since the goods were ticked', asy
     goodsName: '礼盒',
     specs: [{ specId: 1, specName: '标准装', nAvailable: totalStockNum, totalStockNum }],
   })
-  const { services, sentTo, feedback } = freshServices({
+  const { services, sentTo } = freshServices({
     token: 'token',
     stored: { [HANDED_OVER]: [goodsWith(10)] },
     answers: { '/api/shop/goods/list': { data: [goodsWith(8)] }, '/api/stock/count/add': {} },
@@ -27,7 +27,8 @@ test('a count is not booked over what was sold since the goods were ticked', asy
     await pass(1000)
   }
   await submit()
-  expect(feedback.toast.mock.lastCall?.[0]).toContain('盘点期间库存有变动')
+  expect(element.textContent).toContain('“礼盒”的库存有变动')
+  await tapText('知道了')
   expect([...element.querySelectorAll('td')].map(({ textContent }) => textContent)).toContain('8')
   expect(sentTo('/api/stock/count/add')).toEqual([])
   await submit()

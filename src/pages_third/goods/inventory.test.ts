@@ -96,13 +96,13 @@ it('brings nothing back that was sold during the count', async () => {
 })
 
 it('tells of a counted spec whose stock has changed, before it is booked', async () => {
-  const { tap, sentTo, stock, feedback, text } = await openSheet()
+  const { tap, sentTo, stock, text } = await openSheet()
   await tap('扫码盘点', '确定')
   stock[0] = 8
   await tap('提交盘点', '确认')
-  expect(feedback.toast.mock.lastCall?.[0]).toContain('库存有变动')
+  expect(text()).toContain('“洁面乳”的库存有变动')
   expect(sentTo('/api/stock/count/add')).toEqual([])
-  await tap('已盘')
+  await tap('知道了', '已盘')
   expect(text()).toContain('盘盈：7')
   await tap('提交盘点', '确认')
   expect(sentTo('/api/stock/count/add')).toMatchObject([{ items: [{ details: [{ num: 15 }, { num: 9 }] }] }])

@@ -1,5 +1,5 @@
 import { enteredPieces } from '@/areas/inventory/booking'
-import { mostOf } from '@/areas/inventory/stockNow'
+import { isTooMuch, mostOf } from '@/areas/inventory/stockNow'
 import type { ShopGoods, ShopGoodsSpec } from '@/common/api/shelf'
 import { isSameId } from '@/common/method/record'
 
@@ -35,12 +35,13 @@ export const toConfirmGoods = ({ type }: ConfirmMode, goods: ShopGoods): Confirm
   _show: true,
 })
 
-/** What was counted stays, beside the whole stock as it is `now`. */
+/** What was counted stays, beside the whole stock as it is `now`. A spec that was deleted goes. */
 export const withStock = (goods: ConfirmGoods, now?: ShopGoods): ConfirmGoods => ({
   ...goods,
-  specs: goods.specs.map((spec) => {
-    const { totalStockNum } = now?.specs?.find(({ specId }) => isSameId(specId, spec.specId)) ?? spec
-    return { ...spec, totalStockNum }
+  specs: goods.specs.flatMap((spec) => {
+    const today = now?.specs?.find(({ specId }) => isSameId(specId, spec.specId))
+    if (!today) return now?.specs?.length ? [] : spec
+    return { ...spec, totalStockNum: today.totalStockNum }
   }),
 })
 
@@ -56,6 +57,5 @@ export function obstacleOf(mode: ConfirmMode, list: ConfirmGoods[]): string | un
   const specs = list.flatMap((goods) => goods.specs)
   if (!counted.some(enteredPieces)) return `请输入${mode.word}数量`
   if (specs.some(({ _num }) => _num < 0)) return `${mode.word}数量不能为负数`
-  if (specs.some(({ _num, _max }) => _num > (_max ?? _num)))
-    return '存在规格出库数量大于门店库存数量，请调整出货数量。'
+  if (list.some(isTooMuch)) return '存在规格出库数量大于门店库存数量，请调整出货数量。'
 }

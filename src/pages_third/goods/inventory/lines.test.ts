@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import { countedItems, movedItems } from '@/areas/inventory/booking'
 import type { ShopGoods } from '@/common/api/shelf'
 import { goodsOf, mark, toItems, toLines, withoutMarked } from '../transfer/lines'
-import { confirmed, figureText, obstacleOf, toLine } from './lines'
+import { confirmed, figureText, obstacleOf, toLine, withStock } from './lines'
 import { MODES, type SheetMode } from './modes'
 
 /** Each of its specs has 9 pieces, 5 of them available. */
@@ -25,6 +25,16 @@ test.each([
   const mode = MODES[action]
   const goods = entered(mode, [...numbers])
   expect([figureText(mode, confirmed(mode, goods)), obstacleOf(mode, goods)]).toEqual([figure, obstacle])
+})
+
+test.each([
+  [[10], [10]],
+  // A server may list its goods without specs.
+  [[], [10, 11]],
+])('of two counted specs, while the shop has %j, %j are booked', (listed, booked) => {
+  const now = { goodsId: 1, specs: listed.map((specId) => ({ specId, totalStockNum: 9 })) } as ShopGoods
+  const { specs } = withStock(MODES.count, entered(MODES.count, [7, 8]), now)
+  expect(specs.map(({ specId }) => specId)).toEqual(booked)
 })
 
 test('a count sends the specs at 0, a batch leaves them out', () => {

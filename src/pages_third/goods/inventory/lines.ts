@@ -1,5 +1,5 @@
 import { enteredPieces } from '@/areas/inventory/booking'
-import { mostOf } from '@/areas/inventory/stockNow'
+import { isTooMuch, mostOf } from '@/areas/inventory/stockNow'
 import type { SpecNumber } from '@/common/api/inventory'
 import type { ShopGoods, ShopGoodsSpec } from '@/common/api/shelf'
 import { numberFilter } from '@/common/filters/count'
@@ -45,11 +45,14 @@ export const withScanned = (goods: SheetGoods, scanned?: SpecNumber | null): She
   ),
 })
 
-/** What was counted stays. A spec that nobody has changed follows what was sold or came in meanwhile. */
+/**
+ * What was counted stays. A spec that nobody has changed follows what was sold or came in meanwhile, and one that
+ * was deleted goes.
+ */
 export function withStock(mode: SheetMode, goods: SheetGoods, now?: ShopGoods): SheetGoods {
-  const specs = goods.specs.map((spec) => {
+  const specs = goods.specs.flatMap((spec) => {
     const today = now?.specs?.find(({ specId }) => isSameId(specId, spec.specId))
-    if (!today) return spec
+    if (!today) return now?.specs?.length ? [] : spec
     const _num = differenceOf(spec)._cNum ? spec._num : Number(today.totalStockNum) || 0
     return { ...spec, ...today, _num }
   })
@@ -57,9 +60,8 @@ export function withStock(mode: SheetMode, goods: SheetGoods, now?: ShopGoods): 
 }
 
 /** Whether each spec differs from its stock by as much in both. */
-export const isSameCount = (one: SheetGoods[], other: SheetGoods[]) =>
-  JSON.stringify(one.map(({ specs }) => specs.map(differenceOf))) ===
-  JSON.stringify(other.map(({ specs }) => specs.map(differenceOf)))
+export const isSameCount = (one: SheetGoods, other?: SheetGoods) =>
+  JSON.stringify(one.specs.map(differenceOf)) === JSON.stringify(other?.specs.map(differenceOf))
 
 export function differenceOf({ _num, totalStockNum }: SheetSpec): { _type: CountMark; _cNum: number } {
   const difference = _num - (totalStockNum ?? 0)
@@ -67,9 +69,9 @@ export function differenceOf({ _num, totalStockNum }: SheetSpec): { _type: Count
 }
 
 /** Why the numbers can't be confirmed. */
-export function obstacleOf({ quantity }: SheetMode, { specs }: SheetGoods): string | undefined {
-  if (specs.some(({ _num, _max }) => _num > (_max ?? _num))) return `超出可${quantity}`
-  if (quantity && specs.some(({ _num }) => _num < 0)) return `${quantity}不能为负数`
+export function obstacleOf({ quantity }: SheetMode, goods: SheetGoods): string | undefined {
+  if (isTooMuch(goods)) return `超出可${quantity}`
+  if (quantity && goods.specs.some(({ _num }) => _num < 0)) return `${quantity}不能为负数`
 }
 
 /** A count adds up gains and losses alike, and takes the mark of the first spec. */
