@@ -1,5 +1,5 @@
 import { computed, type Ref, ref, watch } from 'vue'
-import { chosenOf, countOf, remarkFor, type StockLine, unchosen } from '@/areas/warehouse/lines'
+import { chosenOf, countOf, type StockLine, unchosen } from '@/areas/warehouse/lines'
 import type { Id } from '@/common/api'
 import type { SellingPolicy } from '@/common/api/dealer'
 import { isSameId } from '@/common/method/record'
@@ -28,7 +28,7 @@ export function useChoosing(
   pager: Readonly<Ref<PagerHandle<StockLine> | null>>,
   { prepare, application, pool, complete = (line) => line }: Choosing,
 ) {
-  const { store, warehouse } = useApp()
+  const { warehouse } = useApp()
   const page = useHostPage()
   const lines = ref<StockLine[]>([])
   const poolId = () => pool?.()?.policyId ?? ''
@@ -41,11 +41,9 @@ export function useChoosing(
 
   const own = {
     key: ({ goods_id, spec_id }: StockLine) => `${goods_id} ${spec_id}`,
-    keep(line: StockLine, before: StockLine) {
-      const { _num = 0, num: shown = 0 } = before
-      // A first purchase is no matter of stock, and a number that was too high already is the user's to correct.
-      line._num = application || _num > shown ? _num : Math.min(_num, line.num ?? 0)
-      line.remark = remarkFor(before, line._num, store.mine)
+    /** Also what is more than the stock by now: only the user knows what to send instead. */
+    keep(line: StockLine, { _num, remark }: StockLine) {
+      Object.assign(line, { _num, remark })
     },
   }
 

@@ -48,7 +48,7 @@ async function open(stock: () => number[]) {
   return { ...fresh, page, boxes }
 }
 
-test('the quantities outlast a reload, as far as the stock reaches, but not a change of pool', async () => {
+test('the quantities outlast a reload, also where the stock has fallen below them, but not a change of pool', async () => {
   let stock = [20, 20]
   const { services, page, boxes } = await open(() => stock)
   const shown = async () => {
@@ -58,16 +58,9 @@ test('the quantities outlast a reload, as far as the stock reaches, but not a ch
   }
   expect(await shown()).toEqual(['12', '7'])
   stock = [5, 20]
-  expect(await shown()).toEqual(['12', '5'])
+  expect(await shown()).toEqual(['12', '7'])
   services.warehouse.setPolicy(pool(6))
   expect(await shown()).toEqual(['0', '0'])
-})
-
-test('a quantity that was typed above the stock stays for the user to correct', async () => {
-  const { page, boxes } = await open(() => [20, 10])
-  emit(page, 'onShow')
-  await pass()
-  expect(boxes().map(({ value }) => value)).toEqual(['12', '7'])
 })
 
 test('a shift whose answer is lost is looked for in the records before the next try', async () => {
