@@ -13,6 +13,6 @@ export function callAs<C extends CallName>(
   const { params: rules = {}, answer } = areas[name] as Endpoint
   const given: Record<string, unknown> = { ...sent }
   const params = Object.fromEntries(Object.entries(rules).map(([key, rule]) => [key, rule.read(given[key])]))
-  const data = answer({ ...user, params, sent: given, headers, token: undefined })
+  const data = answer({ ...user, params, sent: given, headers, token: headers['x-user-token'] })
   return (data instanceof Paged ? data.data : data) as DataOf<C>
 }

@@ -3,6 +3,7 @@ import { openPlace } from '../../model/testing'
 import { digest } from '../../passwords'
 import { tenantOfToken, userOfToken } from '../../sessions'
 import { callAs } from '../../testing'
+import type { Place } from '../../world'
 import { findByPhone } from './login'
 
 const LOGIN = 'POST /api/wx_app/login'
@@ -15,6 +16,36 @@ test('a sub-account signs in to the account that it belongs to', () => {
   expect(logIn('cangku01', BY_PASSWORD.password)).toBe(5001)
   expect(() => logIn('cangku01', digest('other'))).toThrow()
   expect(() => logIn('01', BY_PASSWORD.password)).toThrow()
+})
+
+test.each<[string, (owner: Place & { userId: number }) => void]>([
+  ['is deleted', (owner) => callAs(owner, 'POST /api/user/sub_account/delete', { acctId: 901 })],
+  [
+    'gets another password',
+    (owner) =>
+      callAs(owner, 'POST /api/user/sub_account/modify', {
+        acctId: 901,
+        name: '李小仓',
+        password: digest('other'),
+      }),
+  ],
+])('a sub-account that %s is signed in nowhere any more, and all others still are', (_, change) => {
+  const owner = { ...openPlace('admin'), userId: 5001 }
+  const mall = { ...owner, tenant: openPlace().tenant }
+  const logIn = (phone: string) => callAs({ ...owner, userId: 0 }, LOGIN, { ...BY_PASSWORD, phone })?.token
+  function logins(phone: string) {
+    const token = logIn(phone)
+    const entered = callAs(
+      owner,
+      'POST /api/user/login_by_company',
+      { company_id: mall.tenant.companyId },
+      { 'x-user-token': token },
+    )?.token
+    return () => [userOfToken(owner, token), userOfToken(mall, entered)].filter(Boolean).length
+  }
+  const all = ['cangku01', 'caiwu2024', `${owner.tenant.people[0]?.info.phone}`].map(logins)
+  change(owner)
+  expect(all.map((count) => count())).toEqual([0, 2, 2])
 })
 
 test('a login is for the brand that was chosen', () => {

@@ -11,7 +11,7 @@ import { type Person, tenants } from '../../tenants'
 import { person } from '../../tenants/people'
 import { memory, type Place } from '../../world'
 import { CERTIFICATION_CODE } from '../member/certification'
-import { ownerOfSubAccount } from '../wallet/subAccounts'
+import { findSubAccount } from '../wallet/subAccounts'
 
 const signed = ['phone', 'salt', 'timestamp']
 const digits = () => text(/^\d{6}$/)
@@ -56,11 +56,12 @@ export function register(place: Place, phone: string, invite_code?: string): Per
 }
 
 function findByPassword(place: Place, account: string, password = '') {
-  const owner = findPerson(place, ownerOfSubAccount(place, account, password))
+  const subAccount = findSubAccount(place, account, password)
+  const owner = findPerson(place, subAccount?.ownerId)
   const user = owner ?? people(place).find(({ info }) => info.phone === account || info.primary === account)
   const isRight = owner || (password && passwords(place).get(user?.info.user_id ?? 0)?.account === password)
   if (!user || !isRight) throw new Refusal(400, '帐号或密码错误')
-  return user
+  return { info: user.info, subAccount: subAccount?.key }
 }
 
 /** Where several brands share an app, the user signs in to the chosen one. */
@@ -121,12 +122,12 @@ export const endpoints: Area = {
       const { type, phone, valid_code = '', password, invite_code } = call.params
       const brand = chooseBrand(call)
       if (type === 'captcha') checkCode(call, 'login', phone, valid_code)
-      const { info } =
+      const { info, subAccount }: Pick<Person, 'info'> & { subAccount?: string } =
         type === 'password'
           ? findByPassword(brand, phone, password)
           : (findByPhone(brand, phone) ?? register(brand, phone, invite_code))
       const enter = brand.tenant === call.tenant ? logIn : enterCompany
-      return { token: enter(brand, info.user_id) }
+      return { token: enter(brand, info.user_id, subAccount) }
     },
   }),
   /** Every WeChat account is that of the user who came without a phone. */

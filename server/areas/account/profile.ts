@@ -2,7 +2,7 @@ import { type Area, endpoint, id, optional, Refusal, text } from '../../endpoint
 import { orders } from '../../model/orders'
 import { findOwnShop } from '../../model/shops'
 import { me, people } from '../../people'
-import { enterCompany, logOut } from '../../sessions'
+import { enterCompany, logOut, subAccountOfToken } from '../../sessions'
 import { tenants } from '../../tenants'
 import { upgradeOf } from '../member/centre'
 import { openingPageOf } from '../merchant/accounts'
@@ -44,7 +44,7 @@ export const endpoints: Area = {
       )
       const user = same ?? (phone && register(there, phone, invite_code))
       if (!user) throw new Refusal(403, '您还不是该品牌的用户')
-      return { token: enterCompany(there, user.info.user_id) }
+      return { token: enterCompany(there, user.info.user_id, subAccountOfToken(call, call.token)) }
     },
   }),
   'POST /api/user/logout': endpoint({

@@ -49,10 +49,15 @@ test("sales at the till show in the store's figures, beside those of the period 
   expect([members(), members(CLERK)]).toEqual([['林晓晴', '吴桐'], ['吴桐']])
 })
 
-test('an invited guide sells until the manager takes the right away or removes them', () => {
+test('an invited guide sells until the manager takes the right away or removes them, and invites them anew', () => {
   const url = `/pages_third/shop/shoppers_invite?sid=${SHOP}`
-  const link = new URLSearchParams(callAs(user(), 'POST /api/shop/manage/qrcode', { url }).page)
-  const invitation = { shopId: SHOP, inviteCode: `${link.get('invite_code')}`, ddl: `${link.get('ddl')}` }
+  function invite() {
+    const link = new URLSearchParams(callAs(user(), 'POST /api/shop/manage/qrcode', { url }).page)
+    return { shopId: SHOP, inviteCode: `${link.get('invite_code')}`, ddl: `${link.get('ddl')}` }
+  }
+  const old = invite()
+  passTime(place, 8 * DAY)
+  const invitation = invite()
   const join = (more = {}) =>
     refusalOf(() =>
       callAs(user(STRANGER), 'POST /api/shop/manage/guide/create', {
@@ -66,7 +71,8 @@ test('an invited guide sells until the manager takes the right away or removes t
 
   expect(join({ inviteCode: 'YX5006' })).toMatch('邀请无效')
   expect(join({ ddl: undefined })).toMatch('邀请无效')
-  expect(join({ ddl: '1' })).toMatch('已过期')
+  expect(join({ ddl: `${Math.floor(now(place) / 1000) + 60}` })).toMatch('邀请无效')
+  expect(join(old)).toMatch('已过期')
   expect([join(), join(), trySale()]).toEqual([undefined, '您已是该门店的员工', undefined])
 
   const off = { id: 1, state: 0, userId: STRANGER } as const
@@ -77,6 +83,7 @@ test('an invited guide sells until the manager takes the right away or removes t
   expect(trySale()).toMatch('开单收款')
   callAs(user(), 'POST /api/shop/manage/guide/delete', { userId: STRANGER })
   expect(trySale()).toBe('您不是该门店的员工')
+  expect([join(), join(invite())]).toEqual(['邀请无效，请联系店长重新邀请', undefined])
 })
 
 test.each([

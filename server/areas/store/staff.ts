@@ -1,3 +1,4 @@
+import { randomBytes } from 'node:crypto'
 import {
   type Area,
   type Call,
@@ -16,13 +17,33 @@ import { DAY, now } from '../../model/clock'
 import { findShop, shops } from '../../model/shops'
 import { findPerson, me } from '../../people'
 import { qrCode } from '../../qrCode'
+import { memory } from '../../world'
 import type { Viewer } from '../order/roles'
 import { clerksOf, findWorkplace, guidesOf, managerOf, RIGHTS } from './guides'
 
 const INVITATION_LASTS = 7 * DAY
 const INVITATION_PATH = /^\/pages_third\/shop\/shoppers_invite\?sid=(\d+)$/
 
-const invitation = { shopId: id(), inviteCode: optional(text()), ddl: optional(text(/^\d+$/)) }
+const invitation = { shopId: id(), inviteCode: optional(text()), ddl: optional(text()) }
+
+interface Invitation {
+  shopId: number
+  /** Nobody can guess it, and the app hands it back as it came. */
+  ddl: string
+  until: number
+  /** Who was dismissed since it was made. */
+  closedTo: Set<number>
+}
+
+/** Each store begins with one whose link can be typed. */
+const invitations = memory(({ shops }): Invitation[] =>
+  shops.map(({ shop_id }) => ({
+    shopId: shop_id,
+    ddl: '4102444800',
+    until: 4_102_444_800_000,
+    closedTo: new Set(),
+  })),
+)
 
 function findManagedStore(viewer: Viewer, shopId?: number): number {
   const workplace = findWorkplace(viewer, shopId)
@@ -37,15 +58,16 @@ function findClerk(viewer: Viewer, shopId: number, userId: number) {
   return clerk
 }
 
-/** Only the manager's own code invites, and only until a deadline. */
+/** Only what the manager has made invites, and only until a deadline. */
 function findInviter(call: Call<Values<typeof invitation>>) {
   const { shopId, inviteCode, ddl } = call.params
+  const made = invitations(call).find((one) => one.shopId === shopId && one.ddl === ddl)
   const shop = findShop(call, shopId)
   const manager = managerOf(call, shopId)
-  const isGenuine = ddl && inviteCode && inviteCode === findPerson(call, manager.userId)?.info.invite_code
-  if (!isGenuine || shop.shop_id !== shopId || shop.is_delete)
+  const isManagers = inviteCode && inviteCode === findPerson(call, manager.userId)?.info.invite_code
+  if (!made || !isManagers || made.closedTo.has(call.userId) || shop.shop_id !== shopId || shop.is_delete)
     throw new Refusal(1, '邀请无效，请联系店长重新邀请')
-  if (Number(ddl) * 1000 < now(call)) throw new Refusal(1, '邀请已过期，请联系店长重新邀请')
+  if (made.until < now(call)) throw new Refusal(1, '邀请已过期，请联系店长重新邀请')
   return { ...manager, shopName: shop.name }
 }
 
@@ -58,7 +80,8 @@ export const endpoints: Area = {
     params: { url: text(INVITATION_PATH) },
     answer(call) {
       const shopId = findManagedStore(call, Number(INVITATION_PATH.exec(call.params.url)?.[1]))
-      const ddl = Math.floor((now(call) + INVITATION_LASTS) / 1000)
+      const ddl = randomBytes(8).toString('hex')
+      invitations(call).push({ shopId, ddl, until: now(call) + INVITATION_LASTS, closedTo: new Set() })
       const page = `${call.params.url}&shop_id=${shopId}&invite_code=${me(call).info.invite_code}&ddl=${ddl}`
       return { url: qrCode(call, page), page }
     },
@@ -84,11 +107,13 @@ export const endpoints: Area = {
   'POST /api/shop/manage/guide/delete': endpoint({
     params: { userId: id() },
     answer(call) {
+      const { userId } = call.params
       const shopId = findManagedStore(call)
-      findClerk(call, shopId, call.params.userId)
-      clerksOf(call, shopId).delete(call.params.userId)
-      const person = findPerson(call, call.params.userId)
-      const isElsewhere = shops(call).some((shop) => clerksOf(call, shop.shop_id).has(call.params.userId))
+      findClerk(call, shopId, userId)
+      clerksOf(call, shopId).delete(userId)
+      for (const made of invitations(call)) if (made.shopId === shopId) made.closedTo.add(userId)
+      const person = findPerson(call, userId)
+      const isElsewhere = shops(call).some((shop) => clerksOf(call, shop.shop_id).has(userId))
       if (person?.identity === 'clerk' && !isElsewhere) person.identity = 'buyer'
     },
   }),

@@ -2,6 +2,7 @@ import type { SubAccount } from '@/common/api/wallet/subAccounts'
 import { type Area, type Call, endpoint, id, optional, paged, paging, Refusal, text } from '../../endpoint'
 import { nextId } from '../../model/ids'
 import { digest } from '../../passwords'
+import { endLoginsOf } from '../../sessions'
 import { memory, type Place } from '../../world'
 
 interface Kept extends SubAccount {
@@ -17,9 +18,14 @@ const kept = memory(({ people }): Kept[] =>
   ].map((one) => ({ ...one, ownerId: people[0]?.info.user_id, password: digest('velmora1') })),
 )
 
-/** Whose account somebody signs in to with a sub-account of it. */
-export const ownerOfSubAccount = (place: Place, account: string, password: string) =>
-  kept(place).find((one) => one.account === account && one.password === password)?.ownerId
+/** By which its logins are known. */
+const keyOf = ({ tenant }: Place, { acctId }: Kept) => `${tenant.code} ${acctId}`
+
+/** With which somebody signs in to the account of its owner. */
+export function findSubAccount(place: Place, account: string, password: string) {
+  const found = kept(place).find((one) => one.account === account && one.password === password)
+  return found && { ownerId: found.ownerId, key: keyOf(place, found) }
+}
 
 const own = (call: Call<unknown>) => kept(call).filter(({ ownerId }) => ownerId === call.userId)
 const toRecord = ({ acctId, name, account }: Kept): SubAccount => ({ acctId, name, account })
@@ -54,12 +60,19 @@ export const endpoints: Area = {
     params: { acctId: id(), name, password: optional(password) },
     answer(call) {
       const found = findOwn(call)
-      found.name = call.params.name
-      found.password = call.params.password ?? found.password
+      const { name, password } = call.params
+      found.name = name
+      if (!password) return
+      found.password = password
+      endLoginsOf(call.world, keyOf(call, found))
     },
   }),
   'POST /api/user/sub_account/delete': endpoint({
     params: { acctId: id() },
-    answer: (call) => void kept(call).splice(kept(call).indexOf(findOwn(call)), 1),
+    answer(call) {
+      const found = findOwn(call)
+      kept(call).splice(kept(call).indexOf(found), 1)
+      endLoginsOf(call.world, keyOf(call, found))
+    },
   }),
 }

@@ -43,7 +43,7 @@ export interface GuideRecord {
 export interface GuideInvitation {
   shopId: Id
   inviteCode: string
-  /** When the invitation runs out, as its link has it. */
+  /** By which the server knows the invitation, as its link has it. */
   ddl?: string
 }
 
