@@ -118,7 +118,7 @@ test('a refused claim is filed again once, though the phone drops the page befor
 async function openClaim() {
   const claims = [{ id: 1, orderId: 7, type: 'returned', state: 'completed' }]
   const line = {
-    fate: 'done' as 'done' | 'lost' | 'dropped',
+    fate: 'done' as 'done' | 'lost' | 'dropped' | 'refused',
     /** The network goes with the answer. */
     breaks: false,
     isCut: false,
@@ -140,6 +140,7 @@ async function openClaim() {
         line.isListRefused ? { code: 400, msg: '缺少参数' } : answer(() => [...claims]),
       '/api/after-sale/create'() {
         if (line.fate === 'dropped') return new HttpFailure('network')
+        if (line.fate === 'refused') return { code: 1, msg: '超出可售后数量' }
         claims.unshift({ id: claims.length + 1, orderId: 7, type: 'returned', state: 'reviewing' })
         line.left--
         line.isCut = line.breaks
@@ -169,6 +170,16 @@ test('a claim whose answer is lost is found, but an older one is not taken for o
   expect(await submit()).toEqual(['网络异常', 1])
   line.fate = 'lost'
   expect(await submit()).toEqual(['申请成功', 2])
+})
+
+test('a claim that is refused, as others were faster, asks for what is left', async () => {
+  const { line, submit } = await openClaim()
+  await tapText('增加')
+  await pass(1000)
+  expect(document.body.textContent).toContain('最多可退¥59.80')
+  Object.assign(line, { fate: 'refused', left: 1 })
+  expect(await submit()).toEqual(['超出可售后数量', 1])
+  expect(document.body.textContent).toContain('最多可退¥29.90')
 })
 
 test('a claim whose answer is lost with the network is found at the next try', async () => {

@@ -8,6 +8,7 @@ import { useApp } from '@/common/services'
 import { useUnsaved } from '@/components/action/unsaved'
 import { useKept } from '@/components/page/kept'
 import { useLoad } from '@/components/page/load'
+import { useLostAnswers } from '@/components/page/lostAnswers'
 import { usePage } from '@/platform/pages'
 import {
   type ApplicationForm,
@@ -129,6 +130,9 @@ export function useDraft() {
       },
     },
   )
+
+  // Somebody else may have claimed the same pieces.
+  useLostAnswers(preview.reload)
 
   function setCount(line: ClaimLine, count: number) {
     if (count === line.count) return
