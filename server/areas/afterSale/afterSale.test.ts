@@ -3,7 +3,7 @@ import { afterEach, beforeEach, expect, test } from 'vitest'
 import type { AfterSaleBody, AfterSaleChoice } from '@/common/api/afterSale'
 import { readAccount } from '../../model/accounts'
 import { DAY, HOUR } from '../../model/clock'
-import { findOrder, paymentOf } from '../../model/orders'
+import { findOrder, paymentOf, recallOrder } from '../../model/orders'
 import { stockOf } from '../../model/stock'
 import { expectBooksInOrder, openPlace, passTime, refusal } from '../../model/testing'
 import { answerProvider, providerPage } from '../../providers'
@@ -92,6 +92,18 @@ test('pieces that were refunded and kept are neither in stock nor claimed twice'
   merchant(id, 'payBack')
   expect(lastLine(100003).returned).toBe(0)
   expect(() => apply(100003)).toThrow(refusal('超出可售后数量'))
+})
+
+test('what is refunded after its delivery was called off is over, though an earlier request was refused', () => {
+  const order = plantOrder(place, { state: 'shipped', way: 'store', lines: [{}] }, 84)
+  const refund = () => apply(order.id, { type: 'refund', goodsState: 1 })
+  merchant(refund(), 'refuse')
+  const id = refund()
+  merchant(id, 'approve')
+  recallOrder(place, order)
+  merchant(id, 'payBack')
+  expect(order.state).toBe('completed')
+  expect(callAs(as(), 'GET /api/order/detail', { order_id: order.id }).post_sale?.state).toBe('completed')
 })
 
 test('the code of a refunded virtual order is good no more', () => {

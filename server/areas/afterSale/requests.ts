@@ -80,7 +80,7 @@ export function findOwnAfterSale(viewer: Viewer, id: number): AfterSale {
 function noteOnOrder(place: Place, orderId: number) {
   const { notes, lines } = findOrder(place, orderId)
   const own = afterSales(place).filter((sale) => sale.orderId === orderId && sale.state !== 'canceled')
-  notes.afterSaleState = (own.findLast(isOpen) ?? own.at(-1))?.state
+  notes.afterSaleState = (own.findLast(holdsPieces) ?? own.at(-1))?.state
   notes.afterSaleParcels = Object.fromEntries(
     own.map(({ id, sellerParcel, buyerParcel }) => [id, [sellerParcel, buyerParcel].filter((one) => !!one)]),
   )

@@ -72,7 +72,7 @@ function payBack(place: Place, sale: AfterSale) {
   const isAllBack = order.lines.every(
     (line) => line.notes.present || line.returned === line.count || (hasCode(order) && !standingCount(line)),
   )
-  if (order.state === 'shipped' && isAllBack) completeOrder(place, order)
+  if (order.state !== 'completed' && isAllBack) completeOrder(place, order)
 }
 
 const refusal =
