@@ -38,8 +38,8 @@ declare module '../../model/orders' {
     stockShopId?: number
 
     isCardOrder?: boolean
-    /** Of a sale at the till. */
-    guides?: string[]
+    /** Who has served the customer at the till. */
+    guides?: number[]
     /** Has rung it up. Then all guides of the store sell it. */
     cashierId?: number
     /** Who has taken its money offline, and how. */

@@ -210,7 +210,7 @@ function tillFieldsOf(place: Place, order: Order, payState: number): Partial<Ord
   return {
     // Nobody collects the money of a sale that has ended without any.
     pay_state_text: payState < 3 && !stands(order) ? '已取消' : TILL_PAY_STATES[payState],
-    guiders: order.notes.guides?.map((name) => ({ name })),
+    guiders: order.notes.guides?.map((id) => ({ name: findPerson(place, id)?.info.nickname })),
     ...(paidTime && {
       collect_nick_name: findPerson(place, collectorId)?.info.nickname,
       collect_time: timeText(paidTime),

@@ -101,7 +101,7 @@ export function createSale(call: SaleCall & Call<PayParams>): PayAnswer {
         source: 'till',
         cashierId: call.userId,
         isCardOrder,
-        guides: serving.map(({ name = '' }) => name),
+        guides: guider_ids,
       },
     })
     if (!isOnCredit) return payOrder(call, order)

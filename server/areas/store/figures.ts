@@ -133,7 +133,7 @@ export const endpoints: Area = {
       const guide = guides.find(({ userId }) => userId === guideId)
       if (guideId && !guide) throw new Refusal(404, '导购不存在')
       const isServed = ({ notes }: Order) =>
-        !guide || notes.cashierId === guide.userId || notes.guides?.includes(guide.name ?? '')
+        !guide || notes.cashierId === guide.userId || notes.guides?.includes(guide.userId)
       const sales = salesOf(
         call,
         shopId,

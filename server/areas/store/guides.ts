@@ -22,8 +22,6 @@ export const RIGHTS = {
 export type Right = keyof typeof RIGHTS
 
 interface Clerk {
-  /** As given on joining; else the nickname. */
-  name?: string
   /** The ids of the rights that are switched off. */
   denied: Set<number>
 }
@@ -50,15 +48,15 @@ export function managerOf(place: Place, shopId: number): GuideRecord {
   return toGuide(place, Number(findShop(place, shopId).user_id), 'manager')
 }
 
-function toGuide(place: Place, userId: number, identity: string, name?: string): GuideRecord {
+function toGuide(place: Place, userId: number, identity: string): GuideRecord {
   const info = findPerson(place, userId)?.info
-  return { userId, name: name || info?.nickname, avatar: info?.avatar, identity }
+  return { userId, name: info?.nickname, avatar: info?.avatar, identity }
 }
 
 /** A store's owner is its manager. */
 export const guidesOf = (place: Place, shopId: number): GuideRecord[] => [
   managerOf(place, shopId),
-  ...[...clerksOf(place, shopId)].map(([userId, { name }]) => toGuide(place, userId, 'clerk', name)),
+  ...[...clerksOf(place, shopId).keys()].map((userId) => toGuide(place, userId, 'clerk')),
 ]
 
 /** The store that is named, else the one that the user is in. Only its guides get it. */

@@ -94,12 +94,12 @@ export const endpoints: Area = {
   'POST /api/shop/manage/guide/create': endpoint({
     params: { ...invitation, name: optional(text()), phone: optional(text()) },
     answer(call) {
-      const { shopId, name, phone } = call.params
+      const { shopId, phone } = call.params
       findInviter(call)
       if (!phone) throw new Refusal(1, '请绑定手机号码')
       if (guidesOf(call, shopId).some(({ userId }) => userId === call.userId))
         throw new Refusal(1, '您已是该门店的员工')
-      clerksOf(call, shopId).set(call.userId, { name, denied: new Set() })
+      clerksOf(call, shopId).set(call.userId, { denied: new Set() })
       const person = me(call)
       if (person.identity === 'buyer') person.identity = 'clerk'
     },

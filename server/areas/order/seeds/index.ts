@@ -92,7 +92,11 @@ function placeSeed(place: Place, seed: Seed, number: number): Order {
     isOnCredit,
     payee,
     lines,
-    notes: { ...activityNotes(place, seed), ...structuredClone(seed.notes) },
+    notes: {
+      ...activityNotes(place, seed),
+      ...structuredClone(seed.notes),
+      guides: seed.guides?.map((digit) => companyId + digit),
+    },
     freight: isSent ? sum(lines, ({ freight }) => freight) : 0,
     delivery: {
       way,

@@ -25,6 +25,8 @@ export interface Seed
   /** How long ago it was placed; none: as is usual for its state. */
   age?: number
   notes?: OrderNotes
+  /** Who has served the buyer at the till. */
+  guides?: number[]
   /** What else has happened to it. */
   also?(place: Place, order: Order): void
 }

@@ -34,7 +34,8 @@ function useCard(_: Place, { lines: [card] }: Order) {
   if (first) first.used = 3
 }
 
-const till = { source: 'till' as const, guides: ['小郑', '阿芳'] }
+const till = { source: 'till' as const }
+const GUIDES = [4, 6]
 
 /** What the main user has bought from the shop of user 4, and what the main user's team has. */
 export const SHOP_ORDERS: Seeds = {
@@ -92,10 +93,10 @@ export const SHOP_ORDERS: Seeds = {
   38: { state: 'shipped', kind: 'crowd', sample: 'crowdWon' },
   39: { state: 'failed', kind: 'crowd', sample: 'crowdLost' },
 
-  40: { state: 'unpaid', way: 'none', notes: till },
-  41: { state: 'completed', way: 'none', notes: till, channel: 'zjScanWxPay' },
-  42: { state: 'completed', way: 'none', notes: till, isOnCredit: true, remark: '月底结账' },
-  43: { state: 'shipped', way: 'none', sample: 'card', notes: till, also: useCard },
+  40: { state: 'unpaid', way: 'none', notes: till, guides: GUIDES },
+  41: { state: 'completed', way: 'none', notes: till, guides: GUIDES, channel: 'zjScanWxPay' },
+  42: { state: 'completed', way: 'none', notes: till, guides: GUIDES, isOnCredit: true, remark: '月底结账' },
+  43: { state: 'shipped', way: 'none', sample: 'card', notes: till, guides: GUIDES, also: useCard },
 
   50: { state: 'toShip', buyer: 7 },
   51: { state: 'shipped', buyer: 3 },
