@@ -2,7 +2,7 @@ import { memory, type Place } from '../world'
 import { companyAccount, postMoney, userAccount } from './accounts'
 import { sum } from './amounts'
 import { beginningOf, DAY, now } from './clock'
-import { findSpec } from './goods'
+import { findSpec, profitAt } from './goods'
 import { hasProgramme, invitersOf, MEMBER_LEVELS, salesBefore, setLevel } from './members'
 import { findOrder, type Order, orderCancelled, orderPaid, orderRefunded, standingCount } from './orders'
 import { timePassed } from './signal'
@@ -48,7 +48,10 @@ export const totalsOf = (earnings: readonly Earning[]) => ({
 })
 
 export const profitOf = (place: Place, { lines }: Order) =>
-  sum(lines, (line) => findSpec(place, line.specId).spec.profit * standingCount(line))
+  sum(lines, (line) => {
+    const { spec } = findSpec(place, line.specId)
+    return (line.notes.activityId ? profitAt(spec, line.price) : spec.profit) * standingCount(line)
+  })
 
 /** Else an earning is settled as it is credited. */
 export const settlesMonthly = ({ tenant }: Place) => tenant.config.app?.purpose === 'commission'

@@ -101,6 +101,10 @@ export interface Goods {
   imported?: Pick<GoodsRecord, 'trade_type' | 'country' | 'price_type' | 'rate' | 'supplier_name'>
 }
 
+/** What a piece earns that an activity sells at another price. */
+export const profitAt = ({ profit, price: usual }: Spec, price: number) =>
+  usual && Math.round((profit * price) / usual)
+
 export const allGoods = memory((tenant): Goods[] => structuredClone(tenant.goods))
 
 export function findGoods(place: Place, goodsId: number): Goods {
@@ -152,7 +156,7 @@ export function saleObstacle(place: Place, goods: Goods): string | undefined {
 
 /** The company's goods that a shop has not taken in, by shop. */
 export const unpickedGoods = memory(({ shops, goods }) => {
-  const ids = goods.map(({ id }) => id).filter((id) => id % 10 === 9)
+  const ids = goods.flatMap(({ id, isHidden }) => (id % 10 === 9 && !isHidden ? id : []))
   return new Map(shops.slice(1).map(({ shop_id }) => [shop_id, new Set(ids)]))
 })
 

@@ -49,7 +49,7 @@ test('a dialog for a single text has the caret and takes Enter, which does not o
   const { page } = app
   const dialog = page.getByRole('dialog')
   const opener = page.getByRole('button', { name: '批量设置利润' })
-  await app.open('/pages_sub/goods/manage_detail?id=30119', { company: 'agent', user: 3004 })
+  await app.open('/pages_sub/goods/manage_detail?id=30189', { company: 'agent', user: 3004 })
   await opener.click()
   await dialog.locator('input:focus').waitFor()
   await page.keyboard.type('-1')

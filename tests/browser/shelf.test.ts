@@ -26,7 +26,7 @@ test('ticked goods go off the shelf together, and one comes back by its menu', a
 })
 
 test('a goods of the catalogue is taken in with a profit', async ({ app }) => {
-  await app.open('/pages_sub/goods/manage_detail?id=30119', owner)
+  await app.open('/pages_sub/goods/manage_detail?id=30189', owner)
   await press(app, '批量设置利润')
   await fill(app, '利润', '-1')
   await press(app, '确定')

@@ -3,7 +3,7 @@ import { checkCode, sendCode } from '../../codes'
 import { countries } from '../../countries'
 import { type Area, type Call, endpoint, id, oneOf, optional, Refusal, text } from '../../endpoint'
 import { nextId } from '../../model/ids'
-import { joinTeam, newcomerInvited } from '../../model/members'
+import { hasProgramme, joinTeam, newcomerInvited } from '../../model/members'
 import { passwords } from '../../passwords'
 import { findPerson, me, people } from '../../people'
 import { enterCompany, logIn } from '../../sessions'
@@ -45,6 +45,8 @@ export function register(place: Place, phone: string, invite_code?: string): Per
     invitor_avatar: '',
     vip_level: 0,
     level_name: '',
+    // Where members are paid for their teams, only they invite.
+    ...(hasProgramme(place) && { can_invite: 0 as const }),
   }
   const added = person(nextId(place), `用户${phone.slice(-4)}`, { face: 'person', phone, info })
   known.push(added)

@@ -9,7 +9,7 @@ import {
   timeLeft,
 } from '../../model/activities'
 import { crowdProgress } from '../../model/crowds'
-import { findGoods } from '../../model/goods'
+import { findGoods, profitAt } from '../../model/goods'
 import { levelOf, type Shopper, type Usage } from '../../model/purchases'
 
 const VISITORS = ['woman', 'man', 'girl', 'man-cook'].map(avatar)
@@ -24,13 +24,10 @@ export const toLimitFields = (usage?: Usage): PurchaseLimitFields =>
       }
     : { limited_type: 'unlimited', n_limited: null }
 
-/** What is earned shrinks with the price. */
 function pricedSpecs(shopper: Shopper, activity: Activity) {
-  return findGoods(shopper, activity.goodsId).specs.flatMap(({ id, price: own, profit }) => {
-    const price = activity.prices[id]
-    return price === undefined
-      ? []
-      : { spec_id: id, price, profit: own && Math.round((profit * price) / own) }
+  return findGoods(shopper, activity.goodsId).specs.flatMap((spec) => {
+    const price = activity.prices[spec.id]
+    return price === undefined ? [] : { spec_id: spec.id, price, profit: profitAt(spec, price) }
   })
 }
 

@@ -6,7 +6,7 @@ import { sum } from '../../model/amounts'
 import { pathOf } from '../../model/categories'
 import { now, timeText } from '../../model/clock'
 import { favouritesOf } from '../../model/favourites'
-import { findSpec, findUnit, type Goods, openingOf, sellingShopId } from '../../model/goods'
+import { findSpec, findUnit, type Goods, isSoldBy, openingOf, sellingShopId } from '../../model/goods'
 import { standingActivity } from '../../model/prices'
 import { promotionOf } from '../../model/promotions'
 import { goodsUsage, isNewUser, type Shopper, salesOf } from '../../model/purchases'
@@ -76,7 +76,8 @@ function toRecord(shopper: Shopper, goods: Goods, view: View): GoodsRecord {
     const price = resale?.prices[one.id]
     return price === undefined ? record : { ...record, price, poster_price: price }
   })
-  const isSold = !goods.soldElsewhere && !goods.onlyShown
+  const notForSale = goods.onlyShown ?? (isSoldBy(shopper, shop_id, goods) ? undefined : '本店暂未上架')
+  const isSold = !goods.soldElsewhere && !notForSale
   return {
     goods_id: goods.id,
     goods_name: goods.name,
@@ -99,7 +100,7 @@ function toRecord(shopper: Shopper, goods: Goods, view: View): GoodsRecord {
     total_sales: salesOf(shopper, goods),
     allow_buy: isSold,
     allow_cart: isSold && !resale && !goods.isVirtual && goods.type !== 'free' && goods.type !== 'vip',
-    buy_limit_msg: goods.onlyShown,
+    buy_limit_msg: notForSale,
     policy_id: goods.poolId,
     stock_type: goods.stockType ?? 'all',
     ...toSaleTerms(shopper, goods),

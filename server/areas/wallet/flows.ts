@@ -16,6 +16,7 @@ import { type AccountKey, type Flow, flowsOf } from '../../model/accounts'
 import { dayParts, timeText } from '../../model/clock'
 import { orders } from '../../model/orders'
 import { type Withdrawal, withdrawalOfFlow } from '../../model/withdrawals'
+import { findPerson } from '../../people'
 import type { Place } from '../../world'
 import { accountKind, accountOfKind } from '../funds/bills'
 import { shopsAccount } from './accounts'
@@ -34,15 +35,23 @@ const PAYROLL_ROADS: Withdrawal['withdrawType'][] = [2, 10, 11]
 const kindOf = ({ withdrawType }: Withdrawal) =>
   PAYROLL_ROADS.includes(withdrawType) ? 'incwithdraw' : 'withdraw'
 
+/** Who has sent or got the money by hand. */
+function partnerOf(place: Place, { owner }: AccountKey, { change, from, to, orderId }: Flow) {
+  const other = (change > 0 ? from : to).owner
+  if (orderId || other === owner || !other.startsWith('user:')) return
+  return findPerson(place, Number(other.slice('user:'.length)))?.info.nickname
+}
+
 function toFlow(place: Place, key: AccountKey, flow: Flow): FundFlow {
   const { id, change, after, reason, orderId, time } = flow
+  const partner = partnerOf(place, key, flow)
   const withdrawal = withdrawalOfFlow(place, flow)
   return {
     id,
     amtTrade: change,
     amtCount: change,
     amtBalance: after,
-    tradeType: reason,
+    tradeType: partner ? `${reason}（${partner}）` : reason,
     tradeTypeStr: withdrawal ? kindOf(withdrawal) : orderId ? 'order' : 'other',
     orderNo: withdrawal?.number ?? orders(place).find((order) => order.id === orderId)?.no,
     accountName: accountName(place, key),
@@ -56,9 +65,10 @@ function listFlows(call: Call<Omit<Values<typeof flowRules>, 'type'>>, keys: Acc
     date.year === year && (!month || date.month === month)
   const rows = keys
     .flatMap((key) => flowsOf(call, key).map((flow) => ({ key, flow })))
-    .filter(({ flow }) => isInPeriod(dayParts(flow.time)) && flow.reason.includes(word))
+    .filter(({ flow }) => isInPeriod(dayParts(flow.time)))
     .sort((a, b) => b.flow.time - a.flow.time || b.flow.id - a.flow.id)
     .map(({ key, flow }) => toFlow(call, key, flow))
+    .filter(({ tradeType }) => tradeType?.includes(word))
   return paged(rows, call.params)
 }
 
