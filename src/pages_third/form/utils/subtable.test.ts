@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest'
 import type { FormField } from '@/common/api/form'
-import { cellText, draftRow, finishRow } from './subtable'
+import { cellText, draftRow, findRow, finishRow } from './subtable'
 import type { Widget } from './widgets'
 
 const options = [
@@ -59,4 +59,28 @@ it('saves an untouched row as it was, and lends the next row nothing of it', asy
     ['guest', '', 4],
   ])
   await expect(finishRow(next)).rejects.toBe('类型不能为空')
+})
+
+it.each([
+  [
+    'itself among its like',
+    [
+      { amount: 5, tax: 1 },
+      { amount: 5, tax: 2 },
+    ],
+    1,
+  ],
+  [
+    'itself worked out anew',
+    [
+      { amount: 4, tax: 2 },
+      { amount: 5, tax: 3 },
+    ],
+    1,
+  ],
+  ['none that others have changed', [{ amount: 4, tax: 2 }], -1],
+])('a row finds %s', (_, rows, index) => {
+  const fields = [{ key: 'amount' }, { key: 'tax', useExpression: true }]
+  const holder = { customField: { key: 'lines', subTableConfigDto: { fields } } }
+  expect(findRow(holder, rows, { amount: 5, tax: 2 })).toBe(index)
 })

@@ -5,6 +5,7 @@ import { pathText } from './choosers'
 import { settled } from './expressions'
 import { formatNumber } from './format'
 import { Layout } from './layout'
+import { recordMark } from './recordMark'
 import { recordTitle, valueText } from './relationTexts'
 import { heldOptions } from './values'
 import {
@@ -62,6 +63,16 @@ export interface RowDraft {
   row?: FieldData
 }
 
+const markOf = ({ customField }: Widget, row: FieldData) =>
+  recordMark(customField?.subTableConfigDto ?? {}, row)
+
+/** Where a row stands by now, if nobody has changed it. Others may look like it but for what is worked out in them. */
+export function findRow(item: Widget, rows: FieldData[], row: FieldData): number {
+  const [text, mark] = [JSON.stringify(row), markOf(item, row)]
+  const exact = rows.findIndex((one) => JSON.stringify(one) === text)
+  return exact >= 0 ? exact : rows.findIndex((one) => markOf(item, one) === mark)
+}
+
 /** The widgets in which a row is filled. They share nothing with the row, which stays until it is saved. */
 export function draftRow(item: Widget, row?: FieldData): RowDraft {
   const definition: FormDefinition = deepCopy(item.customField?.subTableConfigDto ?? {})
@@ -70,7 +81,7 @@ export function draftRow(item: Widget, row?: FieldData): RowDraft {
   }
   const context: FormContext = { formId: item.formId ?? '', isEdit: !!row, whereFrom: 'subtable' }
   const rows = Layout.handleData(definition, context)
-  const rowMark = row && md5(JSON.stringify(row))
+  const rowMark = row && md5(markOf(item, row))
   const widgets = cellsOf(rows.flat())
     .filter((widget) => hasField(widget) && !widget.customField.hidden)
     .map((widget) => ({ ...widget, subFormId: item.subFormId, rowMark }))
