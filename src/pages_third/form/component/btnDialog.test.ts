@@ -2,6 +2,7 @@ import { beforeEach, expect, it, vi } from 'vitest'
 import type { FieldData, FormDefinition } from '@/common/api/form'
 import type { CustomButton } from '@/common/api/form/buttons'
 import { HttpFailure } from '@/platform/http'
+import { formOf, sample } from '../../../../tests/support/forms'
 import { pass, tapText } from '../../../../tests/support/hands'
 import { mountComponent } from '../../../../tests/support/mount'
 import { type Answers, freshServices } from '../../../../tests/support/services'
@@ -61,8 +62,8 @@ const write = (object: number, type: number, addRelationFieldKey?: string) => ({
   },
 })
 
-function enter(text: string) {
-  const input = document.querySelector('[data-field=note] input') as HTMLInputElement
+function enter(text: string, key = 'note') {
+  const input = document.querySelector(`[data-field=${key}] input`) as HTMLInputElement
   input.value = text
   input.dispatchEvent(new Event('input'))
 }
@@ -141,6 +142,41 @@ it('keeps what was corrected after the answer to its fill form was lost', async 
   await pass()
   await tapText('确认')
   expect([posted().length, note]).toEqual([2, '驳回'])
+})
+
+it('has what was typed back at the next press, but not over what others have written', async () => {
+  const held = { note: '', verdict: '', photo: '' }
+  const { tap, posted } = await press(
+    {
+      ...write(1, 1),
+      write: {
+        writeObject: { type: 1 },
+        writeType: {
+          type: 1,
+          writeFields: ['note', 'verdict'].map((fieldKey) => ({ fieldKey, editable: true })),
+        },
+      },
+    },
+    {
+      '/api/form/record/detail': () => ({
+        data: formOf([
+          sample('text', 'note', { value: held.note }),
+          sample('text', 'verdict', { value: held.verdict }),
+          sample('image', 'photo', { type: 'PHOTO', value: [held.photo] }),
+        ]),
+      }),
+    },
+  )
+  enter('谈了两个小时')
+  enter('同意', 'verdict')
+  Object.assign(held, { verdict: '不同意', photo: 'https://a.cn/1/a.png' })
+  await tapText('确认')
+  tap()
+  await pass()
+  await tapText('确认')
+  expect(posted()).toMatchObject([
+    ['/api/form/record/edit', { fieldData: { note: '谈了两个小时', verdict: '不同意' } }],
+  ])
 })
 
 it('can no longer be called off while its fill form is being saved', async () => {
