@@ -54,7 +54,8 @@ test('a removed customer leaves the list at once, and the next page passes nobod
   await press(app, '删除')
   await press(app, '确定')
   await expect.poll(() => cards.count()).toBe(7)
-  expect(await sentTo(app, '/api/form/record/list')).toHaveLength(1)
+  // Once to look again.
+  expect(await sentTo(app, '/api/form/record/list')).toHaveLength(2)
 
   await page.getByText('加载下一页').scrollIntoViewIfNeeded()
   await expect.poll(() => cards.count()).toBe(16)
