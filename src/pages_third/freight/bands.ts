@@ -1,4 +1,4 @@
-import type { FeeBand, StoreTemplate, StoreTerms } from '@/common/api/freight'
+import type { FeeBand, StoreTerms } from '@/common/api/freight'
 import { firstFault } from '@/common/method/checks'
 import { testMoney, testSanwei } from '@/common/method/tests'
 import { FEN, KILO, toScreen, toWire } from './amounts'
@@ -33,7 +33,7 @@ const toBands = (rows: BandRow[]) =>
   }))
 
 /** Without a template, a new one. */
-export const toStoreForm = (template?: StoreTemplate): StoreForm => ({
+export const toStoreForm = (template?: Partial<StoreTerms>): StoreForm => ({
   name: template?.name ?? '',
   basePrice: toScreen(template?.basePrice, FEN),
   distance: toRows(template?.distance),

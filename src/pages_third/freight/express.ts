@@ -1,5 +1,5 @@
 import type { Id } from '@/common/api'
-import type { ExpressTemplate, ExpressTerms } from '@/common/api/freight'
+import type { ExpressTerms } from '@/common/api/freight'
 import { firstFault } from '@/common/method/checks'
 import type { FreightAmounts } from '@/common/store/types'
 import { CHARGING, checkAmounts, FEN, toScreen, toWire } from './amounts'
@@ -21,7 +21,7 @@ export const newRule = (): RuleRow => ({
 })
 
 /** Without a template, a new one. */
-export function toExpressForm(template?: ExpressTemplate): ExpressForm {
+export function toExpressForm(template?: Partial<ExpressTerms>): ExpressForm {
   const type = template?.type || 'piece'
   const { factor } = CHARGING[type]
   const rules = template?.special?.map((rule) => ({

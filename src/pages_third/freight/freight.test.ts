@@ -53,10 +53,10 @@ test('amounts travel whole, and come back as they were typed', () => {
   const form = withBands('0/1.005/19.9')
   const terms = toStoreTerms(form)
   expect(terms).toMatchObject({ basePrice: 10, distance: [{ rangeMin: 0, rangeMax: 1005, fee: 1990 }] })
-  expect(toStoreForm({ tplId: 1, ...terms })).toEqual(form)
+  expect(toStoreForm(terms)).toEqual(form)
 
   const special = [{ region_id: [10], num: 500, carriage: 0, num_added: 1005, carriage_added: 110 }]
-  const express = toExpressForm({ tpl_id: 1, type: 'weight', special })
+  const express = toExpressForm({ type: 'weight', special })
   expect(express.special).toMatchObject([{ num: '0.5', carriage: '0', num_added: '1.005' }])
   expect(toExpressTerms(express).special).toEqual(special)
 })
