@@ -235,6 +235,49 @@ test.each(['at once', 'after a reload'])(
   },
 )
 
+test.each(['at once', 'after a reload'])(
+  'a new goods whose name is corrected after its answer was lost is put on sale twice only if its owner says so: %s',
+  async (when) => {
+    const { services, feedback, sentTo } = freshServices({
+      token: 'test',
+      answers: {
+        '/api/user/profile': { data: { info: { user_id: 1 } } },
+        '/api/home/conf': { data: { shop: { shop_id: 1 } } },
+        '/api/shop/goods/add': () => new HttpFailure('timeout'),
+      },
+    })
+    feedback.modal.mockResolvedValue(undefined)
+    const first = await fillIn(services)
+    services.goods.setCombinedGoods({
+      catId: 1,
+      detailImage: [{ img: 'a', type: 'HEAD' }],
+      logisticsSelfTake: 1,
+      specList: settleRows([
+        { ...emptyRow(), specName: '六块装', _price: '19.9', stockList: [{ stockType: 'local', num: '6' }] },
+      ]),
+    })
+    emit(first.page, 'onShow')
+    let { element } = first
+    async function saveAs(value: string) {
+      const name = await vi.waitUntil(() => element.querySelector('textarea'))
+      Object.assign(name, { value }).dispatchEvent(new Event('input'))
+      await nextTick()
+      tapIn(element, '确认')
+    }
+    await saveAs('桂花榚')
+    await vi.waitFor(() => expect(feedback.modal).toHaveBeenCalledTimes(1))
+    await nextTick()
+    if (when === 'after a reload')
+      element = mountComponent(Add, services, { url: '/pages_sub/goods/add' }).element
+    await vi.waitUntil(async () => {
+      await saveAs('桂花糕')
+      return feedback.modal.mock.calls.length === 2
+    })
+    expect(feedback.modal.mock.lastCall?.[0].content).toContain('上一次“保存商品”没有收到结果')
+    expect(sentTo('/api/shop/goods/add')).toHaveLength(1)
+  },
+)
+
 test('a save whose login has lapsed leads to the next one', async () => {
   let code = 0
   const { services, pages, sentTo } = freshServices({

@@ -3,7 +3,7 @@ import type { GoodsDraft, SpecRow } from '@/common/api/shelf/own'
 import { firstFault } from '@/common/method/checks'
 import { type CommissionRow, commissionChecks, toCommissionRow, toSpecRow } from './commission'
 import { bodyOf, draftOf, findFault, formOf } from './form'
-import { emptyRow, settleRows, typedChecks, withHeldStock } from './specRows'
+import { emptyRow, settleRows, typedChecks, withHeldStock, withTypedRows } from './specRows'
 
 const stock = (num: number | string, _num?: number) => ({
   stockList: [{ stockType: 'local' as const, num, _num }],
@@ -59,6 +59,20 @@ it('takes the stock that the server holds, and the specs that it has saved, into
   // It has the name that another one has just given up.
   expect(withHeldStock(typed, held, held)[1]).toEqual(typed[1])
 })
+
+it.each([
+  ['renamed', [row({ specId: 1 }), row({ specName: '中份' })]],
+  ['taken out', [row({ specId: 1 })]],
+])(
+  'a new spec that was %s after its answer was lost stays away, unlike one that a colleague has added',
+  (_, mine) => {
+    const before = [row({ specId: 1 }), row({ specName: '小份' })]
+    const theirs = row({ specId: 3, specName: '特大份' })
+    const held = [row({ specId: 1 }), row({ specId: 2, specName: '小份' }), theirs]
+    const names = withTypedRows(held, mine, before).map(({ specName }) => specName)
+    expect(names).toEqual([...mine, theirs].map(({ specName }) => specName))
+  },
+)
 
 it("sends a saved spec's stock as a change, the same on every try", () => {
   const held = form({

@@ -67,7 +67,9 @@ export function withTypedRows(now: SpecRow[], mine: SpecRow[], before: SpecRow[]
       stockList: held.stockList.map(pending),
     }
   })
-  const added = now.filter((row) => !findIn(mine, row) && !findIn(before, row))
+  // A new one that was sent without an answer may be saved, and was renamed or taken out since.
+  const isSent = ({ specName }: SpecRow) => before.some((row) => !row.specId && row.specName === specName)
+  const added = now.filter((row) => !findIn(mine, row) && !findIn(before, row) && !isSent(row))
   return [...rows, ...added]
 }
 
