@@ -71,6 +71,7 @@ test('whoever would rather pay cash than scan the code pays the same bill, and o
   await tap(app, '微信扫码支付')
   await reads(app, '让客户扫一扫收款码')
   await app.page.goBack()
+  await press(app, '恢复账单')
   await app.page.locator('.bill-line').waitFor()
   await press(app, '选好了')
   await reads(app, '吴桐')

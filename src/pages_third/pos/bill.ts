@@ -51,11 +51,14 @@ export interface BillTerms {
   remark: string
 }
 
-/** The bill of an order whose code the customer may still scan. */
+/** The bill of an order that a customer's phone may still pay. */
 interface ParkedBill {
   orderId: Id
+  /** None once another bill has begun: its order has yet to be withdrawn, but nothing comes back. */
   lines: PosLine[]
   terms?: BillTerms
+  /** The order has ended unpaid. Whether the next goods join these is for the cashier to say. */
+  isUnpaid?: boolean
 }
 
 const BILL = 'pos_list'
@@ -72,11 +75,10 @@ export const ADJUSTED_LINE = 'pos_adjust'
 
 export const readBill = () => platform.windowStorage.get<PosLine[]>(BILL) ?? []
 
-/** Whoever begins another bill has done with the one that was parked. */
 export function writeBill(lines: PosLine[]) {
   if (!lines.length) return clearBill()
   platform.windowStorage.set(BILL, lines)
-  platform.windowStorage.remove(PARKED)
+  leaveParked()
 }
 
 /** What was settled for a bill goes with it. */
@@ -96,14 +98,15 @@ export const noteAttempt = (subject: string) => platform.windowStorage.set(ATTEM
 export function beginBill(visit: PageEntry['id']) {
   if (platform.windowStorage.get(VISIT) === visit) return
   clearBill()
-  for (const key of [PARKED, SCANS]) platform.windowStorage.remove(key)
+  leaveParked()
+  platform.windowStorage.remove(SCANS)
   platform.windowStorage.set(VISIT, visit)
 }
 
 /** The page of the bill takes them when it is shown again: until then, it may not even be built. */
-export function keepScan(text: string) {
+export function keepScan(text: string, why = '返回开单后加入账单') {
   platform.windowStorage.set(SCANS, [...(platform.windowStorage.get<string[]>(SCANS) ?? []), text])
-  platform.feedback.toast('返回开单后加入账单')
+  platform.feedback.toast(why)
 }
 export function takeScans() {
   const texts = platform.windowStorage.get<string[]>(SCANS) ?? []
@@ -122,20 +125,42 @@ export function parkBill(orderId: Id) {
   closeBill()
 }
 
-const readParked = () => platform.windowStorage.get<ParkedBill>(PARKED)
-export const parkedOrder = () => readParked()?.orderId
+export const parkedBill = () => platform.windowStorage.get<ParkedBill>(PARKED)
 
-/** Once its order has ended. Unless that is paid, the bill is back. Tells whether it was still parked. */
+/** Whether its order may still be paid. */
+export function isParked(orderId: Id) {
+  const parked = parkedBill()
+  return !!parked && isSameId(parked.orderId, orderId) && !parked.isUnpaid
+}
+
+/** Whoever begins another bill has done with the one that was parked. */
+function leaveParked() {
+  const parked = parkedBill()
+  if (parked?.isUnpaid) platform.windowStorage.remove(PARKED)
+  else if (parked)
+    platform.windowStorage.set(PARKED, { orderId: parked.orderId, lines: [] } satisfies ParkedBill)
+}
+
+/** Once its order has ended. Unless that is paid, the bill can come back: tells whether there is one. */
 export function unparkBill(orderId: Id, isPaid: boolean) {
-  const parked = readParked()
-  if (!parked || !isSameId(parked.orderId, orderId)) return false
+  const parked = parkedBill()
+  if (!parked || !isParked(orderId)) return false
+  if (isPaid || !parked.lines.length) platform.windowStorage.remove(PARKED)
+  else platform.windowStorage.set(PARKED, { ...parked, isUnpaid: true } satisfies ParkedBill)
+  // The bill of another customer stays as it is.
+  if (parked.lines.length) platform.events.emit('posBillReplaced')
+  return parked.lines.length > 0
+}
+
+/** The cashier has said whether the bill of an unpaid order is still wanted. */
+export function settleParked(isWanted: boolean) {
+  const parked = parkedBill()
   platform.windowStorage.remove(PARKED)
-  if (!isPaid) {
+  if (parked && isWanted) {
     writeBill(parked.lines)
     if (parked.terms) keepTerms(parked.terms)
   }
   platform.events.emit('posBillReplaced')
-  return true
 }
 
 export const findLine = (lines: PosLine[], specId?: Id) => lines.find((line) => isSameId(line.specId, specId))

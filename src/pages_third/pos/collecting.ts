@@ -15,7 +15,7 @@ import { type Steps, useAction } from '@/components/action/action'
 import { useRepeat } from '@/components/time/timers'
 import { platform } from '@/platform'
 import { useHostPage, usePage } from '@/platform/pages'
-import { closeBill, unparkBill } from './bill'
+import { closeBill, isParked, unparkBill } from './bill'
 import { keepCodes } from './codes'
 import { usePlacing } from './placing'
 import { clearHandOver, orderPage, readHandOver, writeHandOver } from './sale'
@@ -62,14 +62,17 @@ export function useCollecting() {
   let isGone = false
   onScopeDispose(() => {
     isGone = true
-    if (state.end) return
-    if (state.payeeCode) {
+    const { end, orderId, payeeCode, isSettlement } = state
+    const isShown = payeeCode && !end
+    if (isShown) {
       clearHandOver()
-      const shown = payments.find(orderSubject(state.orderId))
+      const shown = payments.find(orderSubject(orderId))
       // It could be scanned until now.
       if (shown) payments.begin(shown)
-      leaveCode(services, state.orderId)
-    } else if (state.orderId && !state.isSettlement) finishUnseen()
+    }
+    // No bill waits for the money of an order that is paid in hand, sold on credit or settled.
+    if (isShown || isParked(orderId)) leaveCode(services, orderId)
+    else if (orderId && !end && !isSettlement) finishUnseen()
   })
 
   async function finish(end: PaymentState) {

@@ -20,6 +20,7 @@ import {
   parkBill,
   readBill,
   readTerms,
+  settleParked,
   unparkBill,
   writeBill,
 } from './bill'
@@ -666,59 +667,123 @@ function payeeOrder() {
 }
 
 test.each([
-  ['withdrawn', {}, true],
-  ['paid in the same moment', { pay_state: 3 }, false],
-])('the bill of a code that is no longer shown is back only if that is %s', async (_, change, isBack) => {
-  const { order, answers } = payeeOrder()
-  const till = await open(Bill, '', {
-    stored: { pos_visit: 1, pos_list: [{ ...line(1, 11), goodsName: '洁面乳' }] },
-    answers,
-  })
-  const checkout = mountComponent(Confirm, till.services)
-  await pass()
-  chooseAbove('setHuiyuan', { userId: 8, vipName: '吴桐' })
-  await pass()
-  await tapText('收款￥')
-  await tapText('收款码')
-  await pass()
-  checkout.unmount()
-  till.page.state.shown = false
-  const money = mountComponent(Money, till.services, { url: '/pages_third/pos/money?id=7&img=code.png' })
-  await pass(10_000)
-  expect([readBill(), till.sentTo('/api/order/cancel')]).toEqual([[], []])
-  Object.assign(order, change)
-  money.unmount()
-  till.page.state.shown = true
-  await pass(5000)
-  expect(till.element.textContent?.includes('洁面乳')).toBe(isBack)
-  expect([order.order_state, till.sentTo(BIND).length]).toEqual(isBack ? [0, 0] : [1, 1])
-  const next = mountComponent(Confirm, till.services)
-  await pass()
-  expect(next.element.textContent?.includes('吴桐')).toBe(isBack)
-})
+  ['shown and is withdrawn', 'zjScanWxPay', {}, true],
+  ['shown and is paid in the same moment', 'zjScanWxPay', { pay_state: 3 }, false],
+  ['scanned and the bank declines', 'zjReverseScanWxPay', {}, true],
+  ['scanned and the customer pays in their app', 'zjReverseScanWxPay', { pay_state: 3 }, false],
+])(
+  'the bill of a code that is %s can come back only if nobody can pay it',
+  async (_, way, change, isBack) => {
+    const { order, answers } = payeeOrder()
+    const isShown = way === 'zjScanWxPay'
+    Object.assign(answers, {
+      '/api/user/pay': { data: [{ name: '收款码', payment: 'zj', paymentDetail: way }] },
+      [CREATE]: { data: { order_id: 7, pay_state: 2, ...(isShown && { scan_img_url: 'code.png' }) } },
+    })
+    const till = await open(Bill, '', {
+      stored: { pos_visit: 1, pos_list: [{ ...line(1, 11), goodsName: '洁面乳' }] },
+      answers,
+    })
+    const checkout = mountComponent(Confirm, till.services)
+    await pass()
+    chooseAbove('setHuiyuan', { userId: 8, vipName: '吴桐' })
+    await pass()
+    vi.mocked(platform.scanner.scan).mockResolvedValue('134567')
+    await tapText('收款￥')
+    await tapText('收款码')
+    await pass()
+    checkout.unmount()
+    till.page.state.shown = false
+    const url = `/pages_third/pos/money?id=7${isShown ? '&img=code.png' : ''}`
+    const money = mountComponent(Money, till.services, { url })
+    await pass(20_000)
+    if (!isShown) expect(money.element.textContent).toContain('收款失败')
+    expect([readBill(), till.sentTo('/api/order/cancel')]).toEqual([[], []])
+    Object.assign(order, change)
+    money.unmount()
+    till.page.state.shown = true
+    await pass(5000)
+    expect([till.element.textContent?.includes('上一单未付款'), readBill()]).toEqual([isBack, []])
+    if (isBack) await tapText('恢复账单')
+    expect(till.element.textContent?.includes('洁面乳')).toBe(isBack)
+    expect([order.order_state, till.sentTo(BIND).length]).toEqual(isBack ? [0, 0] : [1, 1])
+    const next = mountComponent(Confirm, till.services)
+    await pass()
+    expect(next.element.textContent?.includes('吴桐')).toBe(isBack)
+  },
+)
 
-test('what is scanned beside the code is refused aloud, and joins the bill that comes back after it', async () => {
-  const { answers } = payeeOrder()
+test.each([
+  ['the same customer', '恢复账单', [1, 2]],
+  ['the next one', '不恢复', [2]],
+])(
+  'what is scanned after an unpaid code waits until the cashier has said whose it is: of %s',
+  async (_, answer, sold) => {
+    const { answers } = payeeOrder()
+    const till = await open(Bill, '', {
+      stored: { pos_visit: 1, pos_parked: { orderId: 7, lines: [line(1)] } },
+      answers: Object.assign(answers, {
+        '/api/goods/override/spec/detail': { data: { specId: 2, stockDto: { nAvailable: 3 } } },
+      }),
+    })
+    till.page.state.shown = false
+    const money = mountComponent(Money, till.services, { url: '/pages_third/pos/money?id=7&img=code.png' })
+    await pass()
+    platform.events.emit('getScanUrl', '6902')
+    expect(till.feedback.toast).toHaveBeenLastCalledWith('添加商品请返回开单')
+    money.unmount()
+    till.page.state.shown = true
+    await nextTick()
+    // Nor does a hand begin another one meanwhile.
+    expect(till.services.loading.mask).toBe(true)
+    platform.events.emit('getScanUrl', '6902')
+    await pass(5000)
+    expect([till.services.loading.mask, readBill()]).toEqual([false, []])
+    platform.events.emit('getScanUrl', '6902')
+    await tapText(answer)
+    await pass()
+    expect(readBill().map(({ specId }) => specId)).toEqual(sold)
+    expect(readBill().at(-1)?.num).toBe(2)
+  },
+)
+
+const CASH = { obj: { payment: 'offline', payment_detail: 'offline' }, result: { amt_total: 1250 } }
+
+test.each([
+  ['a payment code that the bank declines', 'id=7', { pos_parked: { orderId: 7, lines: [line(1)] } }, 0],
+  ['cash without a confirmation', '', { pos_pay: { ...CASH, obj: { ...CASH.obj, items: [] } } }, 1],
+  ['the settlement of a sale on credit', 'id=7&creditPay=1', { pos_pay: CASH }, 1],
+])(
+  'whoever leaves %s unpaid cancels its order only if nobody has the money',
+  async (_, query, stored, state) => {
+    const { order, answers } = payeeOrder()
+    Object.assign(answers, { [CREATE]: { data: { order_id: 7 } }, '/api/order/pay/new': {} })
+    const { unmount } = await open(Money, query, { stored, answers })
+    if (query !== 'id=7') await tapText('确定')
+    await pass(20_000)
+    expect(order.order_state).toBe(1)
+    unmount()
+    await pass(5000)
+    expect(order.order_state).toBe(state)
+  },
+)
+
+test('an order that could not be cancelled at once is cancelled although the next bill has begun, which stays as it is', async () => {
+  const { order, answers } = payeeOrder()
   const till = await open(Bill, '', {
     stored: { pos_visit: 1, pos_parked: { orderId: 7, lines: [line(1)] } },
     answers: Object.assign(answers, {
+      [CANCEL]: { code: 1, msg: '支付结果确认中' },
       '/api/goods/override/spec/detail': { data: { specId: 2, stockDto: { nAvailable: 3 } } },
     }),
   })
-  till.page.state.shown = false
-  const money = mountComponent(Money, till.services, { url: '/pages_third/pos/money?id=7&img=code.png' })
-  await pass()
   platform.events.emit('getScanUrl', '6902')
-  expect(till.feedback.toast).toHaveBeenLastCalledWith('添加商品请返回开单')
-  money.unmount()
-  till.page.state.shown = true
-  await nextTick()
-  // Nor does a hand begin another one meanwhile.
-  expect(till.services.loading.mask).toBe(true)
-  platform.events.emit('getScanUrl', '6902')
+  await pass(10_000)
+  expect([order.order_state, readBill()]).toMatchObject([1, [{ specId: 2 }]])
+  Object.assign(answers, { [CANCEL]: {} })
   await pass(5000)
-  expect(till.services.loading.mask).toBe(false)
-  expect(readBill()).toMatchObject([{ specId: 1 }, { specId: 2, num: 1 }])
+  expect([order.order_state, readBill()]).toMatchObject([0, [{ specId: 2 }]])
+  expect(till.element.textContent).not.toContain('上一单未付款')
 })
 
 test.each([
@@ -787,7 +852,7 @@ test.each<[string, () => void, number | undefined]>([
   freshServices({ stored: { pos_visit: 1, pos_list: [line(1)] } })
   parkBill(7)
   goOn()
-  unparkBill(7, false)
+  if (unparkBill(7, false)) settleParked(true)
   expect(readBill()[0]?.specId).toBe(onTheBill)
 })
 
@@ -892,6 +957,7 @@ test('a till that is loaded anew offers no bill before its first payment surely 
   while (order.order_state) await pass(100)
   expect(readBill()).toEqual([])
   await pass(4000)
+  await tapText('恢复账单')
   expect(element.textContent).toContain('洁面乳')
 })
 

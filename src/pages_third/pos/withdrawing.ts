@@ -25,7 +25,7 @@ export async function withdrawOrder({ $ajax, payments }: Services, order_id: Id)
   return 'cancelled'
 }
 
-/** The customer's code is no longer shown: the bill is back once its order surely won't be paid. */
+/** Nobody waits for the money any more: the bill can come back once its order surely won't be paid. */
 export async function takeBillBack(services: Services, orderId: Id) {
   const { toast } = platform.feedback
   const state = await withdrawOrder(services, orderId)
@@ -34,15 +34,15 @@ export async function takeBillBack(services: Services, orderId: Id) {
   if (state === 'paid') {
     toast('顾客已付款，收款成功')
     await sendHeldCodes(services, orderId)
-  } else if (isBack) toast(state === 'closed' ? END_WORDS.closed : '已取消收款，可重新收款')
+  } else if (isBack) toast(state === 'closed' ? END_WORDS.closed : '已取消收款')
 }
 
 const LONGEST_WAIT_MS = 3000
 
-/** `over`: the bill of the code that was last shown is back, or isn't to be waited for. */
+/** `over`: it is known whether the last bill can come back, or isn't to be waited for. */
 export const lastWithdrawal = rememberForUser(() => ({ over: Promise.resolve() }))
 
-/** Once the page with the customer's code is left. A bill that was begun meanwhile would lack what comes back. */
+/** Once the page that follows a customer's code is left. A bill begun meanwhile would lack what comes back. */
 export function leaveCode(services: Services, orderId: Id) {
   const layer = services.$showLoading({ title: '正在取消收款', mask: true, holdsBack: true })
   const tooLate = new Promise<void>((resolve) => setTimeout(resolve, LONGEST_WAIT_MS))
