@@ -1,5 +1,5 @@
 import { afterEach, describe, expect, it, vi } from 'vitest'
-import type { FieldData, FormDefinition } from '@/common/api/form'
+import type { AttachmentItem, FieldData, FormDefinition } from '@/common/api/form'
 import { HttpFailure } from '@/platform/http'
 import { parseAddress } from '@/platform/pages'
 import { CLAIM, LEAVE, ORDER, ORDER_OF_LINES, QUESTIONS } from '../../../tests/support/designedForms'
@@ -355,17 +355,22 @@ describe('a form that a company has designed', () => {
     })
   })
 
-  it('adds a file to those that a colleague has added while the phone had dropped the page', async () => {
+  const file = (id: string) => ({ fileName: id, ext: '.pdf', url: `https://a.cn/${id}` })
+  const [old, mine, theirs] = ['1/old', '1/mine', '1/theirs'].map(file)
+  const [first, second] = ['get?id=1', 'get?id=2'].map(file)
+
+  it.each([
+    ['what a colleague has added stays', [old, theirs], [old], [old, mine], [old, theirs, mine]],
+    ['the very file that was taken out is gone', [first, second], [first, second], [first], [first]],
+  ])('of the files of a page that the phone had dropped, %s', async (_, value, before, attach, papers) => {
     vi.useFakeTimers()
-    const file = (fileName: string) => ({ fileName, ext: '.pdf', url: `https://a.cn/1/${fileName}` })
-    const [mine, theirs, old] = [file('发票'), file('行程单'), file('合同')]
     const field = { formId: 1, recordId: '7', fieldKey: 'papers', page: 1 }
     const { services, sentTo } = freshServices({
       token: 'test',
-      stored: { attach_data: { ...field, before: [old], attach: [old, mine], status: 'changed' } },
+      stored: { attach_data: { ...field, before, attach, status: 'changed' } },
       answers: {
         '/api/form/record/detail': {
-          data: formOf([sample('attachments', 'papers', { value: [old, theirs] })]),
+          data: formOf([sample('attachments', 'papers', { value: value as AttachmentItem[] })]),
         },
         '/api/form/upload/secretkey': { data: { papers: 'sign' } },
         '/api/form/record/edit': {},
@@ -374,7 +379,7 @@ describe('a form that a company has designed', () => {
     mountComponent(Layout, services, { url: '/pages_third/form/layout?formId=1&recordId=7' })
     await pass()
     await tapText('保存')
-    expect(sentTo('/api/form/record/edit')).toMatchObject([{ fieldData: { papers: [old, theirs, mine] } }])
+    expect(sentTo('/api/form/record/edit')).toMatchObject([{ fieldData: { papers } }])
   })
 
   it('saves what was put back to its old value after an answer was lost', async () => {

@@ -28,9 +28,9 @@ const markOf = ({ customField }: FieldWidget, value: unknown) =>
   recordMark({ fields: [customField] }, { [customField.key]: value })
 
 /** Whether others have left a field alone since it held `before`, as far as that is known. */
-export function isLeftAlone(widget: FieldWidget, before: unknown) {
+export function isLeftAlone(widget: FieldWidget, before: unknown, now = widget.given) {
   const mark = (value: unknown) => markOf(widget, submitValue({ ...widget, value }))
-  return before === undefined || mark(before) === mark(widget.given)
+  return before === undefined || mark(before) === mark(now)
 }
 
 /** Several people add to such a field. One that takes a single picture or file is replaced as a whole. */
