@@ -87,6 +87,46 @@ test('what was entered is there after a reload, in place of the record that it c
   expect((await open()).value).toBe('林晓')
 })
 
+test.each(['before the sheet opens', 'while it is open'])(
+  'a number that is corrected %s stays when photos are added',
+  async (when) => {
+    let id_card = '330106199305201234'
+    const correct = () => {
+      id_card = person.id_card
+    }
+    const { services, sentTo, pickers } = freshServices({
+      token: 'test',
+      answers: {
+        '/api/user/realname/list': () => ({ data: [{ ...person, id_card, realname_id: 1 }] }),
+        '/api/user/realname/update': {},
+        '/api/cgi/file/upload': { data: { url: '/card', encryUrl: '/seen' } },
+      },
+    })
+    pickers.images.mockResolvedValue([{ path: 'local:1.png', size: 1, name: '1.png' }])
+    services.store.homeConfig = { mine: { real: { idRequiredCard: 1 } } }
+    const { element, exposed } = mountComponent<InstanceType<typeof RealDialog>>(RealDialog, services)
+    const shows = (number: string) =>
+      vi.waitFor(() => expect(element.querySelectorAll('input')[1]?.value).toBe(number))
+    exposed.getReal(true)
+    await shows(id_card)
+    if (when === 'before the sheet opens') {
+      correct()
+      exposed.getReal(true)
+      await shows(id_card)
+    }
+    for (const count of [1, 2]) {
+      tapIn(element, '添加')
+      await vi.waitFor(() => expect(element.querySelectorAll('form img')).toHaveLength(count))
+    }
+    correct()
+    element.querySelector('form')?.dispatchEvent(new Event('submit'))
+    await vi.waitUntil(() => element.textContent?.includes('重新上传'))
+    tapIn(element, '确认')
+    await vi.waitUntil(() => sentTo('/api/user/realname/update').length)
+    expect(sentTo('/api/user/realname/update')).toMatchObject([{ id_card, image_behind: '/card' }])
+  },
+)
+
 test('whoever has no record yet gets one of their own, and not that of the last consignee', async () => {
   const { services, sent, pickers } = freshServices({
     token: 'test',
