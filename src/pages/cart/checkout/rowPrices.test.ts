@@ -29,6 +29,20 @@ test('a row that is bought alone shows the usual price, whatever a team pays', a
   expect(await renewRowPrices(services, [line])).toBe(false)
 })
 
+test.each([
+  ['中盒', '中盒'],
+  [undefined, '大盒'],
+])('the row says what is sold at the new price: %s', async (spec_name, name) => {
+  const { services } = freshServices({
+    answers: {
+      '/api/goods/detail': { data: { goods_id: 1, spec: [{ spec_id: 10, price: 4000, spec_name }] } },
+    },
+  })
+  const line = { goods_id: 1, num: 1, spec: { spec_id: 10, price: 5000, spec_name: '大盒' } }
+  await renewRowPrices(services, [line])
+  expect(line.spec).toEqual({ spec_id: 10, price: 4000, spec_name: name })
+})
+
 test('a goods that stands in several rows is asked for once', async () => {
   const spec = [
     { spec_id: 10, price: 5000 },

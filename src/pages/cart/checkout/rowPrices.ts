@@ -14,11 +14,14 @@ function isPlain({ is_present, _group, _over_group, _crowd, _shareObj, _specilOb
 }
 
 /** As the chooser would put it into the row today. */
-function priceNow(goods: GoodsDetail, { spec, num, buy_unit }: CheckoutLine) {
+function specNow(goods: GoodsDetail, { spec, num, buy_unit }: CheckoutLine) {
   const opening = { spec_id: spec.spec_id, unit_id: buy_unit?.unit_id }
   const choice = openChoice(goods, opening, undefined, () => num)
   const chosen = chosenSpecOf({ ...choice, activities: activitiesOf(goods) })
-  return chosen?._market_origin_price ?? chosen?.price
+  return {
+    price: chosen?._market_origin_price ?? chosen?.price ?? spec.price,
+    spec_name: chosen?.spec_name || spec.spec_name,
+  }
 }
 
 function rowsByGoods(lines: readonly CheckoutLine[]) {
@@ -30,7 +33,7 @@ function rowsByGoods(lines: readonly CheckoutLine[]) {
   return [...rows.values()]
 }
 
-/** Makes the rows show what each goods costs by now. Tells whether one has changed. */
+/** Makes the rows show what each spec costs and is called by now. Tells whether a price has changed. */
 export async function renewRowPrices(services: Services, lines: readonly CheckoutLine[]) {
   const before = lines.map(({ spec }) => spec.price)
   await services.METHOD.requestControl(rowsByGoods(lines.filter(isPlain)), undefined, async (rows) => {
@@ -38,7 +41,7 @@ export async function renewRowPrices(services: Services, lines: readonly Checkou
     if (!first) return
     const { goods_id, shop_id } = first
     const goods = await getGoodsDetail({ goods_id, shop_id, alone: true }, services, first).promise()
-    for (const row of rows) row.spec.price = priceNow(goods, row) ?? row.spec.price
+    for (const row of rows) Object.assign(row.spec, specNow(goods, row))
   })
   return lines.some(({ spec }, at) => spec.price !== before[at])
 }
