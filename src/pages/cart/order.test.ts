@@ -1,6 +1,6 @@
 import { afterEach, expect, test, vi } from 'vitest'
 import { nextTick } from 'vue'
-import type { CheckoutLine, SpecialOrderContext } from '@/common/api/cart'
+import type { CheckoutLine, SpecialOrderContext, Unsupported } from '@/common/api/cart'
 import type { HomeConfig, MineConfig } from '@/common/api/home'
 import type { PresentEntry } from '@/common/api/market'
 import type { DeliverySwitches } from '@/common/api/shop'
@@ -767,6 +767,21 @@ test('an order that costs less because a goods is sold out meanwhile is shown fi
   await tap('提交订单')
   await shows('部分商品不支持下单')
   expect(bodies('create')).toEqual([])
+})
+
+test('a gift that has gone, and changes no price, is named', async () => {
+  const unsupported: Unsupported[] = []
+  const list = [{ ...importedGift, goods_name: '保温杯', id_required: 0 as const }]
+  const { element, feedback, shows, tap } = await open({
+    lines: [line(1, { _common_market: { market_type: 'present', _present: { present_all_num: 1, list } } })],
+    preview: () => ({ data: { amt_total: 5000, unsupported } }),
+  })
+  await shows('保温杯')
+  await shows('合计：50')
+  unsupported.push({ goods_id: 2, spec_id: 20, msg: '已赠完' })
+  await tap('提交订单')
+  await vi.waitFor(() => expect(feedback.toast.mock.calls).toEqual([['“保温杯”已赠完']]))
+  expect(element.querySelector('.gift')?.textContent).toContain('已赠完')
 })
 
 test('a login that has lapsed is asked for whatever the buyer taps, and once', async () => {

@@ -47,7 +47,7 @@ export const countPieces = (lines: Lines) => sum(orderable(lines), piecesOf)
 /** What the rows add up to, which is what the server calls the amount of the goods. */
 export const rowsAmount = (lines: Lines) => sum(orderable(lines), ({ spec, num = 0 }) => spec.price * num)
 
-const withGifts = (lines: Lines) => lines.flatMap((line) => [line, ...giftsOf(line)])
+export const withGifts = (lines: Lines) => lines.flatMap((line) => [line, ...giftsOf(line)])
 
 /** Without a unit, what the server names is refused in all units. */
 const isAbout = (line: CheckoutLine | PresentEntry, { unit_id, ...one }: Unsupported) =>

@@ -4,7 +4,7 @@ import { useApp } from '@/common/services'
 import { useTimer } from '@/components/time/timers'
 import { platform } from '@/platform'
 import { removePresent } from './cloudStock'
-import { rowsAmount } from './lines'
+import { rowsAmount, withGifts } from './lines'
 import type { Order } from './order'
 import { renewRowPrices } from './rowPrices'
 import { type CheckoutSummary, splitNotice } from './summary'
@@ -13,9 +13,13 @@ const JOIN_LIMIT_MS = 1500
 const CLOUD_NOTICE_MS = 4000
 const PREVIEW_AFTER_MS = 1000
 
-/** To another price the buyer agrees by another tap. Where nothing is left to buy, its reason counts. */
-export function tellChange({ lines, result }: Order) {
-  const gone = lines.every(({ _disabled }) => _disabled) ? lines[0] : undefined
+/**
+ * To another price than `before`, the buyer agrees by another tap. Where it is the same, as without a gift that has
+ * gone, or nothing is left to buy, the reason counts.
+ */
+export function tellChange({ lines, result }: Order, before?: number) {
+  const isAboutGoods = result.total === before || lines.every(({ _disabled }) => _disabled)
+  const gone = isAboutGoods ? withGifts(lines).find(({ _disabled }) => _disabled) : undefined
   platform.feedback.toast(
     gone
       ? `“${gone.goods_name}”${gone._disabled?.msg || '已不能购买'}`

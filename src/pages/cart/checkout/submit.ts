@@ -114,8 +114,9 @@ export function useSubmit(order: Order, host: SubmitHost) {
 
   /** A promotion may have ended since. */
   async function holdsPrice(offer: Offer, isAgreed: IsAgreed) {
+    const { total } = order.result
     if (await offer.holds(isAgreed)) return true
-    if (await preview.atRest()) tellChange(order)
+    if (await preview.atRest()) tellChange(order, total)
     return false
   }
 
