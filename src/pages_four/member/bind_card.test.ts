@@ -176,3 +176,22 @@ test('what was typed outlasts a reload that finds no network, too', async () => 
   await load()
   expect([field('卡号').value, field('姓名').value]).toEqual([FIRST, '林晓晴'])
 })
+
+test('a card that a colleague has entered meanwhile is shown, and not replaced by the old one', async () => {
+  const old = { id: 1, username: '林晓晴', idCard: '1', bankName: '农业银行', bankCardNo: FIRST }
+  let card = old
+  const { sentTo, feedback } = await open(
+    { '/api/bank/card/list/V2': () => ({ data: [card] }), '/api/bank/card/binder': {} },
+    1,
+    '&id=1',
+  )
+  await type('开户行', '农行')
+  await type('手机号', '13800138001')
+  await type('验证码', '888888')
+  card = { ...old, bankName: '工商银行', bankCardNo: SECOND }
+  await tapText('确认换绑')
+  await tapText('确定')
+  expect(sentTo('/api/bank/card/binder')).toEqual([])
+  expect(feedback.toast).toHaveBeenLastCalledWith('银行卡信息已变化，请核对后再保存')
+  expect([field('银行卡号').value, field('开户行').value]).toEqual([SECOND, '工商银行'])
+})

@@ -1,6 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { HttpFailure } from '@/platform/http'
 import { pass, tapText } from '../../../tests/support/hands'
+import { type } from '../../../tests/support/lossyLine'
 import { mountComponent } from '../../../tests/support/mount'
 import { freshServices } from '../../../tests/support/services'
 import BankCard from './bank_card.vue'
@@ -29,3 +30,50 @@ test('what was typed outlasts a reload that finds no network, too', async () => 
   detail.mockReturnValue(found)
   expect((await open())?.value).toBe('工商银行')
 })
+
+const OLD = {
+  username: '林晓晴',
+  idCard: '1',
+  bankName: '农业银行',
+  bankCardNo: '6228480402560001',
+  phone: '138',
+}
+const NEW = { ...OLD, bankName: '招商银行', bankCardNo: '6225880137216688' }
+const TYPED = '6222021202030002'
+
+test.each([
+  ['corrects the bank', { 开户行: '农行' }, false, NEW],
+  ['corrects the bank, and finds the page anew,', { 开户行: '农行' }, true, NEW],
+  ['has typed a number', { 银行卡号: TYPED }, false, { ...OLD, bankCardNo: TYPED }],
+])(
+  'whoever %s writes over no card that a colleague has entered, and mixes none',
+  async (_, typed, isDropped, sent) => {
+    let card = OLD
+    const { services, sentTo, feedback } = freshServices({
+      token: 'token',
+      answers: { '/api/bank/card/detail': () => ({ data: card }), '/api/bank/card/update': {} },
+    })
+    const open = () => mountComponent(BankCard, services, { url: '/pages_sub/me/bank_card?id=1' })
+    open()
+    await pass()
+    await tapText('修改银行卡')
+    for (const [label, text] of Object.entries({ ...typed, 验证码: '888888' })) await type(label, text)
+    await pass()
+    card = NEW
+    if (isDropped) {
+      document.body.replaceChildren()
+      open()
+      await pass()
+    }
+    const save = async () => {
+      document.querySelector('form')?.dispatchEvent(new Event('submit'))
+      await pass()
+      await tapText('确定')
+    }
+    await save()
+    expect(sentTo('/api/bank/card/update')).toEqual([])
+    expect(feedback.toast).toHaveBeenLastCalledWith('银行卡信息已变化，请核对后再保存')
+    await save()
+    expect(sentTo('/api/bank/card/update')).toMatchObject([sent])
+  },
+)

@@ -43,6 +43,11 @@ export const valuesOf = (card: Omit<BankCard, 'id'>) => ({
   bank_card_no: card.bank_card_no ?? '',
 })
 
+export const cardOf = (card: Omit<BankCard, 'id'> = {}) => ({
+  ...valuesOf(card),
+  bank_name: card.bank_name ?? '',
+})
+
 export function masked({ username = '', bank_card_no, bank_name }: BankCard) {
   const digits = String(bank_card_no ?? '').replace(/\D/g, '')
   return {
