@@ -26,9 +26,10 @@ export interface Steps {
   pause(ms: number): Promise<void>
   /**
    * Masks the app until the run ends or asks, or its component goes. The phone's back action is held too,
-   * so that nobody misses what came of it, unless the user `canLeave`: for what changes nothing.
+   * so that nobody misses what came of it, unless the user `canLeave`: for what changes nothing. Gives what takes
+   * the mask away sooner.
    */
-  mask(title?: string, how?: { canLeave?: boolean }): void
+  mask(title?: string, how?: { canLeave?: boolean }): () => void
   /**
    * The page has done its work: from now on none of its actions runs. It goes back, or gives its place to
    * the page `to`, unless that is the page below. If it is covered by then, it does so when the user returns to it.
@@ -150,9 +151,10 @@ export function useAction<Args extends unknown[] = []>(
       pause: (ms) => new Promise((resolve) => setTimeout(resolve, ms)).then(goOn),
       mask(title, { canLeave } = {}) {
         unmask()
-        if (isGone || runs.get(row) !== run) return
+        if (isGone || runs.get(row) !== run) return unmask
         layer = $showLoading({ title, mask: true, holdsBack: !canLeave })
         masks.add(unmask)
+        return unmask
       },
       leave,
     }

@@ -32,7 +32,8 @@ function openPage(kind: string) {
   let answer: () => object = () => ({ data: ROWS })
   const fresh = freshServices({ token: 'login', answers: { '/api/test/rows': () => answer() } })
   const question = new Deferred()
-  const sent = vi.fn()
+  /** Tells whether a mask lies over the page by then. */
+  const sent = vi.fn(() => fresh.services.loading.mask)
   let cancel = () => Promise.resolve(false)
 
   const facts = (rows?: Row[]) => rows?.map(({ id, state }) => [id, state])
@@ -99,6 +100,7 @@ it.each([
   expect(await run).toBe(!told)
   expect(sent).toHaveBeenCalledTimes(told ? 0 : 1)
   if (told) expect(feedback.toast).toHaveBeenCalledWith(told)
+  else expect(sent).toHaveReturnedWith(false)
 })
 
 it('compares with what was read at the question, though the page was shown anew behind it', async () => {

@@ -15,7 +15,7 @@ interface Source {
  */
 export async function lookAgain({ ask, mask }: Pick<Steps, 'ask' | 'mask'>, source?: Source | null) {
   const look = ask(source?.reload(), { busy: true })
-  mask(undefined, { canLeave: true })
+  const unmask = mask(undefined, { canLeave: true })
   try {
     await look
     // A `useLoad` never rejects.
@@ -24,6 +24,8 @@ export async function lookAgain({ ask, mask }: Pick<Steps, 'ask' | 'mask'>, sour
     const { msg } = (reason ?? {}) as Partial<Failure>
     if (msg) platform.feedback.toast(msg)
     throw reason
+  } finally {
+    unmask()
   }
 }
 
