@@ -92,7 +92,8 @@ export const endpoints: Area = {
     answer: findInviter,
   }),
   'POST /api/shop/manage/guide/create': endpoint({
-    params: { ...invitation, name: optional(text()), phone: optional(text()) },
+    params: { ...invitation, phone: optional(text()) },
+    ignored: ['name'],
     answer(call) {
       const { shopId, phone } = call.params
       findInviter(call)
