@@ -36,8 +36,8 @@ export function useChoosing(
   let { held } = useKept('chosen', () =>
     platform.pages.current() === page ? { poolId: poolId(), lines: chosenOf(lines.value) } : null,
   )
-  /** They may stand on any page of the list, so all of it is loaded at once. */
-  const pagenum = held?.lines.length ? ALL : undefined
+  let pagenum: number | undefined
+  let before: StockLine[] = []
 
   const own = {
     key: ({ goods_id, spec_id }: StockLine) => `${goods_id} ${spec_id}`,
@@ -47,9 +47,18 @@ export function useChoosing(
     },
   }
 
+  /** What is sold out is no longer listed: it stays where it was chosen. */
+  function keepSoldOut() {
+    const isListed = (line: StockLine) => lines.value.some((one) => own.key(one) === own.key(line))
+    for (const [at, line] of before.entries())
+      if (line._num && !isListed(line)) lines.value.splice(at, 0, { ...line, num: 0 })
+  }
+
   function load(n?: number) {
     if (held && isSameId(held.poolId, poolId())) lines.value = held.lines.map(complete)
     held = undefined
+    // What was chosen may stand on any page of the list by now, so all of it is loaded at once.
+    if (countOf(lines.value)) pagenum = ALL
     pager.value?.init({
       url: '/api/agent/goods/list',
       n,
@@ -58,7 +67,11 @@ export function useChoosing(
       header: policyHeader(pool?.()),
       noAlert: true,
       own,
-      fn: (rows) => unchosen(rows).map(complete),
+      fn(rows) {
+        before = lines.value
+        return unchosen(rows).map(complete)
+      },
+      done: application ? undefined : keepSoldOut,
     })
   }
 

@@ -31,6 +31,7 @@ async function open(stock: () => number[]) {
       '/api/agent/goods/list': () => ({
         data: stock()
           .map((num, at) => ({ goods_id: 1, spec_id: at + 1, spec_name: `规格${at}`, num }))
+          .filter(({ num }) => num)
           .reverse(),
       }),
     },
@@ -57,8 +58,12 @@ test('the quantities outlast a reload, also where the stock has fallen below the
     return boxes().map(({ value }) => value)
   }
   expect(await shown()).toEqual(['12', '7'])
-  stock = [5, 20]
+  stock = [20, 5]
   expect(await shown()).toEqual(['12', '7'])
+  // What is sold out is listed no more.
+  stock = [20, 0]
+  expect(await shown()).toEqual(['12', '7'])
+  stock = [20, 20]
   services.warehouse.setPolicy(pool(6))
   expect(await shown()).toEqual(['0', '0'])
 })
