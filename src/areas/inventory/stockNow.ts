@@ -71,5 +71,5 @@ export function useStockLeft<Goods extends PickedGoods>(list: Ref<Goods[]>, shel
     },
   })
   useLostAnswers(left.reload)
-  return left.reload
+  return left
 }
