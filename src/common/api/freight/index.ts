@@ -64,7 +64,7 @@ export interface ExpressTerms {
   special: FreightRule[]
 }
 
-export interface ExpressTemplate extends Partial<ExpressTerms> {
+interface ExpressTemplate extends Partial<ExpressTerms> {
   tpl_id: number
 }
 
@@ -82,7 +82,7 @@ export interface StoreTerms {
   weight: FeeBand[]
 }
 
-export interface StoreTemplate extends Partial<StoreTerms> {
+interface StoreTemplate extends Partial<StoreTerms> {
   tplId: number
 }
 

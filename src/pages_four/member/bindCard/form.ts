@@ -37,7 +37,7 @@ export const submitRules = (needsBank: boolean) => ({
   bank_name: [needed('请填写开户行', needsBank)],
 })
 
-export const valuesOf = (card: Omit<BankCard, 'id'>) => ({
+const valuesOf = (card: Omit<BankCard, 'id'>) => ({
   username: card.username ?? '',
   id_card: card.id_card ?? '',
   bank_card_no: card.bank_card_no ?? '',
