@@ -204,7 +204,7 @@ const ROADS: Record<string, Road> = {
       await decide(app, '微信', '支付成功，稍后通知')
       await app.page.goBack()
     },
-    reads: '收款确认中，未付款将恢复账单',
+    reads: '收款确认中，未付款可恢复账单',
   },
   'the phone ends the app, and the order is paid in WeChat': {
     pays: '/api/order/pay/new',

@@ -41,9 +41,21 @@ export function findUnheard({ find }: Pick<Payments, 'find'>, body: Pick<SaleBod
 const tellRefused = ({ spec_id, msg }: Unsupported) =>
   `${findLine(readBill(), spec_id)?.goodsName || '商品'}${msg || '已不能销售'}，请重新收款`
 
-/** Made since the sale was sent, as far as two clocks and whole seconds can tell. */
-const isSince = ({ t_created }: OrderRecord, { since }: PaymentUnderWay) =>
-  !(readInstant(t_created ?? '') < since - 2 * TOLERANCE_MS)
+/** No request is on its way for longer. */
+const MADE_WITHIN_MS = 3 * 60_000
+
+/** Made when the sale was sent, as far as two clocks and whole seconds can tell. */
+function isOfThen({ t_created }: OrderRecord, { since }: PaymentUnderWay) {
+  const made = readInstant(t_created ?? '') - since
+  return !(made < -2 * TOLERANCE_MS || made > MADE_WITHIN_MS)
+}
+
+/** What tells it from the same sale at another till. */
+function factsOf({ amt_total, t_created, shop, collect_nick_name, guiders }: OrderRecord) {
+  const names = guiders?.map(({ name }) => name).join('、')
+  const seller = collect_nick_name ? `收款人：${collect_nick_name}` : names && `导购：${names}`
+  return [`¥${getYuan(amt_total)}`, t_created, shop?.name, seller].filter(Boolean).join('，')
+}
 
 /**
  * Makes the order of a sale, of the goods and at the price that the cashier saw: `review` is given what has changed.
@@ -67,20 +79,22 @@ export function usePlacing(review: (now: OrderPreview) => void) {
     const newest = { type: 'shop_pos', pay_state: 'all', page: 1, num: 10 } as const
     const { data } = await $ajax('/api/agent/order/list', newest, { loading: true }).promise()
     return (data ?? []).filter(
-      (order) => linesKey(order.items ?? []) === linesKey(body.items) && isSince(order, before),
+      (order) => linesKey(order.items ?? []) === linesKey(body.items) && isOfThen(order, before),
     )
   }
 
   /** Only the cashier can tell whether an order of these goods is this sale. */
   async function findMade({ ask }: Pick<Steps, 'ask'>, body: SaleBody, before: PaymentUnderWay) {
-    const made = (await findOrders(body, before)).find((order) => orderPayment(order) !== 'closed')
-    if (!made) return
-    const facts = [`¥${getYuan(made.amt_total)}`, made.t_created].filter(Boolean).join('，')
-    const content = `上一次“${before.note}”没有收到结果。POS订单中有一笔商品相同的订单（${facts}），是当前顾客的这一单吗？`
-    const isIts = await ask(platform.feedback.modal({ content, confirmText: '是这一单', cancelText: '不是' }))
-    // Who only goes back hasn't said that it's another customer's.
-    if (isIts === undefined) return Promise.reject()
-    if (isIts) return made
+    for (const made of await findOrders(body, before)) {
+      if (orderPayment(made) === 'closed') continue
+      const content = `上一次“${before.note}”没有收到结果。POS订单中有一笔商品相同的订单（${factsOf(made)}），是当前顾客的这一单吗？`
+      const isIts = await ask(
+        platform.feedback.modal({ content, confirmText: '是这一单', cancelText: '不是' }),
+      )
+      // Who only goes back hasn't said that it's another customer's.
+      if (isIts === undefined) return Promise.reject()
+      if (isIts) return made
+    }
   }
 
   /** Stock or an offer may have ended while the customer looked for the payment code or the cash. */

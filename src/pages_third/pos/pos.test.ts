@@ -1084,6 +1084,33 @@ test.each([
   expect(sentTo(CREATE)).toEqual([])
 })
 
+test('of two tills that sell the same goods, each finds its own sale after a lost answer', async () => {
+  vi.setSystemTime('2026-12-28T10:05:00+08:00')
+  const sale = { pay_state: 3, items: [{ spec_id: 1, num: 1 }], shop: { name: '滨江店' } }
+  const payments_under_way = [{ subject: 'sale:1x1', note: '收款 ¥12.5', since: Date.now() }]
+  await openCheckout(
+    { pos_list: [line(1)], payments_under_way },
+    {
+      [ORDERS]: {
+        data: [
+          { ...sale, order_id: 9, t_created: '2026-12-28 10:09:00' },
+          { ...sale, order_id: 8, t_created: '2026-12-28 10:05:40', collect_nick_name: '小李' },
+          { ...sale, order_id: 7, t_created: '2026-12-28 10:05:01', guiders: [{ name: '小陈' }] },
+        ],
+      },
+    },
+  )
+  const { modal } = platform.feedback
+  vi.mocked(modal).mockResolvedValueOnce(false).mockResolvedValueOnce(true)
+  await tapText('收款￥')
+  await pass()
+  expect(vi.mocked(modal).mock.calls.map(([{ content }]) => content)).toEqual([
+    expect.stringMatching(/10:05:40，滨江店，收款人：小李/),
+    expect.stringMatching(/10:05:01，滨江店，导购：小陈/),
+  ])
+  expect(platform.pages.redirectTo).toHaveBeenCalledWith('/pages_third/pos/money?id=7')
+})
+
 test('a refused credit sale stays handed over', async () => {
   const { kept } = await open(Money, '', {
     stored: { pos_list: [line(1)], pos_pay: CREDIT_SALE },
