@@ -27,7 +27,7 @@ import {
 import Confirm from './confirm.vue'
 import Bill from './index.vue'
 import Money from './money.vue'
-import { type HandOver, objectionTo, type Sale, writeHandOver } from './sale'
+import { chargedCode, type HandOver, objectionTo, type Sale, writeHandOver } from './sale'
 
 beforeEach(() => void vi.useFakeTimers())
 afterEach(() => void vi.useRealTimers())
@@ -922,6 +922,34 @@ test.each([
     expect([sentTo(CREATE).length, kept.has('pos_pay')]).toEqual([1, isKnown === false])
   },
 )
+
+test('what is scanned beside a sale that is paid is on the next bill, but for the payment code that is read twice', async () => {
+  const { order, answers } = payeeOrder()
+  const till = await open(Bill, '', {
+    stored: { pos_visit: 1 },
+    answers: Object.assign(answers, {
+      '/api/goods/override/spec/detail': { data: { specId: 2, stockDto: { nAvailable: 3 } } },
+    }),
+  })
+  till.page.state.shown = false
+  chargedCode(till.services).text = '134567'
+  const money = mountComponent(Money, till.services, { url: '/pages_third/pos/money?id=7' })
+  await pass()
+  platform.events.emit('getScanUrl', '134567')
+  expect(till.feedback.toast).not.toHaveBeenCalled()
+  platform.events.emit('getScanUrl', '6902')
+  expect(till.feedback.toast).toHaveBeenLastCalledWith('添加商品请返回开单')
+  order.pay_state = 3
+  await pass(2000)
+  expect(money.element.textContent).toContain('收款成功')
+  for (const text of ['134567', '6902']) platform.events.emit('getScanUrl', text)
+  money.unmount()
+  till.page.state.shown = true
+  emit(till.page, 'onShow')
+  await pass()
+  expect(till.sentTo('/api/goods/override/spec/detail')).toMatchObject([{ sku: '6902' }])
+  expect(readBill()).toMatchObject([{ specId: 2, num: 1 }])
+})
 
 test("a code that was shown for long may have been scanned in the end: its order isn't cancelled at once", async () => {
   const { order, answers } = payeeOrder()

@@ -6,6 +6,7 @@ import { getYuan } from '@/common/filters/money'
 import { isSameId } from '@/common/method/record'
 import { testMoney } from '@/common/method/tests'
 import { pageAddress } from '@/common/method/url'
+import { rememberForUser } from '@/common/store/memory'
 import { platform } from '@/platform'
 import { type BillTerms, isCardItem, isService, type PosLine } from './bill'
 
@@ -33,6 +34,9 @@ const HAND_OVER = 'pos_pay'
 export const readHandOver = () => platform.windowStorage.get<HandOver>(HAND_OVER)
 export const writeHandOver = (record: HandOver) => platform.windowStorage.set(HAND_OVER, record)
 export const clearHandOver = () => platform.windowStorage.remove(HAND_OVER)
+
+/** The payment code that was charged last. Scanners often read it twice, and its digits look like those of goods. */
+export const chargedCode = rememberForUser(() => ({ text: '' }))
 
 /** The order as its seller sees it. */
 export const orderPage = (id: Id) => pageAddress('/pages/me/order_detail', { id, whose: 'seller' })
