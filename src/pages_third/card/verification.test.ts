@@ -51,6 +51,23 @@ test('only ticked items with a count are written off, once', async () => {
   ])
 })
 
+test('a visit that a colleague has just written off is not written off once more unseen', async () => {
+  const item = { cardItemId: 1, availableNum: 3, userId: 9, goodsCombinedName: '体验', specName: '护理' }
+  const answers = { '/api/cardItem/list': () => ({ data: [{ ...item }] }), '/api/cardItem/verification': {} }
+  const { services, sentTo, feedback } = freshServices({ token: 'token', answers })
+  mountComponent(Verification, services, { url: '/pages_third/card/verification?id=7' })
+  await pass()
+  await tapText('体验 护理')
+  await typeCount('2')
+  await tapText('核销(1)')
+  item.availableNum = 2
+  await tapText('确定')
+  expect(feedback.toast).toHaveBeenCalledWith('内容已更新，请核对后再操作')
+  expect(sentTo('/api/cardItem/verification')).toEqual([])
+  for (const text of ['核销(1)', '确定']) await tapText(text)
+  expect(sentTo('/api/cardItem/verification')).toMatchObject([{ items: [{ num: 2 }] }])
+})
+
 test('a write-off whose answer is lost shows what is left, and is not sent again unasked', async () => {
   const item = { cardItemId: 1, availableNum: 3, userId: 9, goodsCombinedName: '体验', specName: '护理' }
   const VERIFY = '/api/cardItem/verification'
