@@ -24,6 +24,8 @@ import {
   unparkBill,
   writeBill,
 } from './bill'
+import Choose from './choose.vue'
+import StoreNote from './component/storeNote.vue'
 import Confirm from './confirm.vue'
 import Bill from './index.vue'
 import Money from './money.vue'
@@ -854,6 +856,36 @@ test.each<[string, () => void, number | undefined]>([
   goOn()
   if (unparkBill(7, false)) settleParked(true)
   expect(readBill()[0]?.specId).toBe(onTheBill)
+})
+
+test('each phone that is scanned while a member is chosen is looked for', async () => {
+  const { sentTo } = await open(Choose, '', { answers: { '/api/vip/list': { data: [] } } })
+  for (const phone of ['13800138000', '13900139000']) {
+    platform.events.emit('getScanUrl', phone)
+    await pass()
+    expect(sentTo('/api/vip/list').at(-1)).toMatchObject({ phone })
+  }
+})
+
+const [MAIN, RIVERSIDE] = [
+  { shop_id: 4, name: '总店' },
+  { shop_id: 5, name: '滨江店' },
+]
+
+test.each([
+  ['in one store', [MAIN], ''],
+  ['in two stores', [MAIN, RIVERSIDE], '正在为「总店」开单'],
+])('who works %s is told for which one they sell only if there is another', async (_, data, note) => {
+  const { element } = await open(StoreNote, '', {
+    answers: {
+      '/api/app/config/template': { data: { app: { purpose: 'agent' } } },
+      '/api/shop/info': { data: { shop: MAIN } },
+      '/api/radar/action': {},
+      '/api/seller/shops': { data },
+    },
+  })
+  await pass()
+  expect(element.textContent).toBe(note)
 })
 
 test("what was settled for one customer's bill is not the next one's", () => {
