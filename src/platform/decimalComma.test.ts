@@ -1,15 +1,24 @@
 import { expect, onTestFinished, test, vi } from 'vitest'
+import { browseWith, IPHONE } from '../../tests/support/phone'
 import '.'
 
-test.each<[string, string, { cancelable?: boolean; isFull?: boolean }, string | undefined]>([
+interface Case {
+  cancelable?: boolean
+  isFull?: boolean
+  phone?: string
+}
+
+test.each<[string, string, Case, string | undefined]>([
   ['decimal', ',', {}, '.'],
   ['decimal', '1,000', {}, undefined],
   ['decimal', ',', { cancelable: false }, undefined],
   ['decimal', ',', { isFull: true }, undefined],
   ['text', ',', {}, undefined],
+  ['decimal', ',', { phone: 'Mozilla/5.0 (Windows NT 10.0) Chrome/126' }, undefined],
 ])(
   'in a field for "%s", %j (%j) becomes %j',
-  (inputmode, data, { cancelable = true, isFull = false }, point) => {
+  (inputmode, data, { cancelable = true, isFull = false, phone = IPHONE }, point) => {
+    browseWith(phone)
     const insert = vi.fn()
     document.execCommand = insert
     const field = document.body.appendChild(document.createElement('input'))
