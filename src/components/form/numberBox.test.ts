@@ -5,6 +5,11 @@ import { freshServices } from '../../../tests/support/services'
 import NumberBox from './numberBox.vue'
 
 it('shows the quantity that the page has taken', async () => {
+  vi.useFakeTimers()
+  onTestFinished(() => {
+    vi.runAllTimers()
+    vi.useRealTimers()
+  })
   const { services, feedback } = freshServices()
   // A page that sells no more than ten.
   const props = shallowReactive<Record<string, unknown>>({
@@ -53,6 +58,26 @@ it('steps from a number that is still being typed, and gives way to a new value'
   props.value = 5
   await nextTick()
   expect(field.value).toBe('5')
+})
+
+it.each([
+  ['2.5万', 0],
+  ['2', 1],
+])('a tap that leaves the field with "%s" counts %d times, and the next one does', (text, times) => {
+  vi.useFakeTimers()
+  onTestFinished(() => void vi.useRealTimers())
+  const { element } = mountComponent(NumberBox, freshServices().services, { props: { value: 1 } })
+  const field = element.querySelector('input') as HTMLInputElement
+  const button = element.appendChild(document.createElement('button'))
+  const book = vi.fn()
+  button.onclick = book
+  field.focus()
+  Object.assign(field, { value: text }).dispatchEvent(new Event('input'))
+  button.click()
+  expect(book).toHaveBeenCalledTimes(times)
+  vi.runAllTimers()
+  button.click()
+  expect(book).toHaveBeenCalledTimes(times + 1)
 })
 
 it('has told what is typed before a tapped button acts, though no iPhone takes the focus from the field', () => {
