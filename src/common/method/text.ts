@@ -19,26 +19,23 @@ export const typedSince = (text: string, sent: string) =>
 export const withPlainDots = (name: string) => name.replace(/[•・]/g, '·')
 
 /** In ordinary signs: without full-width ones, and the invisible ones that contact apps copy. */
-const plainSigns = (text: string) => text.normalize('NFKC').replace(/\p{Cf}/gu, '')
+export const plainSigns = (text: string) => text.normalize('NFKC').replace(/\p{Cf}/gu, '')
 
-/** A phone, a card's number or a code in ordinary signs, whose blanks are no borders. */
-export const plainNumber = (text: string) =>
-  plainSigns(text)
-    .replace(/\s/g, '')
-    .replace(/(\d),(?=\d{3}(?!\d))/g, '$1')
+/** A phone, a card's number or a code, whose blanks are no borders. */
+export const plainCode = (text: string) => plainSigns(text).replace(/\s/g, '')
 
-/** An amount or a quantity in ordinary signs. Only thousands are set apart in it: "58 68" are two. */
-export const plainFigure = (text: string) =>
+/** "1,000" and "58 680", but neither "58 6800" nor "500, 600", which are two. */
+const THOUSANDS = /^\D*\d{1,3}([, ])\d{3}(?:\1\d{3})*(?!\d)/
+const withoutBorders = (text: string) =>
   plainSigns(text)
     .trim()
-    .replace(/(\D)\s+|\s+(?=\D)/g, '$1')
-    .replace(/(\d)[, ](?=\d{3}(?!\d))/g, '$1')
+    .replace(THOUSANDS, (start) => start.replace(/[, ]/g, ''))
 
-/** An amount as `plainFigure` gives it, without the currency or the unit at its ends. */
+/** An amount without what is written around it: its currency, or its field's unit. */
 export function plainAmount(text: string, unit?: string) {
-  const figure = plainFigure(text).replace(/^([-+]?)¥/, '$1')
+  const amount = withoutBorders(text).replace(/^([-+]?)¥\s*/, '$1')
   const end = plainSigns(unit || '元')
-  return figure.toLowerCase().endsWith(end.toLowerCase()) ? figure.slice(0, -end.length) : figure
+  return amount.toLowerCase().endsWith(end.toLowerCase()) ? amount.slice(0, -end.length).trim() : amount
 }
 
 /** A number, and at most a word for pieces: none that stands for several, as in "2.5万", "3打" or "2箱(24只)". */
@@ -46,17 +43,10 @@ const QUANTITY = /^([-+]?(?:\d+\.?\d*|\.\d+))[^\d十百千万亿打箱kw]*$/i
 
 /** The quantity that a text is, without decimals that say nothing. */
 export const quantityOf = (text: string): string | undefined =>
-  QUANTITY.exec(plainFigure(text))?.[1]?.replace(/\.0*$/, '')
-
-/** The digits of a copied phone, card's number or code. A mobile one comes without its country. */
-export const digitsOf = (text: string) =>
-  plainNumber(text)
-    .replace(/^\+86/, '')
-    .replace(/\D/g, '')
-    .replace(/^(?:00)?86(?=1\d{10}$)/, '')
+  QUANTITY.exec(withoutBorders(text))?.[1]?.replace(/\.0*$/, '')
 
 /** A phone number or an account, without the country and the dashes of a copied one. */
-export const plainPhone = (text: string) => plainNumber(text).replace(/^\+86|-/g, '')
+export const plainPhone = (text: string) => plainCode(text).replace(/^\+86|-/g, '')
 
 /** The mobile number that a text is, however it was copied. */
 export function mobileOf(text: string): string | undefined {

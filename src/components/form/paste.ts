@@ -1,4 +1,4 @@
-import { digitsOf, mobileOf, plainAmount, plainNumber, quantityOf } from '@/common/method/text'
+import { mobileOf, plainAmount, plainCode, quantityOf } from '@/common/method/text'
 
 /** Of cells or lines that were copied together, the first with a number: one below the other, they aren't one. */
 const firstNumber = (text: string) => text.split(/[\t\r\n]/).find((cell) => /\p{Nd}/u.test(cell)) ?? text
@@ -33,9 +33,15 @@ const readAs =
     }
   }
 
-export const asDigits = readAs(digitsOf)
+/** A phone, a card's number or a code. A mobile one comes without its country. */
+export const asDigits = readAs((text) =>
+  plainCode(text)
+    .replace(/^\+86/, '')
+    .replace(/\D/g, '')
+    .replace(/^(?:00)?86(?=1\d{10}$)/, ''),
+)
 /** An amount, which keeps its point and its minus and loses its field's unit, or a phone. */
 export const asDecimal = readAs((text, unit) => mobileOf(text) ?? plainAmount(text, unit))
 /** A quantity. Any other text stays as it is, for the field to refuse. */
 export const asQuantity = readAs((text) => quantityOf(text) ?? text)
-export const asIdNumber = readAs((text) => plainNumber(text).replace(/-/g, ''))
+export const asIdNumber = readAs((text) => plainCode(text).replace(/-/g, ''))

@@ -1,6 +1,6 @@
 import type { FieldData } from '@/common/api/form'
 import { isEmpty } from '@/common/method/form'
-import { mobileOf, plainAmount, plainNumber } from '@/common/method/text'
+import { mobileOf, plainAmount, plainCode } from '@/common/method/text'
 import { boundOf, type FieldWidget } from './widgets'
 
 export const LONGEST_TEXT = 140
@@ -63,7 +63,7 @@ const isDecimal = (value: unknown) =>
 
 /** A number that was pasted is kept in the signs that its field takes; any other text as it was typed. */
 export function plainEntry({ type, customField, unit }: FieldWidget, text: string): string {
-  const plain = plainNumber(text)
+  const plain = plainCode(text)
   if (type === 'number') {
     // As long as a phone or a card's number, its blanks part no amounts.
     const amount = /^\d{11,}$/.test(plain) ? plain : plainAmount(text, unit)
