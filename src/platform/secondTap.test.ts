@@ -91,12 +91,15 @@ test.each([
   expect(click(tapped, 2)).toBe(counts)
 })
 
-test('a double click answers nothing that its first click has opened, or that lies below what it has closed', () => {
-  document.body.innerHTML = '<i></i><p class="v-popup-mask"></p><div class="v-popup"><b></b></div>'
-  const [page, mask, dialog] = ['i', 'p', 'b'].map((name) => document.querySelector(name) as Element)
-  const clicks = (...places: [Element | undefined, number][]) =>
-    places.map(([place, detail]) => place && click(place, detail, 'mouse'))
-  expect(clicks([page, 1], [page, 2], [dialog, 3], [dialog, 4])).toEqual([true, true, false, false])
-  expect(clicks([dialog, 1], [dialog, 2], [page, 3])).toEqual([true, true, false])
-  expect(clicks([page, 1], [mask, 2], [mask, 1])).toEqual([true, false, true])
+test('of a double click, the second does nothing, unless it is meant', () => {
+  document.body.innerHTML = '<button></button><input>'
+  const [button, field] = ['button', 'input'].map((name) => document.querySelector(name) as Element)
+  vi.advanceTimersByTime(400)
+  const clicks = (target?: Element) => [1, 2, 3].map((detail) => target && click(target, detail, 'mouse'))
+  expect([clicks(field), clicks(button)]).toEqual([
+    [true, true, true],
+    [true, false, false],
+  ])
+  vi.advanceTimersByTime(400)
+  expect(button && click(button, 4, 'mouse')).toBe(true)
 })

@@ -7,53 +7,37 @@ const NEAR = 40
 /** Here a second tap is meant: it chooses a word, skips, zooms or counts once more. */
 const QUICK = 'input, textarea, video, [data-quick]'
 
-/** A dialog with its mask. The page itself lies in none. */
-const LAYER = '.v-popup, .v-popup-mask, .phone-layer'
-
 let last: Touch | undefined
-/** The layer that a mouse has clicked last. */
-let clicked: Element | null | undefined
-/** Where taps are passed over just now. */
+/** Where taps are passed over until then. A mouse has no such place: `detail` counts its clicks at one. */
 let place: Touch | undefined
 let until = 0
 
 /** A busy phone tells late of a tap. By its own time, it may still be a quick one. Some date it into the future. */
-function forgetOnceOver({ timeStamp }: Event) {
+function isSoon({ timeStamp }: Event) {
   const now = performance.now()
-  if (Math.min(timeStamp, now) >= until || now >= until + LATEST_MS) place = undefined
+  return Math.min(timeStamp, now) < until && now < until + LATEST_MS
 }
 
 /** A touch that is prevented makes no click. Mice, keys and screen readers click without one. */
 function endTouch(event: TouchEvent) {
-  forgetOnceOver(event)
   const touch = event.changedTouches[0]
-  if (touch && place && Math.hypot(touch.clientX - place.clientX, touch.clientY - place.clientY) < NEAR) {
+  const isNear =
+    touch && place && Math.hypot(touch.clientX - place.clientX, touch.clientY - place.clientY) < NEAR
+  if (isNear && isSoon(event)) {
     if (event.cancelable) event.preventDefault()
     return
   }
-  place = undefined
+  until = 0
   last = touch
 }
 window.addEventListener('touchend', endTouch, true)
 
-function stop(event: Event) {
-  event.preventDefault()
-  event.stopImmediatePropagation()
-}
-
-function endClick(event: PointerEvent) {
-  const target = event.target instanceof Element ? event.target : undefined
-  if (event.pointerType === 'mouse') {
-    // The second click of a double click was meant for the layer of the first.
-    const layer = target?.closest(LAYER)
-    if (event.detail > 1 && layer !== clicked) stop(event)
-    else clicked = layer
-    return
-  }
-  forgetOnceOver(event)
-  // A phone that was busy hears of both touches before it clicks for the first.
-  if (place && event.detail > 1) stop(event)
-  else if (target && !target.closest(QUICK)) passOverSecondTap()
+function endClick(event: MouseEvent) {
+  // Of a mouse, or of a phone that was busy and hears of both touches before it clicks for the first.
+  if (event.detail > 1 && isSoon(event)) {
+    event.preventDefault()
+    event.stopImmediatePropagation()
+  } else if (event.target instanceof Element && !event.target.closest(QUICK)) passOverSecondTap()
 }
 window.addEventListener('click', endClick, true)
 

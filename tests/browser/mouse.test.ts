@@ -63,12 +63,11 @@ test('a notch of the wheel turns a picker by one row, and scrolls the page from 
 test('a double click on a button leaves the question open that it asks', async ({ app }) => {
   const { page } = app
   await app.openGallery('vModal')
-  const { x, y } = (await page.getByText('confirm and cancel').boundingBox()) ?? { x: 0, y: 0 }
+  const opener = page.getByText('confirm and cancel')
+  const { x, y } = (await opener.boundingBox()) ?? { x: 0, y: 0 }
   const dialog = page.getByRole('dialog', { name: '删除地址' })
-  await page.mouse.click(x + 5, y + 5)
+  await opener.dblclick({ position: { x: 5, y: 5 } })
   await dialog.waitFor()
-  await page.mouse.down({ clickCount: 2 })
-  await page.mouse.up({ clickCount: 2 })
   await page.waitForFunction('!document.getAnimations().length')
   expect(await dialog.isVisible()).toBe(true)
   await page.mouse.click(x + 5, y + 5)
