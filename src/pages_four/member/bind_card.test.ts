@@ -1,4 +1,5 @@
-import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { afterEach, beforeEach, expect, onTestFinished, test, vi } from 'vitest'
+import { platform } from '@/platform'
 import { HttpFailure } from '@/platform/http'
 import { pass, tapText } from '../../../tests/support/hands'
 import { mountComponent } from '../../../tests/support/mount'
@@ -128,7 +129,7 @@ test('the card of the payroll platform is replaced, not the first of the list', 
   expect(sent.at(-1)).toMatchObject({ path: '/api/bank/card/binder', params: { id: '2' } })
 })
 
-test('a card that is bound without a signing page ends on the page before', async () => {
+test('a card that is bound without a signing page ends on the page before, which is told of it', async () => {
   const { feedback, pages } = await open(
     {
       '/api/bank/card/list/V2': { data: [] },
@@ -137,12 +138,15 @@ test('a card that is bound without a signing page ends on the page before', asyn
     },
     11,
   )
+  const heard = vi.fn()
+  onTestFinished(platform.events.on('cardBound', heard))
   await fillIn({ 开户行: '农业银行' })
   await tapText('确认绑定')
   await tapText('确定')
   await pass(2000)
   expect(vi.mocked(feedback.toast).mock.calls).toEqual([['成功绑定银行卡', { icon: 'success' }]])
   expect(pages.navigateBack).toHaveBeenCalledOnce()
+  expect(heard).toHaveBeenCalledExactlyOnceWith(FIRST.slice(-4))
 })
 
 test.each([

@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { emit } from '@/platform/pages'
-import { pass, tapText } from '../../../tests/support/hands'
+import { chooseAbove, pass, tapText } from '../../../tests/support/hands'
 import { mountComponent } from '../../../tests/support/mount'
 import { type Answers, freshServices } from '../../../tests/support/services'
 import Withdraw from './withdraw.vue'
@@ -76,6 +76,7 @@ test.each([1, 7])(
   'on the road %i, a new card is bound beside a closed one, and takes the money then and later',
   async (road) => {
     const type = road === 7 ? 3 : 1
+    const mine = { id: 3, username: '周出纳', bankCardNo: '6222 **** **** 4711', type }
     const cards = [{ id: 1, username: '李会计', bankCardNo: '6222 **** **** 0018', type }]
     const { page, paid, element, pages, loadAnew } = await open(1, {
       '/api/bank/account_info': { data: { withdrawType: road, amtAvailable: 5000 } },
@@ -85,7 +86,13 @@ test.each([1, 7])(
     await tapText('绑定新卡')
     await pass()
     expect(pages.navigateTo.mock.calls).toEqual([[`/pages_four/member/bind_card?t=${road}&ac=&shop=`]])
-    cards.push({ id: 2, username: '周出纳', bankCardNo: '6222 **** **** 4711', type })
+    // A colleague's is there first, and the user turns back once before they bind their own.
+    cards.push({ id: 2, username: '王店长', bankCardNo: '6222 **** **** 5566', type })
+    emit(page, 'onShow')
+    await pass()
+    expect(element.querySelector('.card-line')?.textContent).toContain('李会计')
+    cards.push(mine)
+    chooseAbove('cardBound', '4711')
     emit(page, 'onShow')
     await pass()
     await tapText('立即提现')
@@ -95,7 +102,7 @@ test.each([1, 7])(
     await pass()
     expect(element.textContent).toContain('到账银行卡：周出纳 尾号4711')
     await tapText('确定')
-    cards.push({ id: 2, username: '周出纳', bankCardNo: '6222 **** **** 4711', type })
+    cards.push(mine)
     emit(page, 'onUnload')
     await loadAnew()
     await tapText('立即提现')
