@@ -1,5 +1,5 @@
-import { type App, test } from './app'
-import { backKey, fill, glimpses, leaves, press, push, reads, tap } from './hands'
+import { type App, expect, test } from './app'
+import { backKey, fill, glimpses, leaves, press, push, reads, sentTo, tap } from './hands'
 import type { Visitor } from './phone'
 
 const manager = { company: 'agent', user: 3004 } as const
@@ -95,3 +95,18 @@ test.for(work)(
     await leaves(app, route)
   },
 )
+
+test('whoever saves on a line that hangs can still leave, and nothing is sent', async ({ app }) => {
+  await app.open('/pages_sub/live/notice?id=3', { company: 'live', user: 6004 })
+  await press(app, '编辑')
+  await fill(app, '直播间名称', '今晚上新')
+  await app.page.route('**/api/live/preacquaint/detail*', () => {})
+  await press(app, '保存')
+  await app.page.locator('.system.mask').waitFor()
+  await backKey(app)
+  const top = `document.elementFromPoint(innerWidth / 2, innerHeight / 2)`
+  await glimpses(app, `!!document.querySelector('.system.mask') && !!${top}.closest('.phone-layer')`)
+  await press(app, '离开')
+  await leaves(app, 'pages_sub/live/start_play')
+  expect(await sentTo(app, '/api/live/preacquaint/update')).toEqual([])
+})
