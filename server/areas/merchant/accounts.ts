@@ -47,16 +47,17 @@ const accountType = oneOf(...TYPES)
 
 export const merchantsOf = (user: Shopper) => merchants(user).filter(({ userId }) => userId === user.userId)
 
-/** Where whoever needs an account is led at the start: to the form, then to its review, and nowhere once one is open. */
+/** Where whoever needs an account is led at the start: to the form, and back to it when that was rejected. */
 export function openingPageOf(user: Shopper) {
   const { forward = '' } = me(user)
   const own = merchantsOf(user)
   const last = own.at(-1)
   if (!forward || !last) return forward
-  if (own.some(({ state }) => state === 'open')) return ''
+  // A review takes days, in which there is nothing to do there.
+  if (own.some(({ state }) => state !== 'rejected')) return ''
   const typeId = TYPES.indexOf(last.profile.openAccountType)
   const remark = encodeURIComponent(last.remark ?? '')
-  return `/pages_third/account/result?status=${OPEN_STATES[last.state]}&typeId=${typeId}&remark=${remark}`
+  return `/pages_third/account/result?status=${OPEN_STATES.rejected}&typeId=${typeId}&remark=${remark}`
 }
 
 const numberOf = ({ id }: Merchant) => `M${String(id).padStart(10, '0')}`

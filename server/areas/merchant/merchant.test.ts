@@ -47,7 +47,7 @@ test("only one's own open account is bound, and none in its place", () => {
   bind(3001, 3861)()
 })
 
-test('whoever needs an account is led to its form, then to its review, and nowhere once it is open', () => {
+test('whoever needs an account is led to its form, and to what a review has refused', () => {
   place = openPlace('agent')
   const newcomer = as(3006)
   const leads = () => callAs(newcomer, 'GET /api/user/config/check', {}).url
@@ -57,12 +57,12 @@ test('whoever needs an account is led to its form, then to its review, and nowhe
     errandsWanted.tell(place, errands)
     errands.find(({ title }) => title.startsWith('开户审核'))?.end(outcome)
   }
-  const result = '/pages_third/account/result?status='
   expect(leads()).toBe('/pages_third/account/open?typeId=0')
   apply()
-  expect(leads()).toBe(`${result}0&typeId=0&remark=`)
+  expect(leads()).toBe('')
   review('rejected')
-  expect(leads()).toBe(`${result}2&typeId=0&remark=${encodeURIComponent('证件信息与银行账户信息不一致')}`)
+  const remark = encodeURIComponent('证件信息与银行账户信息不一致')
+  expect(leads()).toBe(`/pages_third/account/result?status=2&typeId=0&remark=${remark}`)
   apply()
   review('open')
   expect(leads()).toBe('')
