@@ -199,3 +199,17 @@ test('a card that a colleague has entered meanwhile is shown, and not replaced b
   expect(feedback.toast).toHaveBeenLastCalledWith('银行卡信息已变化，请核对后再保存')
   expect([field('银行卡号').value, field('开户行').value]).toEqual([SECOND, '工商银行'])
 })
+
+test('a login that lapses while the code is read leads to the next one', async () => {
+  const bound = {
+    data: [{ id: 1, username: '林晓晴', idCard: '1', bankName: '农业银行', bankCardNo: FIRST }],
+  }
+  let answer: object = bound
+  const { pages } = await open({ '/api/bank/card/list/V2': () => answer }, 1, '&id=1')
+  await type('手机号', '13800138001')
+  await type('验证码', '888888')
+  answer = { code: -23, msg: '请先登录' }
+  await tapText('确认换绑')
+  await tapText('确定')
+  expect(pages.navigateTo).toHaveBeenCalledWith('/pages/login/index?back=1')
+})
