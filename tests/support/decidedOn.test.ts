@@ -82,6 +82,14 @@ const DECISIONS: Record<string, Decision> = {
     meanwhile: { '/api/live/preacquaint/detail': preview('2025-03-06 20:00') },
     sends: '/api/live/preacquaint/cancel/3',
   },
+  'a bank card': {
+    page: () => import('@/pages_sub/me/bank_card.vue'),
+    url: '/pages_sub/me/bank_card?id=1',
+    answers: { '/api/bank/card/detail': { data: { bankCardNo: '6228480402560001' } } },
+    taps: ['删除银行卡', '确定'],
+    meanwhile: { '/api/bank/card/detail': { data: { bankCardNo: '6225880137216688' } } },
+    sends: '/api/bank/card/delete',
+  },
 }
 
 beforeEach(() => void vi.useFakeTimers())
