@@ -3,7 +3,8 @@ import type { WithdrawTip } from '@/common/api/withdraw'
 import type { BankCard } from '@/common/api/withdraw/cards'
 import { getYuan } from '@/common/filters/money'
 
-export const lastDigits = (card?: Pick<BankCard, 'bank_card_no'>) => String(card?.bank_card_no ?? '').slice(-4)
+export const lastDigits = (card?: Pick<BankCard, 'bank_card_no'>) =>
+  String(card?.bank_card_no ?? '').slice(-4)
 
 /** The company's own tips, where it has a list of them, stand in place of the built ones. */
 export const chooseTips = ({ member }: MineConfig, card: BankCard | undefined, built: WithdrawTip[]) =>
