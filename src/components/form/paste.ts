@@ -1,4 +1,4 @@
-import { mobileOf, plainAmount, plainCode, quantityOf } from '@/common/method/text'
+import { mobileOf, plainAmount, plainCode, plainSigns, quantityOf } from '@/common/method/text'
 
 /** Of cells or lines that were copied together, the first with a number: one below the other, they aren't one. */
 const firstNumber = (text: string) => text.split(/[\t\r\n]/).find((cell) => /\p{Nd}/u.test(cell)) ?? text
@@ -33,12 +33,15 @@ const readAs =
     }
   }
 
-/** A phone, a card's number or a code. A mobile one comes without its country. */
+/** Words part two numbers, unlike blanks, dashes and brackets. */
+const WORDS = /[^\d\s.()+\p{Pd}]+/u
+
+/** A phone, a card's number or a code: in a copied message, the longest. A mobile one comes without its country. */
 export const asDigits = readAs((text) =>
-  plainCode(text)
-    .replace(/^\+86/, '')
-    .replace(/\D/g, '')
-    .replace(/^(?:00)?86(?=1\d{10}$)/, ''),
+  plainSigns(text)
+    .split(WORDS)
+    .map((number) => number.replace(/^\s*\+86|\D/g, '').replace(/^(?:00)?86(?=1\d{10}$)/, ''))
+    .reduce((longest, number) => (number.length > longest.length ? number : longest)),
 )
 /** An amount, which keeps its point and its minus and loses its field's unit, or a phone. */
 export const asDecimal = readAs((text, unit) => mobileOf(text) ?? plainAmount(text, unit))
