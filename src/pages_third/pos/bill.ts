@@ -51,21 +51,20 @@ export interface BillTerms {
   remark: string
 }
 
-/** The bill of an order that a customer's phone may still pay. */
+/** The bill of the last order that was left to a customer's phone. It can come back unless that is paid. */
 interface ParkedBill {
   orderId: Id
-  /** None once another bill has begun: its order has yet to be withdrawn, but nothing comes back. */
   lines: PosLine[]
   terms?: BillTerms
-  /** The order has ended unpaid. Whether the next goods join these is for the cashier to say. */
-  isUnpaid?: boolean
 }
 
 const BILL = 'pos_list'
 const TERMS = 'pos_terms'
 /** What the bill was last sent to be sold as. */
 const ATTEMPT = 'pos_attempt'
-const PARKED = 'pos_parked'
+const PARKED = 'pos_parked_bill'
+/** What customers' phones may still pay: each is paid or cancelled in the end, whatever is sold meanwhile. */
+const OPEN_ORDERS = 'pos_open_orders'
 /** The visit of the till that the bill belongs to. */
 const VISIT = 'pos_visit'
 /** What was scanned on a page above the bill. */
@@ -78,7 +77,8 @@ export const readBill = () => platform.windowStorage.get<PosLine[]>(BILL) ?? []
 export function writeBill(lines: PosLine[]) {
   if (!lines.length) return clearBill()
   platform.windowStorage.set(BILL, lines)
-  leaveParked()
+  // Whoever begins another bill has done with the one that was parked.
+  platform.windowStorage.remove(PARKED)
 }
 
 /** What was settled for a bill goes with it. */
@@ -98,8 +98,7 @@ export const noteAttempt = (subject: string) => platform.windowStorage.set(ATTEM
 export function beginBill(visit: PageEntry['id']) {
   if (platform.windowStorage.get(VISIT) === visit) return
   clearBill()
-  leaveParked()
-  platform.windowStorage.remove(SCANS)
+  for (const key of [PARKED, SCANS]) platform.windowStorage.remove(key)
   platform.windowStorage.set(VISIT, visit)
 }
 
@@ -119,37 +118,33 @@ export function closeBill() {
   platform.events.emit('posBillReplaced')
 }
 
+export const openOrders = () => platform.windowStorage.get<Id[]>(OPEN_ORDERS) ?? []
+export const isOpenOrder = (orderId: Id) => openOrders().some((id) => isSameId(id, orderId))
+
 /** Closes the bill until it is known whether its order is paid. */
 export function parkBill(orderId: Id) {
+  platform.windowStorage.set(OPEN_ORDERS, [...openOrders(), orderId])
   platform.windowStorage.set(PARKED, { orderId, lines: readBill(), terms: readTerms() } satisfies ParkedBill)
   closeBill()
 }
 
-export const parkedBill = () => platform.windowStorage.get<ParkedBill>(PARKED)
-
-/** Whether its order may still be paid. */
-export function isParked(orderId: Id) {
-  const parked = parkedBill()
-  return !!parked && isSameId(parked.orderId, orderId) && !parked.isUnpaid
+/** `isUnpaid`: its order has ended so. Whether the next goods join these is for the cashier to say. */
+export function parkedBill() {
+  const parked = platform.windowStorage.get<ParkedBill>(PARKED)
+  return parked && { ...parked, isUnpaid: !isOpenOrder(parked.orderId) }
 }
 
-/** Whoever begins another bill has done with the one that was parked. */
-function leaveParked() {
-  const parked = parkedBill()
-  if (parked?.isUnpaid) platform.windowStorage.remove(PARKED)
-  else if (parked)
-    platform.windowStorage.set(PARKED, { orderId: parked.orderId, lines: [] } satisfies ParkedBill)
-}
-
-/** Once its order has ended. Unless that is paid, the bill can come back: tells whether there is one. */
+/** Once an order has ended. Tells whether that is news. */
 export function unparkBill(orderId: Id, isPaid: boolean) {
-  const parked = parkedBill()
-  if (!parked || !isParked(orderId)) return false
-  if (isPaid || !parked.lines.length) platform.windowStorage.remove(PARKED)
-  else platform.windowStorage.set(PARKED, { ...parked, isUnpaid: true } satisfies ParkedBill)
+  if (!isOpenOrder(orderId)) return false
+  const others = openOrders().filter((id) => !isSameId(id, orderId))
+  platform.windowStorage.set(OPEN_ORDERS, others)
   // The bill of another customer stays as it is.
-  if (parked.lines.length) platform.events.emit('posBillReplaced')
-  return parked.lines.length > 0
+  if (isSameId(parkedBill()?.orderId, orderId)) {
+    if (isPaid) platform.windowStorage.remove(PARKED)
+    platform.events.emit('posBillReplaced')
+  }
+  return true
 }
 
 /** The cashier has said whether the bill of an unpaid order is still wanted. */

@@ -15,7 +15,7 @@ import { type Steps, useAction } from '@/components/action/action'
 import { useRepeat } from '@/components/time/timers'
 import { platform } from '@/platform'
 import { useHostPage, usePage } from '@/platform/pages'
-import { closeBill, isParked, unparkBill } from './bill'
+import { closeBill, isOpenOrder, unparkBill } from './bill'
 import { keepCodes } from './codes'
 import { usePlacing } from './placing'
 import { clearHandOver, orderPage, readHandOver, writeHandOver } from './sale'
@@ -70,8 +70,8 @@ export function useCollecting() {
       // It could be scanned until now.
       if (shown) payments.begin(shown)
     }
-    // No bill waits for the money of an order that is paid in hand, sold on credit or settled.
-    if (isShown || isParked(orderId)) leaveCode(services, orderId)
+    // Nothing else is left to a phone: the money is in the drawer, or due later.
+    if (isShown || isOpenOrder(orderId)) leaveCode(services, orderId)
     else if (orderId && !end && !isSettlement) finishUnseen()
   })
 

@@ -18,6 +18,7 @@ import {
   keepTerms,
   type PosLine,
   parkBill,
+  parkedBill,
   readBill,
   readTerms,
   settleParked,
@@ -56,6 +57,12 @@ const line = (specId: number, ...codeIds: number[]): PosLine => ({
     subCode: [],
     close: true,
   })),
+})
+
+/** What the till keeps of an order that a phone may still pay. */
+const parked = (lines: PosLine[], terms?: object) => ({
+  pos_open_orders: [7],
+  pos_parked_bill: { orderId: 7, lines, terms },
 })
 
 async function open(component: Component, query: string, given: FreshOptions) {
@@ -723,7 +730,7 @@ test.each([
   async (_, answer, sold) => {
     const { answers } = payeeOrder()
     const till = await open(Bill, '', {
-      stored: { pos_visit: 1, pos_parked: { orderId: 7, lines: [line(1)] } },
+      stored: { pos_visit: 1, ...parked([line(1)]) },
       answers: Object.assign(answers, {
         '/api/goods/override/spec/detail': { data: { specId: 2, stockDto: { nAvailable: 3 } } },
       }),
@@ -752,7 +759,7 @@ test.each([
 const CASH = { obj: { payment: 'offline', payment_detail: 'offline' }, result: { amt_total: 1250 } }
 
 test.each([
-  ['a payment code that the bank declines', 'id=7', { pos_parked: { orderId: 7, lines: [line(1)] } }, 0],
+  ['a payment code that the bank declines', 'id=7', parked([line(1)]), 0],
   ['cash without a confirmation', '', { pos_pay: { ...CASH, obj: { ...CASH.obj, items: [] } } }, 1],
   ['the settlement of a sale on credit', 'id=7&creditPay=1', { pos_pay: CASH }, 1],
 ])(
@@ -770,23 +777,38 @@ test.each([
   },
 )
 
-test('an order that could not be cancelled at once is cancelled although the next bill has begun, which stays as it is', async () => {
-  const { order, answers } = payeeOrder()
-  const till = await open(Bill, '', {
-    stored: { pos_visit: 1, pos_parked: { orderId: 7, lines: [line(1)] } },
-    answers: Object.assign(answers, {
-      [CANCEL]: { code: 1, msg: '支付结果确认中' },
-      '/api/goods/override/spec/detail': { data: { specId: 2, stockDto: { nAvailable: 3 } } },
-    }),
-  })
-  platform.events.emit('getScanUrl', '6902')
-  await pass(10_000)
-  expect([order.order_state, readBill()]).toMatchObject([1, [{ specId: 2 }]])
-  Object.assign(answers, { [CANCEL]: {} })
-  await pass(5000)
-  expect([order.order_state, readBill()]).toMatchObject([0, [{ specId: 2 }]])
-  expect(till.element.textContent).not.toContain('上一单未付款')
-})
+test.each([
+  ['is on the bill', () => {}, [{ specId: 2 }]],
+  [
+    'has paid by a code, too',
+    () => {
+      parkBill(8)
+      unparkBill(8, true)
+    },
+    [],
+  ],
+])(
+  'an order that could not be cancelled at once is cancelled although the next customer %s, and brings no bill back',
+  async (_, goOn, bill) => {
+    const { order, answers } = payeeOrder()
+    const till = await open(Bill, '', {
+      stored: { pos_visit: 1, ...parked([line(1)]) },
+      answers: Object.assign(answers, {
+        [CANCEL]: { code: 1, msg: '支付结果确认中' },
+        '/api/goods/override/spec/detail': { data: { specId: 2, stockDto: { nAvailable: 3 } } },
+      }),
+    })
+    platform.events.emit('getScanUrl', '6902')
+    await pass(10_000)
+    expect([order.order_state, readBill()]).toMatchObject([1, [{ specId: 2 }]])
+    goOn()
+    Object.assign(answers, { [CANCEL]: {} })
+    await pass(5000)
+    expect([order.order_state, readBill()]).toMatchObject([0, bill])
+    expect(till.feedback.toast).toHaveBeenLastCalledWith('之前的扫码订单：已取消收款')
+    expect(till.element.textContent).not.toContain('上一单未付款')
+  },
+)
 
 test.each([
   ['surely cancelled', {}, {}, 1],
@@ -821,7 +843,7 @@ test("a bill that comes back behind the camera doesn't mix with the one begun th
   const lines = [goods('洁面乳', {})]
   const terms = { member: { userId: 8, vipName: '吴桐' }, guides: [] }
   await open(Bill, '', {
-    stored: { pos_visit: 1, pos_parked: { orderId: 7, lines, terms } },
+    stored: { pos_visit: 1, ...parked(lines, terms) },
     answers: {
       ...USER,
       '/api/goods/override/spec/detail': {
@@ -854,7 +876,8 @@ test.each<[string, () => void, number | undefined]>([
   freshServices({ stored: { pos_visit: 1, pos_list: [line(1)] } })
   parkBill(7)
   goOn()
-  if (unparkBill(7, false)) settleParked(true)
+  unparkBill(7, false)
+  if (parkedBill()?.isUnpaid) settleParked(true)
   expect(readBill()[0]?.specId).toBe(onTheBill)
 })
 
@@ -988,7 +1011,7 @@ test("a code that was shown for long may have been scanned in the end: its order
   // The server hears of the payment late.
   Object.assign(order, { pay_state: 1 })
   const { unmount } = await open(Money, 'id=7&img=code.png', {
-    stored: { pos_parked: { orderId: 7, lines: [line(1)] } },
+    stored: parked([line(1)]),
     answers: { ...answers, [CANCEL]: { code: 1, msg: '支付结果确认中' } },
   })
   await pass(180_000)
@@ -1001,7 +1024,7 @@ test('a till that is loaded anew offers no bill before its first payment surely 
   const { order, answers } = payeeOrder()
   const refused = { code: 1, msg: '支付结果确认中' }
   const { element } = await open(Bill, '', {
-    stored: { pos_visit: 1, pos_parked: { orderId: 7, lines: [{ ...line(1), goodsName: '洁面乳' }] } },
+    stored: { pos_visit: 1, ...parked([{ ...line(1), goodsName: '洁面乳' }]) },
     answers: Object.assign(answers, { [CANCEL]: refused }),
   })
   await pass(10_000)

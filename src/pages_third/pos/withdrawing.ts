@@ -1,11 +1,12 @@
 import { dropCodes, sendHeldCodes } from '@/areas/code/heldCodes'
 import { END_WORDS } from '@/areas/pay/modal/channels'
 import type { Id } from '@/common/api'
+import { isSameId } from '@/common/method/record'
 import type { PaymentState } from '@/common/payments'
 import type { Services } from '@/common/services'
 import { rememberForUser } from '@/common/store/memory'
 import { platform } from '@/platform'
-import { unparkBill } from './bill'
+import { parkedBill, unparkBill } from './bill'
 
 /** "open": its payment may still come, or no answer has told; another try will. */
 type Withdrawal = Exclude<PaymentState, 'unpaid'> | 'cancelled'
@@ -25,16 +26,17 @@ export async function withdrawOrder({ $ajax, payments }: Services, order_id: Id)
   return 'cancelled'
 }
 
+const TOLD = { paid: '顾客已付款，收款成功', closed: END_WORDS.closed, cancelled: '已取消收款' }
+
 /** Nobody waits for the money any more: the bill can come back once its order surely won't be paid. */
 export async function takeBillBack(services: Services, orderId: Id) {
-  const { toast } = platform.feedback
   const state = await withdrawOrder(services, orderId)
   if (state === 'open') return
-  const isBack = unparkBill(orderId, state === 'paid')
-  if (state === 'paid') {
-    toast('顾客已付款，收款成功')
-    await sendHeldCodes(services, orderId)
-  } else if (isBack) toast(state === 'closed' ? END_WORDS.closed : '已取消收款')
+  // The next customer hasn't paid by that.
+  const whose = isSameId(parkedBill()?.orderId, orderId) ? '' : '之前的扫码订单：'
+  if (!unparkBill(orderId, state === 'paid')) return
+  platform.feedback.toast(whose + TOLD[state])
+  if (state === 'paid') await sendHeldCodes(services, orderId)
 }
 
 const LONGEST_WAIT_MS = 3000
