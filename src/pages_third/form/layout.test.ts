@@ -341,6 +341,15 @@ describe('a form that a company has designed', () => {
       expect(sent()).toEqual([names('餐费', '酒店')])
     })
 
+    it('shows both also after a refusal, which has changed nothing', async () => {
+      const { claim, replies, sent } = await openClaim()
+      replies.push({ code: 400, msg: '金额过大' })
+      await tapText('保存')
+      claim.lines = names('高铁', '餐费')
+      for (const text of ['保存', '知道了', '保存']) await tapText(text)
+      expect(sent()).toEqual([names('高铁', '酒店'), names('高铁', '餐费', '酒店')])
+    })
+
     it.each([
       ['', false],
       [', also when the phone has dropped the page since', true],
@@ -360,9 +369,11 @@ describe('a form that a company has designed', () => {
   const [first, second] = ['get?id=1', 'get?id=2'].map(file)
 
   it.each([
-    ['what a colleague has added stays', [old, theirs], [old], [old, mine], [old, theirs, mine]],
-    ['the very file that was taken out is gone', [first, second], [first, second], [first], [first]],
-  ])('of the files of a page that the phone had dropped, %s', async (_, value, before, attach, papers) => {
+    ['what a colleague has added stays', 5, [old, theirs], [old], [old, mine], [old, theirs, mine]],
+    ['the only one that it takes is replaced', 1, [theirs], [old], [mine], [mine]],
+    ['the very file that was taken out is gone', 5, [first, second], [first, second], [first], [first]],
+  ])('of the files of a page that the phone had dropped, %s', async (...row) => {
+    const [, maxNum, value, before, attach, papers] = row
     vi.useFakeTimers()
     const field = { formId: 1, recordId: '7', fieldKey: 'papers', page: 1 }
     const { services, sentTo } = freshServices({
@@ -370,7 +381,12 @@ describe('a form that a company has designed', () => {
       stored: { attach_data: { ...field, before, attach, status: 'changed' } },
       answers: {
         '/api/form/record/detail': {
-          data: formOf([sample('attachments', 'papers', { value: value as AttachmentItem[] })]),
+          data: formOf([
+            sample('attachments', 'papers', {
+              attachmentsConfig: { maxNum },
+              value: value as AttachmentItem[],
+            }),
+          ]),
         },
         '/api/form/upload/secretkey': { data: { papers: 'sign' } },
         '/api/form/record/edit': {},

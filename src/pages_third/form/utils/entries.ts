@@ -1,3 +1,5 @@
+import { isUnanswered } from '@/common/ajax/unanswered'
+import type { Failure } from '@/common/api'
 import type { FieldData } from '@/common/api/form'
 import { recordMark } from './recordMark'
 import { submitValue } from './values'
@@ -14,9 +16,17 @@ export const enteredIn = (widgets: Widget[]): FieldData =>
 export const heldBefore = (widgets: Widget[]): FieldData =>
   Object.fromEntries(changedIn(widgets).map(({ field, given }) => [field, given]))
 
-/** Once it is sent the record may hold it, answer or not: from now on the old value would be a change, too. */
+/**
+ * Once it is sent the record may hold it, answer or not: from now on the old value would be a change, too. Only a
+ * refusal, which the returned function is to catch, leaves all as it was.
+ */
 export function noteSent(widgets: Widget[]) {
-  for (const widget of changedIn(widgets)) widget.given = undefined
+  const sent = changedIn(widgets).map((widget) => ({ widget, given: widget.given }))
+  for (const { widget } of sent) widget.given = undefined
+  return (failure: Failure) => {
+    if (!isUnanswered(failure)) for (const { widget, given } of sent) widget.given = given
+    throw failure
+  }
 }
 
 export function putBack(widgets: Widget[], entered: FieldData = {}) {
@@ -39,11 +49,12 @@ const isShared = ({ type = '', max, customField }: FieldWidget) =>
   max !== 1 &&
   customField.attachmentsConfig?.maxNum !== 1
 
-/** A list as it is `now`, without what `mine` has lost since `before`, and then with what was added to that. */
-export function withOwnParts<T>(widget: FieldWidget, now: T[], mine: T[], before: T[]): T[] {
-  const without = (list: T[], others: T[]) => {
-    const marks = others.map((part) => markOf(widget, [part]))
-    return list.filter((part) => {
+/** The list `mine`, entered over `before`, with what others have made of that by `now`. None if `mine` stands alone. */
+export function withOthers(widget: FieldWidget, now: unknown, mine: unknown, before: unknown) {
+  if (!isShared(widget) || isLeftAlone(widget, before, now)) return
+  const without = (list: unknown, others: unknown) => {
+    const marks = listOf(others).map((part) => markOf(widget, [part]))
+    return listOf(list).filter((part) => {
       const at = marks.indexOf(markOf(widget, [part]))
       if (at >= 0) marks.splice(at, 1)
       return at < 0
@@ -55,15 +66,9 @@ export function withOwnParts<T>(widget: FieldWidget, now: T[], mine: T[], before
 /** Puts back what was entered over `before`. Returns the lists that others have changed since, which now hold both. */
 export function putBackBeside(widgets: Widget[], entered: FieldData = {}, before: FieldData = {}) {
   putBack(widgets, entered)
-  const shared = changedIn(widgets).filter(
-    (widget) => isShared(widget) && !isLeftAlone(widget, before[widget.field]),
-  )
-  for (const widget of shared)
-    widget.value = withOwnParts(
-      widget,
-      listOf(widget.given),
-      listOf(widget.value),
-      listOf(before[widget.field]),
-    )
-  return shared
+  return changedIn(widgets).filter((widget) => {
+    const both = withOthers(widget, widget.given, widget.value, before[widget.field])
+    if (both) widget.value = both
+    return both
+  })
 }

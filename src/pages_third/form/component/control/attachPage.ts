@@ -3,7 +3,7 @@ import { useApp } from '@/common/services'
 import { platform } from '@/platform'
 import { usePage } from '@/platform/pages'
 import { fetchSign, NO_SIGN, openAttachPage, takeHandOver } from '../../utils/attachments'
-import { isLeftAlone, withOwnParts } from '../../utils/entries'
+import { withOthers } from '../../utils/entries'
 import { useRemovedFiles } from '../../utils/removedFiles'
 import { listOf, owningFormId } from '../../utils/widgets'
 import type { FieldEditor } from './editor'
@@ -26,13 +26,11 @@ export function useAttachPage(editor: FieldEditor) {
     onShow() {
       const returned = takeHandOver(field(), entry.id)
       if (returned?.status !== 'changed') return
-      const { fieldKey, sign = '', removed: metaSigns, attach, before = [] } = returned
+      const { fieldKey, sign = '', removed: metaSigns, attach, before } = returned
       signs.set(editor, sign)
       if (metaSigns) removedFiles.note({ fieldKey, sign, metaSigns })
       // The phone may have built this page anew, with files that others have added meanwhile.
-      const now = listOf<AttachmentItem>(editor.widget.value)
-      const isAsGiven = isLeftAlone(editor.widget, returned.before, now)
-      editor.write(isAsGiven ? attach : withOwnParts(editor.widget, now, attach, before))
+      editor.write(withOthers(editor.widget, editor.widget.value, attach, before) ?? attach)
     },
   })
 
