@@ -51,8 +51,8 @@ function quantityObstacle(call: Call, cart: Cart, goods: Goods, { specId, shopId
 export function checkCartItem(call: Call, cart: Cart, item: CartChoice) {
   const { specId, shopId, count } = item
   const { goods, spec } = findSpecOnSale(call, specId)
-  if (!toGoodsRow(call, goods, { shopId }).allow_cart)
-    throw new Refusal(1, goods.onlyShown ?? '该商品不能加入购物车')
+  const { allow_cart, buy_limit_msg = '该商品不能加入购物车' } = toGoodsRow(call, goods, { shopId })
+  if (!allow_cart) throw new Refusal(1, buy_limit_msg)
   const obstacle =
     placeObstacle(goods, cart) ??
     levelObstacle(call, spec, count) ??
