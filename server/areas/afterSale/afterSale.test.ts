@@ -3,7 +3,7 @@ import { afterEach, beforeEach, expect, test } from 'vitest'
 import type { AfterSaleBody, AfterSaleChoice } from '@/common/api/afterSale'
 import { readAccount } from '../../model/accounts'
 import { DAY, HOUR } from '../../model/clock'
-import { findOrder, paymentOf, recallOrder } from '../../model/orders'
+import { cancelOrder, findOrder, paymentOf, recallOrder } from '../../model/orders'
 import { stockOf } from '../../model/stock'
 import { expectBooksInOrder, openPlace, passTime, refusal } from '../../model/testing'
 import { answerProvider, providerPage } from '../../providers'
@@ -104,6 +104,14 @@ test('what is refunded after its delivery was called off is over, though an earl
   merchant(id, 'payBack')
   expect(order.state).toBe('completed')
   expect(callAs(as(), 'GET /api/order/detail', { order_id: order.id }).post_sale?.state).toBe('completed')
+})
+
+test('an order that is cancelled after its delivery was called off takes its after-sale along', () => {
+  const order = plantOrder(place, { state: 'shipped', way: 'store', lines: [{}] }, 84)
+  const id = apply(order.id, { type: 'refund', goodsState: 1 })
+  recallOrder(place, order)
+  cancelOrder(place, order)
+  expect(callAs(as(), 'GET /api/after-sale/detail', { id }).state).toBe('canceled')
 })
 
 test('the code of a refunded virtual order is good no more', () => {

@@ -2,7 +2,14 @@ import { Refusal } from '../../endpoint'
 import { yuanText } from '../../model/amounts'
 import { operation } from '../../model/atomically'
 import { now } from '../../model/clock'
-import { completeOrder, findOrder, isPaidBackInside, refundOrder, standingCount } from '../../model/orders'
+import {
+  completeOrder,
+  findOrder,
+  isPaidBackInside,
+  orderCancelled,
+  refundOrder,
+  standingCount,
+} from '../../model/orders'
 import { findShop } from '../../model/shops'
 import { timePassed } from '../../model/signal'
 import { postStock } from '../../model/stock'
@@ -10,7 +17,7 @@ import { errandsWanted } from '../../providers'
 import type { Place } from '../../world'
 import { hasCode, type Parcel } from '../order/notes'
 import { findLine, titleOf } from './filing'
-import { type AfterSale, afterSales, isRefused, move, type Talk } from './requests'
+import { type AfterSale, afterSales, isOpen, isRefused, move, type Talk } from './requests'
 
 type Who = Talk['who']
 
@@ -156,6 +163,13 @@ timePassed.listen((place) => {
       refusal('handle_refused', error.msg)(place, sale, 'system')
     }
   }
+})
+
+// An order whose delivery was called off can be cancelled, which pays all of it back.
+orderCancelled.listen((place, { id }) => {
+  for (const sale of afterSales(place))
+    if (sale.orderId === id && isOpen(sale))
+      move(place, sale, 'canceled', { who: 'system', stateStr: '订单已取消，售后已关闭' })
 })
 
 // The merchant answers in a back office, not in the app.
