@@ -32,10 +32,11 @@ const TOLD = { paid: '顾客已付款，收款成功', closed: END_WORDS.closed,
 export async function takeBillBack(services: Services, orderId: Id) {
   const state = await withdrawOrder(services, orderId)
   if (state === 'open') return
-  // The next customer hasn't paid by that.
-  const whose = isSameId(parkedBill()?.orderId, orderId) ? '' : '之前的扫码订单：'
+  const isLast = isSameId(parkedBill()?.orderId, orderId)
   if (!unparkBill(orderId, state === 'paid')) return
-  platform.feedback.toast(whose + TOLD[state])
+  if (isLast) platform.feedback.toast(TOLD[state])
+  // The next customer hasn't paid by that. What has ended elsewhere is no news by now.
+  else if (state !== 'closed') platform.feedback.toast(`之前的扫码订单：${TOLD[state]}`)
   if (state === 'paid') await sendHeldCodes(services, orderId)
 }
 
