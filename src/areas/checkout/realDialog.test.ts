@@ -1,6 +1,7 @@
 import { expect, test, vi } from 'vitest'
 import { nextTick } from 'vue'
 import type { MineConfig } from '@/common/api/home'
+import { Deferred } from '@/common/deferred'
 import { HttpFailure } from '@/platform/http'
 import { tapIn } from '../../../tests/support/hands'
 import { mountComponent } from '../../../tests/support/mount'
@@ -87,7 +88,7 @@ test('what was entered is there after a reload, in place of the record that it c
   expect((await open()).value).toBe('林晓')
 })
 
-test.each(['before the sheet opens', 'while it is open'])(
+test.each(['before the sheet opens', 'while it is open', 'after a refusal'])(
   'a number that is corrected %s stays when photos are added',
   async (when) => {
     let id_card = '330106199305201234'
@@ -98,7 +99,7 @@ test.each(['before the sheet opens', 'while it is open'])(
       token: 'test',
       answers: {
         '/api/user/realname/list': () => ({ data: [{ ...person, id_card, realname_id: 1 }] }),
-        '/api/user/realname/update': {},
+        '/api/user/realname/update': () => (id_card === person.id_card ? {} : { code: 1, msg: '照片不清晰' }),
         '/api/cgi/file/upload': { data: { url: '/card', encryUrl: '/seen' } },
       },
     })
@@ -118,14 +119,52 @@ test.each(['before the sheet opens', 'while it is open'])(
       tapIn(element, '添加')
       await vi.waitFor(() => expect(element.querySelectorAll('form img')).toHaveLength(count))
     }
+    async function submitted() {
+      const { length } = sentTo('/api/user/realname/update')
+      element.querySelector('form')?.dispatchEvent(new Event('submit'))
+      await vi.waitUntil(() => element.textContent?.includes('重新上传'))
+      return vi.waitUntil(() => {
+        tapIn(element, '确认')
+        return sentTo('/api/user/realname/update')[length]
+      })
+    }
+    if (when === 'after a refusal') {
+      await submitted()
+      await vi.waitUntil(() => !element.querySelector('[aria-busy="true"]'))
+    }
     correct()
-    element.querySelector('form')?.dispatchEvent(new Event('submit'))
-    await vi.waitUntil(() => element.textContent?.includes('重新上传'))
-    tapIn(element, '确认')
-    await vi.waitUntil(() => sentTo('/api/user/realname/update').length)
-    expect(sentTo('/api/user/realname/update')).toMatchObject([{ id_card, image_behind: '/card' }])
+    expect(await submitted()).toMatchObject({ id_card, image_behind: '/card' })
   },
 )
+
+test('who goes back while the record is looked up has nothing sent', async () => {
+  const record = { ...person, realname_id: 1, image_front: '/a', image_behind: '/b' }
+  const late = new Deferred<{ data: object[] }>()
+  const list = vi.fn().mockReturnValueOnce({ data: [{ ...record, image_behind: '' }] })
+  const { services, sentTo, pickers } = freshServices({
+    token: 'test',
+    answers: {
+      '/api/user/realname/list': list.mockReturnValue(late.promise()),
+      '/api/cgi/file/upload': { data: { url: '/card', encryUrl: '/seen' } },
+    },
+  })
+  pickers.images.mockResolvedValue([{ path: 'local:1.png', size: 1, name: '1.png' }])
+  services.store.homeConfig = { mine: { real: { idRequiredCard: 1 } } }
+  const { element, exposed } = mountComponent<InstanceType<typeof RealDialog>>(RealDialog, services)
+  exposed.getReal(true)
+  await vi.waitUntil(() => element.querySelector('form'))
+  tapIn(element, '添加')
+  await vi.waitFor(() => expect(element.querySelectorAll('form img')).toHaveLength(2))
+  element.querySelector('form')?.dispatchEvent(new Event('submit'))
+  await vi.waitUntil(() => element.textContent?.includes('重新上传'))
+  tapIn(element, '确认')
+  await vi.waitUntil(() => list.mock.calls.length === 2)
+  expect(services.loading).toMatchObject({ mask: true, holdsBack: false })
+  element.querySelector<HTMLElement>('[aria-label="关闭"]')?.click()
+  late.resolve({ data: [record] })
+  await vi.waitUntil(() => !services.loading.mask)
+  expect(sentTo('/api/user/realname/update')).toEqual([])
+})
 
 test('whoever has no record yet gets one of their own, and not that of the last consignee', async () => {
   const { services, sent, pickers } = freshServices({
