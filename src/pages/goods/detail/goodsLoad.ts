@@ -61,8 +61,9 @@ export function useGoodsLoad() {
   /** An agent's prices depend on the shop. The link's counts where none is shown yet. */
   async function enterShop() {
     await store.getHomeConfig()
-    if (store.companyType === 'agent') await store.getShop({ shop_id: asked.shop_id || undefined })
-    await workplace.leave({ isBuying: true })
+    const isAtAgents = store.companyType === 'agent'
+    if (isAtAgents) await store.getShop({ shop_id: asked.shop_id || undefined })
+    await workplace.leave({ isBuying: isAtAgents })
   }
 
   /** Without its shop, the goods would be another one's. */
