@@ -103,3 +103,11 @@ test('of a double click, the second does nothing, unless it is meant', () => {
   vi.advanceTimersByTime(400)
   expect(button && click(button, 4, 'mouse')).toBe(true)
 })
+
+test('quick clicks on a plus all count, however soon after a click elsewhere', () => {
+  document.body.innerHTML = '<button></button><div data-quick></div>'
+  vi.advanceTimersByTime(400)
+  const [button, plus] = [...document.body.children]
+  if (!button || !plus) return expect.unreachable()
+  expect([click(button, 1), click(plus, 1), click(plus, 2), click(plus, 3)]).toEqual([true, true, true, true])
+})

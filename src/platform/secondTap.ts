@@ -37,7 +37,11 @@ function endClick(event: MouseEvent) {
   if (event.detail > 1 && isSoon(event)) {
     event.preventDefault()
     event.stopImmediatePropagation()
-  } else if (event.target instanceof Element && !event.target.closest(QUICK)) passOverSecondTap()
+    return
+  }
+  // The first at a place, so the mouse has moved on.
+  if (event.detail === 1) until = 0
+  if (event.target instanceof Element && !event.target.closest(QUICK)) passOverSecondTap()
 }
 window.addEventListener('click', endClick, true)
 
