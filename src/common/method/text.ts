@@ -31,15 +31,15 @@ const withoutBorders = (text: string) =>
     .trim()
     .replace(THOUSANDS, (start) => start.replace(/[, ]/g, ''))
 
-/** An amount without what is written around it: its currency, or its field's unit. */
+/** An amount without what is written around it: its currency, its field's unit, or the plus of an entry. */
 export function plainAmount(text: string, unit?: string) {
-  const amount = withoutBorders(text).replace(/^([-+]?)¥\s*/, '$1')
+  const amount = withoutBorders(text).replace(/^\+?(-?)¥?\s*/, '$1')
   const end = plainSigns(unit || '元')
   return amount.toLowerCase().endsWith(end.toLowerCase()) ? amount.slice(0, -end.length).trim() : amount
 }
 
 /** A number, and at most a word for pieces: none that stands for several, as in "2.5万", "3打" or "2箱(24只)". */
-const QUANTITY = /^([-+]?(?:\d+\.?\d*|\.\d+))[^\d十百千万亿打箱kw]*$/i
+const QUANTITY = /^\+?(-?(?:\d+\.?\d*|\.\d+))[^\d十百千万亿打箱kw]*$/i
 
 /** The quantity that a text is, without decimals that say nothing. */
 export const quantityOf = (text: string): string | undefined =>
