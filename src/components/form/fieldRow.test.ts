@@ -112,3 +112,8 @@ it('the keyboard\'s "next" key goes to the next field, and any other Enter is le
   expect(enter(phone)).toEqual([true, phone])
   expect(enter(last)).toEqual([false, document.body])
 })
+
+it('opens the keyboard that a form asks for', () => {
+  expect(openRow({ inputmode: 'email' }).field.inputMode).toBe('email')
+  expect(openRow({ digits: true }).field.inputMode).toBe('numeric')
+})
