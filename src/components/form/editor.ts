@@ -22,7 +22,7 @@ interface Editing<Held extends object, Form extends object, Id extends Key> {
   load(id: Id): RequestDeferred<Held | null>
   /** All that the user fills in, as it stands for a new record. */
   form: Form
-  /** What the record says of these fields. */
+  /** What the record says of these fields. One that is left out here is sent empty. */
   toForm(held: Held): Partial<Form>
   /** Lays what the user has changed over the record as it is now; field by field unless given. */
   merge?(now: Form, mine: Form, before: Form): Form
