@@ -86,6 +86,9 @@ test('a rejected reimbursement is corrected once under its number, and only its 
     undefined,
     '该报销单不能重新提交',
   ])
+  // Whoever had it open reads how it stands.
+  const { state } = callAs(user, 'GET /api/policy/reimbursement/detail', { reimbursementId: 92 })
+  expect(state).toBe(1)
   const stranger = { ...user, userId: 2004 }
   expect(
     refusalOf(() => callAs(stranger, 'GET /api/policy/reimbursement/detail', { reimbursementId: 91 })),

@@ -123,7 +123,7 @@ export const endpoints: Area = {
         record.state !== REJECTED && isDeepStrictEqual({ ...record, ...form }, record)
       if (filed.some(isFiled)) throw new Refusal(1, '该报销单已提交，请勿重复提交')
       if (corrected) filings(call).splice(filings(call).indexOf(corrected), 1)
-      const reimbursementId = nextId(call)
+      const reimbursementId = corrected?.record.reimbursementId ?? nextId(call)
       const record = {
         ...form,
         reimbursementId,
