@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { findFault, mergeGoods, nextWholeHour, type Plan, splitPushUrl } from './plan'
+import { findFault, mergeGoods, nextWholeHour, type Plan, splitPushUrl, withEntries } from './plan'
 
 test.each([
   ['2025-12-31T23:20', '2026-01-01 00:00'],
@@ -32,6 +32,21 @@ test('a goods enters once, however its id is written', () => {
     { goodsId: 2 },
     { goodsId: 1 },
   ])
+})
+
+test('two people who choose goods and coupons for the same preview both find theirs in it', () => {
+  const choose = (goodsIds: number[], couponIds: Plan['couponIds']): Plan => ({
+    ...plan,
+    goods: goodsIds.map((goodsId) => ({ goodsId })),
+    couponIds,
+  })
+  const before = choose([1, 2, 3], [601, 602])
+  const theirs = choose([2, 3, 4], [601, 602, 604])
+  expect(withEntries(theirs, choose([1, 2, 5], ['602', '606']), before)).toEqual(
+    choose([2, 4, 5], [602, 604, '606']),
+  )
+  // What was sent may stand there already, though no answer has come.
+  expect(withEntries(theirs, theirs, before)).toEqual(theirs)
 })
 
 test.each([

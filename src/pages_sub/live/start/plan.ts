@@ -2,7 +2,7 @@ import type { Id } from '@/common/api'
 import type { LiveGoods, LivePreview } from '@/common/api/live/records'
 import { serverDate } from '@/common/clock'
 import { dateOf, partsOf } from '@/common/method/instant'
-import { isSameId } from '@/common/method/record'
+import { isSameId, withChanges } from '@/common/method/record'
 import { getFoDate, getFoTime } from '@/common/method/time'
 
 export interface Plan {
@@ -36,6 +36,20 @@ export const planOf = (preview: Partial<LivePreview>, proposedTime: string): Pla
   time: preview.liveTime?.slice(0, 16) ?? proposedTime,
   goods: mergeGoods(preview.preGoods ?? []),
   couponIds: preview.unpushCouponIds ?? [],
+})
+
+/** A list as it is now, with what `mine` has added to `before` and taken out of it. */
+function withPicks<T>(now: T[], mine: T[], before: T[], idOf: (one: T) => Id) {
+  const isIn = (list: T[], one: T) => list.some((known) => isSameId(idOf(known), idOf(one)))
+  const kept = now.filter((one) => isIn(mine, one) || !isIn(before, one))
+  return [...kept, ...mine.filter((one) => !isIn(before, one) && !isIn(kept, one))]
+}
+
+/** The plan as others have left it by now, with what was changed in `mine` since `before`. */
+export const withEntries = (now: Plan, mine: Plan, before: Plan): Plan => ({
+  ...withChanges(now, mine, before),
+  goods: withPicks(now.goods, mine.goods, before.goods, ({ goodsId }) => goodsId),
+  couponIds: withPicks(now.couponIds, mine.couponIds, before.couponIds, (id) => id),
 })
 
 /** The first thing that keeps a plan from being sent. */
