@@ -5,13 +5,18 @@ import { Layout } from './layout'
 import { cellsOf } from './widgets'
 
 /** A list of parts, each named by a letter, as one answer of the server has it. */
-type ListOf = (letters: string, answer?: string) => unknown[]
+type ListOf = (letters: string, answer?: string) => unknown
 
 const lines: ListOf = (letters) => [...letters].map((name) => ({ name, tax: '' }))
 const photos: ListOf = (letters, answer) =>
   [...letters].map((name) => `https://a.cn/1/${name}?sign=${answer}`)
 const files: ListOf = (letters, answer) =>
   [...letters].map((name) => ({ fileName: name, ext: '.pdf', url: `https://a.cn/1/${name}?sign=${answer}` }))
+const visits: ListOf = (letters) => ({
+  titleKey: 'name',
+  formTitle: [{ key: 'name', name: '主题', type: 'text' }],
+  formData: [...letters].map((name) => ({ recordId: name, fieldData: { name } })),
+})
 
 const LINES = sample('subTable', 'list', {
   type: 'SUB_TABLE',
@@ -19,17 +24,26 @@ const LINES = sample('subTable', 'list', {
 })
 const PHOTOS = sample('image', 'list', { type: 'PHOTO' })
 const FILES = sample('attachments', 'list', { type: 'ATTACHMENT' })
+const VISITS = sample('relation', 'list', {
+  type: 'ASSOCIATION_FORM',
+  multiply: true,
+  associateConfig: { fieldsToShow: { name: {} } },
+})
+const CARDS: Sample = { ...VISITS, widget: { ...VISITS.widget, showType: 'table' } }
 
 const lettersOf = (value: unknown) =>
   (value as unknown[])
-    .map((part) => /name":"(.)|\/1\/(.)/i.exec(JSON.stringify(part))?.slice(1).join(''))
+    .map((part) => /name":"([a-z])|\/1\/(.)/i.exec(JSON.stringify(part))?.slice(1).join(''))
     .join('')
 
 function meet(field: Sample, listed: ListOf, [before, mine, now]: (string | undefined)[]) {
-  const form = formOf([{ ...field, value: listed(now ?? '', 'new') as Sample['value'] }])
-  const widgets = cellsOf(Layout.handleData(form, { formId: 1, isEdit: true, whereFrom: '' }).flat())
-  const held = before === undefined ? {} : { list: listed(before, 'old') }
-  const shared = putBackBeside(widgets, { list: listed(mine ?? '', 'old') }, held)
+  function draw(letters = '', answer = 'old') {
+    const form = formOf([{ ...field, value: listed(letters, answer) as Sample['value'] }])
+    return cellsOf(Layout.handleData(form, { formId: 1, isEdit: true, whereFrom: '' }).flat())
+  }
+  const widgets = draw(now, 'new')
+  const held = before === undefined ? {} : { list: draw(before)[0]?.value }
+  const shared = putBackBeside(widgets, { list: draw(mine)[0]?.value }, held)
   return [shared.length === 1, lettersOf(widgets[0]?.value)]
 }
 
@@ -50,6 +64,9 @@ it.each([
 it.each([
   ['pictures', PHOTOS, photos, [true, 'abdc']],
   ['files', FILES, files, [true, 'abdc']],
+  ['related records', VISITS, visits, [true, 'abdc']],
+  ['cards of related records', CARDS, visits, [true, 'abdc']],
+  ['a single related record', { ...VISITS, multiply: false }, visits, [false, 'abc']],
   ['a single picture', { ...PHOTOS, restrains: { limit: true, max: 1 } }, photos, [false, 'abc']],
   ['a single file', { ...FILES, attachmentsConfig: { maxNum: 1 } }, files, [false, 'abc']],
   ['what a formula fills', { ...LINES, useExpression: true }, lines, [false, 'abc']],

@@ -34,18 +34,21 @@ export function putBack(widgets: Widget[], entered: FieldData = {}) {
     if (widget.field && Object.hasOwn(entered, widget.field)) widget.value = entered[widget.field]
 }
 
-const markOf = ({ customField }: FieldWidget, value: unknown) =>
-  recordMark({ fields: [customField] }, { [customField.key]: value })
+/** Of what would be sent: a related record, say, is shown in several shapes. */
+const markOf = (widget: FieldWidget, value: unknown) =>
+  recordMark(
+    { fields: [widget.customField] },
+    { [widget.customField.key]: submitValue({ ...widget, value }) },
+  )
 
 /** Whether others have left a field alone since it held `before`, as far as that is known. */
 export function isLeftAlone(widget: FieldWidget, before: unknown, now = widget.given) {
-  const mark = (value: unknown) => markOf(widget, submitValue({ ...widget, value }))
-  return before === undefined || mark(before) === mark(now)
+  return before === undefined || markOf(widget, before) === markOf(widget, now)
 }
 
-/** Several people add to such a field. One that takes a single picture or file is replaced as a whole. */
+/** Several people add to such a field. One that takes a single picture, file or record is replaced as a whole. */
 const isShared = ({ type = '', max, customField }: FieldWidget) =>
-  ['subTable', 'image', 'attachments'].includes(type) &&
+  (['subTable', 'image', 'attachments'].includes(type) || (type === 'relation' && !!customField.multiply)) &&
   max !== 1 &&
   customField.attachmentsConfig?.maxNum !== 1
 
