@@ -11,7 +11,15 @@ import { readAccount, userAccount } from '../../model/accounts'
 import { sum } from '../../model/amounts'
 import { MINUTE, now, timeText } from '../../model/clock'
 import { earningOf, profitOf } from '../../model/earnings'
-import { isPaid, type Order, type OrderState, orders, paidPartsOf, paymentOf } from '../../model/orders'
+import {
+  isPaid,
+  type Order,
+  type OrderState,
+  orders,
+  paidPartsOf,
+  paymentOf,
+  standingCount,
+} from '../../model/orders'
 import { CHANNELS } from '../../model/payments'
 import { pools } from '../../model/pools'
 import { findOwnShop, findShop } from '../../model/shops'
@@ -189,7 +197,8 @@ function listFieldsOf(viewer: Viewer, order: Order): OrderListFields {
   const buyer = findPerson(viewer, order.buyerId)?.info
   const uses = order.lines.flatMap((line) => toOrderLine(viewer, order, line).child_order_item_list ?? [])
   const isEarning = STATES[order.state] > 1 && !isBuyer(viewer, order)
-  const isPartlyBack = stands(order) && order.lines.some(({ returned }) => returned)
+  const isBack = stands(order) && order.lines.some(({ returned }) => returned)
+  const isPartly = order.lines.some(standingCount)
   return {
     member_user_id: order.buyerId,
     avatar: buyer?.avatar,
@@ -200,7 +209,7 @@ function listFieldsOf(viewer: Viewer, order: Order): OrderListFields {
     partial_send_goods_total: sum(order.lines, (line) => shippedCount(order, line)),
     verication_total_num: sum(uses, ({ total_num = 0 }) => total_num),
     verication_use_num: sum(uses, ({ use_num = 0 }) => use_num),
-    order_partial_cancel_str: isPartlyBack ? '部分取消' : '',
+    order_partial_cancel_str: isBack ? (isPartly ? '部分取消' : '已取消') : '',
   }
 }
 
