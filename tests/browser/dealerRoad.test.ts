@@ -114,12 +114,12 @@ async function payWithdrawalOut(app: App, yuan: string) {
 async function expectBooks(app: App) {
   await app.open('/pages_sub/account/index', NEWCOMER)
   await commonAccount(app).getByText('182.03').click()
-  await expectFlows(app, ['提现', -12_035, 18_203], ['转账', 30_050, 30_238])
+  await expectFlows(app, ['提现', -12_035, 18_203], ['转账（林晓晴）', 30_050, 30_238])
 
   // The superior began with 1286.50, and gets back what she has paid out of her own pocket.
   await app.open('/pages_sub/account/index', SUPERIOR)
   await commonAccount(app).getByText('余额').click()
-  await expectFlows(app, ['下级提现', 12_035, 110_635], ['转账', -30_050, 98_600])
+  await expectFlows(app, ['下级提现（新朋友小雅）', 12_035, 110_635], ['转账（新朋友小雅）', -30_050, 98_600])
 }
 
 test('a newcomer becomes a dealer, buys stock, shifts some and withdraws', async ({ app }) => {
