@@ -1,5 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { nextTick } from 'vue'
+import { CHOSEN_ADDRESS } from '@/common/store/address'
 import type { ShowEvent } from '@/platform/runtime'
 import { LOGGED_OUT } from '@/platform/storage'
 import { type FreshOptions, freshServices } from '../../tests/support/services'
@@ -39,7 +40,13 @@ const hearOf = (key: string) => () =>
   window.dispatchEvent(new StorageEvent('storage', { key: `velmora:user:1:${key}` }))
 
 test.each([
-  ['that is looked at is loaded anew without the link of its user', look, 'visible', '1', true],
+  [
+    'that is looked at is loaded anew without the link and the chosen address of its user',
+    look,
+    'visible',
+    '1',
+    true,
+  ],
   ['beside it is so at once', hearOf(LOGGED_OUT), 'visible', '1', true],
   ['is loaded anew by no other write', hearOf('draft'), 'visible', '1', false],
   ['behind it waits, as its user may sign in again', hearOf(LOGGED_OUT), 'hidden', '1', false],
@@ -49,6 +56,7 @@ test.each([
   vi.spyOn(document, 'visibilityState', 'get').mockReturnValue(visibility)
   const { platform, runtime } = start()
   platform.storage.belongTo(user)
+  platform.windowStorage.set(CHOSEN_ADDRESS, { addr_id: 2 })
   hear()
   expect(reload).not.toHaveBeenCalled()
   platform.storage.set(LOGGED_OUT, true)
@@ -56,6 +64,7 @@ test.each([
   expect([reload.mock.calls.length, document.body.hidden]).toEqual([Number(isLoaded), isLoaded])
   const forgotten = runtime.forgetLaunch.mock.calls.flat(2)
   expect([forgotten.includes('invite_code'), forgotten.includes('header')]).toEqual([isLoaded, false])
+  expect(!platform.windowStorage.get(CHOSEN_ADDRESS)).toBe(isLoaded)
   document.body.hidden = false
   vi.restoreAllMocks()
 })

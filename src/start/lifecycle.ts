@@ -2,6 +2,7 @@ import { watch } from 'vue'
 import { settleHeldCodes } from '@/areas/code/heldCodes'
 import { creditSharer, inShownShop, isHome, throughHome, toOwnPage } from '@/common/navigator/links'
 import type { Services } from '@/common/services'
+import { CHOSEN_ADDRESS } from '@/common/store/address'
 import { leadsToSwitch } from '@/common/store/company'
 import { OF_SHARER } from '@/common/store/launch'
 import { platform } from '@/platform'
@@ -36,10 +37,11 @@ export function startLifecycle(services: Services) {
  * again. A visitor's, as this one is from then on, has nothing to hide.
  */
 function leaveWithUser() {
-  const { runtime, storage } = platform
+  const { runtime, storage, windowStorage } = platform
   if (document.visibilityState !== 'visible' || !storage.user || !storage.get(LOGGED_OUT)) return
-  // Whoever signs in next hasn't come by this link.
+  // Whoever signs in next hasn't come by this link, nor chosen this address.
   runtime.forgetLaunch(OF_SHARER)
+  windowStorage.remove(CHOSEN_ADDRESS)
   loadAnew()
 }
 
