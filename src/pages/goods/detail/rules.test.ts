@@ -3,10 +3,13 @@ import { toGoodsDetail } from '@/areas/goods/toGoodsDetail'
 import type { GoodsRecord } from '@/common/api/goods'
 import type { MarketConfig, MarketType } from '@/common/api/market'
 import { TOLERANCE_MS } from '@/common/clock'
+import type { PageQuery } from '@/platform/pages'
+import { freshServices } from '../../../../tests/support/services'
 import { getButtons, type Offer } from './buttons'
 import { readLink } from './link'
 import { getPriceBlock, type PriceBlock } from './prices'
 import { getSchedule } from './schedule'
+import { getShareInfo } from './sharing'
 
 type Given = Partial<GoodsRecord>
 
@@ -141,6 +144,20 @@ it.each<[string, Given, number?]>([
   ['nothing that has passed', { ...lessons(NOW - TOLERANCE_MS), crowd: { state: -1, remain: 0 } }],
 ])('asks again shortly after %s', (_, given, time) => {
   expect(getSchedule(goodsOf(given), NOW).next).toBe(time && time + TOLERANCE_MS)
+})
+
+it.each<[string, object, string, string, link?: PageQuery]>([
+  ['that runs', {}, '专属群购价 ￥80 茶', '3'],
+  ['that the user may not share', { has_auth: 0 }, '茶', ''],
+  ['that begins later', { state: 0 }, '茶', ''],
+  ['without pieces', { spec: [{ spec_id: 1, price: 8000, n_available: 0 }] }, '茶', ''],
+  ['that the page was opened with', { has_auth: 0 }, '专属群购价 ￥80 茶', '4', { gb_id: '4' }],
+])('shares the group price of an offer %s', (_, given, title, gb_id, query = {}) => {
+  const { services } = freshServices()
+  const share = { ...sale(1), gb_id: 3, has_auth: 1, ...given } as GoodsRecord['share']
+  const info = getShareInfo(services, goodsOf({ goods_name: '茶', share }), readLink(query))
+  const inner = new URLSearchParams(info.path?.split('?')[1]).get('url') ?? ''
+  expect([info.title, new URLSearchParams(inner.split('?')[1]).get('gb_id') ?? '']).toEqual([title, gb_id])
 })
 
 it('counts down to a regular sale from three days before it', () => {

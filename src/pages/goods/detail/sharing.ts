@@ -3,6 +3,7 @@ import type { GoodsDetail } from '@/areas/goods/goodsDetail'
 import { sellingShopId } from '@/areas/goods/sellingShop'
 import { getPosterBase } from '@/areas/share/poster/base'
 import type { PosterData } from '@/areas/share/poster/types'
+import type { Id } from '@/common/api'
 import { serverNow } from '@/common/clock'
 import { withValues } from '@/common/method/record'
 import { pageAddress } from '@/common/method/url'
@@ -12,9 +13,13 @@ import type { DetailLink } from './link'
 
 const getCover = ({ head }: GoodsDetail) => findCover(head)?.pic_middle
 
-function getLead({ crowd, share, spec }: GoodsDetail): string {
+/** Only a link that names the offer brings its price. Once the pieces are gone, such a link sells nothing. */
+const sharedOffer = ({ share, _n_available }: GoodsDetail) =>
+  share?.state === 1 && share.has_auth && _n_available ? share.gb_id : undefined
+
+function getLead({ crowd, share, spec }: GoodsDetail, gb_id?: Id): string {
   if (crowd) return '众筹好物，超值推荐 '
-  const price = share && spec[0]?._share_price
+  const price = gb_id && share && spec[0]?._share_price
   return price ? `专属群购价 ￥${price} ` : ''
 }
 
@@ -28,12 +33,13 @@ const sharedShopId = (goods: GoodsDetail, { action, room }: DetailLink, store: S
 /** The link opens the home tabs with the goods above them, and names the user as the inviter. */
 export function getShareInfo({ store }: Services, goods: GoodsDetail, link: DetailLink): ShareInfo {
   const { goods_id, company_id } = goods
-  const { group_id, crowd_id, gb_id, market_id } = link
+  const { group_id, crowd_id, market_id } = link
+  const gb_id = link.gb_id || sharedOffer(goods)
   const shop_id = sharedShopId(goods, link, store)
   const action = toBuyers(link)
   const more = withValues({ action, group_id, crowd_id, gb_id, market_id })
   return {
-    title: `${action === 'resale' ? '[转售]' : ''}${getLead(goods)}${goods.goods_name ?? ''}`,
+    title: `${action === 'resale' ? '[转售]' : ''}${getLead(goods, gb_id)}${goods.goods_name ?? ''}`,
     imageUrl: getCover(goods),
     path: pageAddress('/pages/index', {
       shop_id,
