@@ -22,8 +22,8 @@ interface Editing<Held extends object, Form extends object, Id extends Key> {
   load(id: Id): RequestDeferred<Held | null>
   /** All that the user fills in, as it stands for a new record. */
   form: Form
-  /** What the record says of these fields. One that is left out here is sent empty. */
-  toForm(held: Held): Partial<Form>
+  /** What the record says of each field. One that it never tells, such as a password, stays empty. */
+  toForm(held: Held): NoInfer<Form>
   /** Lays what the user has changed over the record as it is now; field by field unless given. */
   merge?(now: Form, mine: Form, before: Form): Form
   /** Under this name, what was entered outlasts a reload; with a number of an identity, as a secret. */
@@ -83,6 +83,7 @@ export function useEditor<Held extends object, Form extends object, Id extends K
   const saved = computed(() => (held.data && held.data !== NEW ? (held.data as Held) : undefined))
 
   function take(record: Held) {
+    // In the order of the form, in which isSameForm compares.
     const now = { ...before.value, ...page.toForm(record) }
     const merged = merge(now, form, before.value)
     // Also what was put back since.

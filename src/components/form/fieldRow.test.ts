@@ -24,23 +24,30 @@ it.each([
   ['digits', '卡号：6222 0212 3456 7890，手机：138 5757 0001', '6222021234567890'],
   ['digits', '文三路9号 138–5757–0001', '13857570001'],
   ['digits', '验证码123456，5分钟内有效', '123456'],
+  ['digits', '【云栖】验证码123456，客服热线4008001234', '123456', 6],
+  ['digits', '热线4008001234', '400800', 6],
+  ['digits', '09/28', '0928', 4],
+  ['digits', '0571-87654321/87654322', '057187654321'],
   ['decimal', '单价\t12.50\t15.00', '12.50'],
   ['decimal', '+86 138 0013 8000', '13800138000'],
   ['decimal', '-123 456 789.01', '-123456789.01'],
   ['idNumber', '330106 19930520 122X', '33010619930520122X'],
   ['quantity', '1,000.00', '1000'],
   ['quantity', '20 盒', '20'],
-])('a number that is pasted into %s loses what is no part of it: %j', (kind, copied, number) => {
-  const insert = vi.fn()
-  document.execCommand = insert
-  onTestFinished(() => void Reflect.deleteProperty(document, 'execCommand'))
-  const { field } = openRow({ [kind]: true })
-  const paste = Object.assign(new Event('paste', { cancelable: true }), {
-    clipboardData: { getData: () => copied },
-  })
-  field.dispatchEvent(paste)
-  expect([insert.mock.lastCall, paste.defaultPrevented]).toEqual([['insertText', false, number], true])
-})
+])(
+  'a number that is pasted into %s loses what is no part of it: %j',
+  (kind, copied, number, maxlength?: number) => {
+    const insert = vi.fn()
+    document.execCommand = insert
+    onTestFinished(() => void Reflect.deleteProperty(document, 'execCommand'))
+    const { field } = openRow({ [kind]: true, maxlength })
+    const paste = Object.assign(new Event('paste', { cancelable: true }), {
+      clipboardData: { getData: () => copied },
+    })
+    field.dispatchEvent(paste)
+    expect([insert.mock.lastCall, paste.defaultPrevented]).toEqual([['insertText', false, number], true])
+  },
+)
 
 it.each([
   ['quantity', '2箱(24只)'],
@@ -78,6 +85,18 @@ it('a number that the phone fills in keeps its last digits', () => {
   field.value = '+86 138-0013-8001'
   field.dispatchEvent(new Event('input'))
   expect([field.value, onChange.mock.lastCall]).toEqual(['13800138001', ['13800138001']])
+})
+
+it('an address that is pasted in two lines keeps its house number', () => {
+  const onChange = vi.fn()
+  const { services } = freshServices()
+  const { element } = mountComponent(FieldRow, services, {
+    props: { wraps: true, 'onUpdate:modelValue': onChange },
+  })
+  const field = element.querySelector('textarea') as HTMLTextAreaElement
+  field.value = '幸福路12 \n 3单元501'
+  field.dispatchEvent(new Event('input'))
+  expect(onChange).toHaveBeenCalledWith('幸福路12 3单元501')
 })
 
 it('full-width digits count as digits', () => {

@@ -8,10 +8,10 @@ const firstNumber = (text: string) => text.split(/[\t\r\n]/).find((cell) => /\p{
  * number, or in one that the keyboard offers, would take the room of its last digits: an iPhone cuts first.
  */
 const readAs =
-  (readText: (text: string, unit?: string) => string) =>
+  (readText: (text: string, most: number, unit?: string) => string) =>
   (maxlength: number | string = Number.POSITIVE_INFINITY, unit?: string) => {
-    const read = (text: string) => readText(text, unit)
     const most = Number(maxlength)
+    const read = (text: string) => readText(text, most, unit)
     function insert(event: Event, text?: string | null) {
       if (!text || !event.cancelable) return
       const { value, selectionStart, selectionEnd } = event.target as HTMLInputElement
@@ -36,15 +36,25 @@ const readAs =
 /** Words part two numbers, unlike blanks, dashes and brackets. */
 const WORDS = /[^\d\s.()+\p{Pd}]+/u
 
-/** A phone, a card's number or a code: in a copied message, the longest. A mobile one comes without its country. */
-export const asDigits = readAs((text) =>
-  plainSigns(text)
+/** The month and the year until which a card is valid. */
+const EXPIRY = /^\s*(\d\d)\s*\/\s*(\d\d)\s*$/
+
+/**
+ * A phone, a card's number or a code: in a copied message, the longest that fits into the field.
+ * A mobile one comes without its country.
+ */
+export const asDigits = readAs((text, most) => {
+  const numbers = plainSigns(text)
+    .replace(EXPIRY, '$1$2')
     .split(WORDS)
     .map((number) => number.replace(/^\s*\+86|\D/g, '').replace(/^(?:00)?86(?=1\d{10}$)/, ''))
-    .reduce((longest, number) => (number.length > longest.length ? number : longest)),
-)
+  const fitting = numbers.filter((number) => number && number.length <= most)
+  return (fitting.length ? fitting : numbers).reduce((longest, number) =>
+    number.length > longest.length ? number : longest,
+  )
+})
 /** An amount, which keeps its point and its minus and loses its field's unit, or a phone. */
-export const asDecimal = readAs((text, unit) => mobileOf(text) ?? plainAmount(text, unit))
+export const asDecimal = readAs((text, _most, unit) => mobileOf(text) ?? plainAmount(text, unit))
 /** A quantity. Any other text stays as it is, for the field to refuse. */
 export const asQuantity = readAs((text) => quantityOf(text) ?? text)
 export const asIdNumber = readAs((text) => plainCode(text).replace(/-/g, ''))
