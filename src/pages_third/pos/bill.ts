@@ -62,7 +62,7 @@ const BILL = 'pos_list'
 const TERMS = 'pos_terms'
 /** What the bill was last sent to be sold as. */
 const ATTEMPT = 'pos_attempt'
-const PARKED = 'pos_parked_bill'
+const PARKED = 'pos_parked'
 /** What customers' phones may still pay: each is paid or cancelled in the end, whatever is sold meanwhile. */
 const OPEN_ORDERS = 'pos_open_orders'
 /** The visit of the till that the bill belongs to. */
@@ -77,7 +77,12 @@ export const readBill = () => platform.windowStorage.get<PosLine[]>(BILL) ?? []
 export function writeBill(lines: PosLine[]) {
   if (!lines.length) return clearBill()
   platform.windowStorage.set(BILL, lines)
-  // Whoever begins another bill has done with the one that was parked.
+  leaveParked()
+}
+
+/** Whoever begins another bill has done with the one that was parked, but not with its order. */
+function leaveParked() {
+  platform.windowStorage.set(OPEN_ORDERS, openOrders())
   platform.windowStorage.remove(PARKED)
 }
 
@@ -98,7 +103,8 @@ export const noteAttempt = (subject: string) => platform.windowStorage.set(ATTEM
 export function beginBill(visit: PageEntry['id']) {
   if (platform.windowStorage.get(VISIT) === visit) return
   clearBill()
-  for (const key of [PARKED, SCANS]) platform.windowStorage.remove(key)
+  leaveParked()
+  platform.windowStorage.remove(SCANS)
   platform.windowStorage.set(VISIT, visit)
 }
 
@@ -118,7 +124,13 @@ export function closeBill() {
   platform.events.emit('posBillReplaced')
 }
 
-export const openOrders = () => platform.windowStorage.get<Id[]>(OPEN_ORDERS) ?? []
+const readParked = () => platform.windowStorage.get<ParkedBill>(PARKED)
+
+export function openOrders(): Id[] {
+  // An earlier release kept no list: there, the parked one is open.
+  const parked = readParked()
+  return platform.windowStorage.get<Id[]>(OPEN_ORDERS) ?? (parked ? [parked.orderId] : [])
+}
 export const isOpenOrder = (orderId: Id) => openOrders().some((id) => isSameId(id, orderId))
 
 /** Closes the bill until it is known whether its order is paid. */
@@ -130,8 +142,9 @@ export function parkBill(orderId: Id) {
 
 /** `isUnpaid`: its order has ended so. Whether the next goods join these is for the cashier to say. */
 export function parkedBill() {
-  const parked = platform.windowStorage.get<ParkedBill>(PARKED)
-  return parked && { ...parked, isUnpaid: !isOpenOrder(parked.orderId) }
+  const parked = readParked()
+  // An earlier release kept the order without its lines once another bill had begun.
+  return parked?.lines.length ? { ...parked, isUnpaid: !isOpenOrder(parked.orderId) } : undefined
 }
 
 /** Once an order has ended. Tells whether that is news. */

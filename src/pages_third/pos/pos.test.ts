@@ -16,6 +16,7 @@ import {
   beginBill,
   closeBill,
   keepTerms,
+  openOrders,
   type PosLine,
   parkBill,
   parkedBill,
@@ -62,7 +63,7 @@ const line = (specId: number, ...codeIds: number[]): PosLine => ({
 /** What the till keeps of an order that a phone may still pay. */
 const parked = (lines: PosLine[], terms?: object) => ({
   pos_open_orders: [7],
-  pos_parked_bill: { orderId: 7, lines, terms },
+  pos_parked: { orderId: 7, lines, terms },
 })
 
 async function open(component: Component, query: string, given: FreshOptions) {
@@ -880,6 +881,22 @@ test.each<[string, () => void, number | undefined]>([
   if (parkedBill()?.isUnpaid) settleParked(true)
   expect(readBill()[0]?.specId).toBe(onTheBill)
 })
+
+test.each<[string, PosLine[], () => void, number | undefined]>([
+  ['nothing else was sold', [line(1)], () => {}, 1],
+  ['the next customer has a bill', [line(1)], () => writeBill([line(2)]), undefined],
+  ['the next one had one before it', [], () => {}, undefined],
+  ['the till was opened anew', [line(1)], () => beginBill(2), undefined],
+])(
+  'where %s, an order that an earlier release has left to a phone is still followed',
+  (_, lines, goOn, comesBack) => {
+    freshServices({ stored: { pos_visit: 1, pos_parked: { orderId: 7, lines } } })
+    goOn()
+    expect(openOrders()).toEqual([7])
+    unparkBill(7, false)
+    expect([openOrders(), parkedBill()?.lines[0]?.specId]).toEqual([[], comesBack])
+  },
+)
 
 test('each phone that is scanned while a member is chosen is looked for', async () => {
   const { sentTo } = await open(Choose, '', { answers: { '/api/vip/list': { data: [] } } })
