@@ -71,31 +71,35 @@ test.each([
   await vi.waitFor(() => expect(pages.navigateTo.mock.calls).toEqual(ledTo))
 })
 
-test.each([0, 501])(
-  'a member of the pool %i who was credited meanwhile is credited again only after a question',
-  async (pool) => {
+test.each([
+  [0, 2, 15_000, '上账50 元', '增加50元，可能已有人上账'],
+  [501, 2, 15_000, '上账50 元', '增加50元，可能已有人上账'],
+  [0, 3, 5000, '冲账50 元', '减少50元'],
+])(
+  'where the balance of a member (pool %i) has moved meanwhile, the action %i goes on only after a question',
+  async (pool, forother, now, question, told) => {
     let amtTotal = 10_000
     const path = pool ? '/api/policy/bank/account_info' : '/api/bank/account_info'
     const { services, sentTo } = freshServices({
       token: 't',
       answers: {
         '/api/app/config/template': { data: {} },
-        [path]: () => ({ data: { type: 0, amtTotal } }),
+        [path]: () => ({ data: { type: 0, amtTotal, amtAvailable: amtTotal } }),
       },
     })
     vi.spyOn(services.store, 'permission', 'get').mockReturnValue({ operate: true } as never)
     services.warehouse.setMember({ user_id: 2005, name: '郑凯' })
-    const address = `/pages_sub/account/recharge?type=0&forother=2&policy_id=${pool || ''}&m=50`
+    const address = `/pages_sub/account/recharge?type=0&forother=${forother}&policy_id=${pool || ''}&m=50`
     const { page, element } = mountComponent(Recharge, services, { url: address })
     const shows = (text: string) => vi.waitFor(() => expect(element.textContent).toContain(text))
     await vi.waitFor(() => expect(sentTo(path)).toMatchObject([{ user_id: '2005' }]))
-    amtTotal = 15_000
+    amtTotal = now
     emit(page, 'onShow')
     await vi.waitFor(() => expect(sentTo(path)).toHaveLength(2))
     element.querySelector('form')?.dispatchEvent(new Event('submit'))
-    await shows('是否确认给 郑凯 上账50 元')
+    await shows(`是否确认给 郑凯 ${question}`)
     tapIn(element, '确定')
-    await shows('郑凯的余额已增加50元，可能已有人上账，是否继续？')
+    await shows(`郑凯的余额已${told}，是否继续？`)
     expect(element.querySelector('input[type=password]')).toBeNull()
     tapIn(element, '确定')
     await vi.waitFor(() => expect(element.querySelector('input[type=password]')).not.toBeNull())
