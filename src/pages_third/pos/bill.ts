@@ -108,13 +108,15 @@ export function beginBill(visit: PageEntry['id']) {
   platform.windowStorage.set(VISIT, visit)
 }
 
+export const keptScans = () => platform.windowStorage.get<string[]>(SCANS) ?? []
+
 /** The page of the bill takes them when it is shown again: until then, it may not even be built. */
 export function keepScan(text: string, why = '返回开单后加入账单') {
-  platform.windowStorage.set(SCANS, [...(platform.windowStorage.get<string[]>(SCANS) ?? []), text])
+  platform.windowStorage.set(SCANS, [...keptScans(), text])
   platform.feedback.toast(why)
 }
 export function takeScans() {
-  const texts = platform.windowStorage.get<string[]>(SCANS) ?? []
+  const texts = keptScans()
   platform.windowStorage.remove(SCANS)
   return texts
 }

@@ -1015,6 +1015,11 @@ test('what is scanned beside a sale that is paid is on the next bill, but for th
   await pass(2000)
   expect(money.element.textContent).toContain('收款成功')
   for (const text of ['134567', '6902']) platform.events.emit('getScanUrl', text)
+  await pass()
+  // The way home would lose them.
+  expect([...money.element.querySelectorAll('button')].map(({ textContent }) => textContent)).toEqual([
+    '继续开单',
+  ])
   money.unmount()
   till.page.state.shown = true
   emit(till.page, 'onShow')

@@ -77,9 +77,12 @@ export function useBillScan(lines: Ref<PosLine[]>, onText: () => void) {
   })
 
   const scan = useAction(async ({ ask, mask }, chosen?: ScanMode, given?: string) => {
-    mode.value = chosen ?? mode.value
+    const tapped = chosen ?? mode.value
+    mode.value = tapped
     const text = given ?? (await ask(camera(), { busy: true }))
     if (!text) return
+    // Behind the camera, the last bill may have ended, which begins anew with bar codes.
+    mode.value = tapped
     // The bill isn't sold without what was scanned.
     mask(undefined, { canLeave: true })
     onText()
