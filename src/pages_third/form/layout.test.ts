@@ -8,6 +8,8 @@ import { chooseAbove, pass, tapIn, tapText } from '../../../tests/support/hands'
 import { mountComponent } from '../../../tests/support/mount'
 import { freshServices } from '../../../tests/support/services'
 import Layout from './layout.vue'
+import type { RelationChooserInput } from './utils/choosers'
+import type { RelationRow } from './utils/widgets'
 
 const SAVE = '/api/form/record/save'
 
@@ -281,6 +283,36 @@ describe('a form that a company has designed', () => {
     expect(sentTo('/api/form/record/edit')).toMatchObject([
       { fieldData: { verdict: '驳回', loan: 0, days: '4' } },
     ])
+  })
+
+  it('keeps the record from which it was begun when the phone has dropped the page', async () => {
+    vi.useFakeTimers()
+    const record = (recordId: string) => ({ recordId, fieldData: {} })
+    const row = (id: string) => [{ ...record(id), value: id, formData: record(id) }] as RelationRow
+    const { services, sentTo, windowStorage } = freshServices({
+      token: 'test',
+      answers: {
+        '/api/form/:formId': {
+          data: formOf([sample('relation', 'claims', { type: 'ASSOCIATION_FORM', multiply: 1 })]),
+        },
+        '/api/form/Relate/record/list': { data: { formData: [record('7')] } },
+        [SAVE]: {},
+      },
+    })
+    async function open() {
+      const url = '/pages_third/form/layout?formId=1&auto_key=claims&auto_val=7'
+      const { element } = mountComponent(Layout, services, { url })
+      await pass()
+      return element
+    }
+    const before = await open()
+    before.querySelector<HTMLElement>('[data-field=claims] button')?.click()
+    const { asker } = windowStorage.get('relation_data') as RelationChooserInput
+    chooseAbove('passingRelationData', [row('7'), row('8')], [], asker)
+    await pass()
+    expect((await open()).textContent).not.toContain('他人')
+    await tapText('提交')
+    expect(sentTo(SAVE)).toMatchObject([{ fieldData: { claims: [record('7'), record('8')] } }])
   })
 
   describe('whose lines a colleague has added to', () => {
