@@ -144,39 +144,44 @@ it('keeps what was corrected after the answer to its fill form was lost', async 
   expect([posted().length, note]).toEqual([2, '驳回'])
 })
 
-it('has what was typed back at the next press, but not over what others have written', async () => {
+it.each([
+  ['at the next press', 5, '谈了两个小时'],
+  ["on the record's own page, too", 5, '谈了两个小时'],
+  ['for the same button alone', 6, ''],
+])('has what was typed back %s, but not over what others have written', async (place, id, note) => {
   const held = { note: '', verdict: '', photo: '' }
-  const { tap, posted } = await press(
-    {
-      ...write(1, 1),
-      write: {
-        writeObject: { type: 1 },
-        writeType: {
-          type: 1,
-          writeFields: ['note', 'verdict'].map((fieldKey) => ({ fieldKey, editable: true })),
-        },
+  const button = {
+    ...write(1, 1),
+    write: {
+      writeObject: { type: 1 },
+      writeType: {
+        type: 1,
+        writeFields: ['note', 'verdict'].map((fieldKey) => ({ fieldKey, editable: true })),
       },
     },
-    {
-      '/api/form/record/detail': () => ({
-        data: formOf([
-          sample('text', 'note', { value: held.note }),
-          sample('text', 'verdict', { value: held.verdict }),
-          sample('image', 'photo', { type: 'PHOTO', value: [held.photo] }),
-        ]),
-      }),
-    },
-  )
+  }
+  const { services, tap, posted } = await press(button, {
+    '/api/form/record/detail': () => ({
+      data: formOf([
+        sample('text', 'note', { value: held.note }),
+        sample('text', 'verdict', { value: held.verdict }),
+        sample('image', 'photo', { type: 'PHOTO', value: [held.photo] }),
+      ]),
+    }),
+  })
   enter('谈了两个小时')
   enter('同意', 'verdict')
   Object.assign(held, { verdict: '不同意', photo: 'https://a.cn/1/a.png' })
   await tapText('确认')
-  tap()
+  if (place === 'at the next press') tap()
+  else {
+    document.body.replaceChildren()
+    const { exposed } = mountComponent<InstanceType<typeof BtnDialog>>(BtnDialog, services)
+    exposed.trigger({ id, ...button }, { formId: '1', recordId: 10 })
+  }
   await pass()
   await tapText('确认')
-  expect(posted()).toMatchObject([
-    ['/api/form/record/edit', { fieldData: { note: '谈了两个小时', verdict: '不同意' } }],
-  ])
+  expect(posted()).toMatchObject([['/api/form/record/edit', { fieldData: { note, verdict: '不同意' } }]])
 })
 
 it('can no longer be called off while its fill form is being saved', async () => {
