@@ -1,6 +1,7 @@
 import type { Id } from '@/common/api'
 import type { OpeningProfile } from '@/common/api/merchant'
 import { validate } from '@/common/method'
+import { plainCode } from '@/common/method/text'
 import { FORMS, type OpeningFormItem } from './forms'
 import { MERCHANT_TYPES, type TypeId } from './types'
 
@@ -37,7 +38,9 @@ export function fillDraft(typeId: TypeId, profile: OpeningProfile, held = emptyD
     key.some((one) => held.values[one] !== undefined) || (!!dataShow && held.switches[dataShow] !== undefined)
   for (const { item, key, sentAs } of sentFields(typeId)) {
     if (isTouched(item)) continue
-    draft.values[key] ??= profile[sentAs] ?? ''
+    const stored = profile[sentAs] ?? ''
+    // An earlier release has sent the blanks of a code, too.
+    draft.values[key] ??= item.type === 'code' ? plainCode(String(stored)) : stored
     if (item.dataShow) draft.switches[item.dataShow] = profile[sentAs] === ''
   }
   return draft
