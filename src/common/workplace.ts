@@ -154,7 +154,8 @@ export function createWorkplace(services: Services): Workplace {
     await last?.answer.catch(() => {})
     const isAway = !isSameId(shopId, services.store.shop?.shop_id)
     if (isAway) platform.storage.set(IS_AWAY, true)
-    if (!isTold(shopId)) services.$ajax('/api/user/in_shop', { shopId }, { ...POST_JSON_UNMASKED, ...QUIET })
+    if (!isTold(shopId))
+      void services.$ajax('/api/user/in_shop', { shopId }, { ...POST_JSON_UNMASKED, ...QUIET })
     const telling = last
     await telling?.answer
     // A closed store takes nobody in.

@@ -6,7 +6,11 @@ import type { ShareInfo } from '@/platform/pages'
 
 /** Counts a share of a note, a material or an article. Nobody waits for it. */
 export function recordShare({ $ajax }: Pick<Services, '$ajax'>, moment_id: Id, content_type?: 'node') {
-  $ajax('/api/moment/share/create', { moment_id, content_type }, { ...POST_JSON_UNMASKED, ...QUIET_PUBLIC })
+  void $ajax(
+    '/api/moment/share/create',
+    { moment_id, content_type },
+    { ...POST_JSON_UNMASKED, ...QUIET_PUBLIC },
+  )
 }
 
 /** WeChat takes no card without a picture. */

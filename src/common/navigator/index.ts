@@ -153,7 +153,7 @@ export function createNavigator(services: Services): Navigator {
       const shop_id = visit.shop_id ?? store.shop?.shop_id
       if (!shop_id || CONFIG.isWxwork) return
       const record = { ...store.queryVal, ...visit, shop_id }
-      services.$ajax('/api/radar/action', record, { type: 'post', noAlert: true })
+      void services.$ajax('/api/radar/action', record, { type: 'post', noAlert: true })
     },
     telphone(number) {
       if (number && !String(number).includes('*')) platform.device.call(number)

@@ -61,7 +61,7 @@ export function createReport(services: Services): Report {
   }
 
   function send(batch: { userContent: object; records: QueuedRecord[] }) {
-    services.$ajax('/api/v1.0/tracking/endpoint', batch, {
+    void services.$ajax('/api/v1.0/tracking/endpoint', batch, {
       type: 'post',
       isJson: true,
       noToken: !services.token.token,

@@ -11,7 +11,7 @@ const AUDIT_PAGE = 'pages_third/examine/index'
 
 export function createStartupChecks(services: Services): Pick<RootActions, 'allInHome' | 'lookAround'> {
   function submitAttachment(attach: string) {
-    services.$ajax(
+    void services.$ajax(
       '/api/common/attach/submit',
       { bizType: 'user_extend', scene: 'login_params', attach: decode(attach) },
       { type: 'post', isJson: true, noAlert: true },

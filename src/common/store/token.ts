@@ -61,7 +61,7 @@ export function createTokenStore(
       if (ended) {
         platform.credentials.remove(key)
         const header = { [TOKEN]: ended }
-        services.$ajax('/api/user/logout', {}, { type: 'post', noAlert: true, noToken: true, header })
+        void services.$ajax('/api/user/logout', {}, { type: 'post', noAlert: true, noToken: true, header })
         // What the user did is still told as theirs.
         services.$report('post')
       }

@@ -42,7 +42,7 @@ export function createArrival(services: Services, page: LoginPage) {
   async function registerPhone() {
     const clientId = await platform.push.clientId()
     const phone = { clientId, uuid: platform.device.id() }
-    services.$ajax('/api/appPush/save', phone, { type: 'post', isJson: true, noAlert: true })
+    void services.$ajax('/api/appPush/save', phone, { type: 'post', isJson: true, noAlert: true })
   }
 
   async function reloadTenant() {
@@ -63,7 +63,7 @@ export function createArrival(services: Services, page: LoginPage) {
   /** Of a visitor the server remembers none: it would sell to the user in another than the one they see. */
   function tellShop() {
     const shopId = store.queryVal?.shopId && shownShopId(store)
-    if (shopId) services.$ajax('/api/user/in_shop', { shopId }, { ...POST_JSON_UNMASKED, ...QUIET })
+    if (shopId) void services.$ajax('/api/user/in_shop', { shopId }, { ...POST_JSON_UNMASKED, ...QUIET })
   }
 
   /** The live-only build goes on in the company where the login before has lapsed. */

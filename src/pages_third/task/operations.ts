@@ -68,7 +68,7 @@ export function useTaskTaps() {
     },
     copyRecommended({ taskId, extendedInfo }: MotTask) {
       const options = { type: 'post', isJson: true, noAlert: true } as const
-      $ajax('/api/mot/task/event/incr', { eventType: 'textCopy', taskId }, options)
+      void $ajax('/api/mot/task/event/incr', { eventType: 'textCopy', taskId }, options)
       return copyText(extendedInfo?.content ?? '')
     },
     share: useAction(async ({ ask }, task: MotTask) => {

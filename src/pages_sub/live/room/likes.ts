@@ -49,7 +49,7 @@ export function useLikes(room: RoomState, sendMessage: SendMessage) {
     isBouncing.value = true
     if (res) res.likedNum = (Number(res.likedNum) || 0) + 1
     float(1)
-    if (pbId) $ajax('/api/live/playback/liked/:pbId', { pbId })
+    if (pbId) void $ajax('/api/live/playback/liked/:pbId', { pbId })
     else sendMessage({ roomId, eventType: EVENT.like, sendTime: getFoDate(serverDate()), likedNum: 1 })
   }
 

@@ -34,7 +34,7 @@ export function useRemovedFiles() {
         const body = { limitSign: sign, metadataSignList, app: 'form' } as const
         // Nobody misses it if it fails.
         if (metadataSignList.length)
-          $ajax('/api/object/delete', body, { ...POST_JSON_UNMASKED, noAlert: true })
+          void $ajax('/api/object/delete', body, { ...POST_JSON_UNMASKED, noAlert: true })
       }
     },
   }
