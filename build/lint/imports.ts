@@ -88,20 +88,23 @@ function resolve({ names, isPattern }: Named, from: string, files: Files): strin
   })
 }
 
+/** The code of a file; of a component, that of its scripts. */
+export function parse(file: string, text: string): ts.SourceFile {
+  const code = file.endsWith('.vue') ? Array.from(text.matchAll(SCRIPT), ([, body]) => body).join('\n') : text
+  return ts.createSourceFile('module.ts', code, ts.ScriptTarget.Latest)
+}
+
 /** Every way in which one file of the project takes another: static, dynamic, or by a pattern. */
 export function readImports(files: Files): Import[] {
   const imports: Import[] = []
   for (const [from, text] of files) {
-    const code = from.endsWith('.vue')
-      ? Array.from(text.matchAll(SCRIPT), ([, body]) => body).join('\n')
-      : text
     const visit = (node: ts.Node) => {
       const named = namedBy(node)
       for (const to of named ? resolve(named, from, files) : [])
         imports.push({ from, to, isType: !!named?.isType })
       ts.forEachChild(node, visit)
     }
-    visit(ts.createSourceFile('module.ts', code, ts.ScriptTarget.Latest))
+    visit(parse(from, text))
   }
   return imports
 }

@@ -1,6 +1,7 @@
-// What Biome can't check: the order of the rooms, what modules keep, what old phones lack, ids, plain fields, China's time, and the links of the documents.
+// What Biome can't check: the order of the rooms, what modules keep, what old phones lack, ids, awaited requests, plain fields, China's time, and the links of the documents.
 import { existsSync, readdirSync, readFileSync } from 'node:fs'
 import { dirname, join, sep } from 'node:path'
+import { checkAwaited } from './awaited'
 import { checkIds } from './ids'
 import { checkMemory } from './memory'
 import { checkNewer } from './newer'
@@ -43,6 +44,7 @@ const broken = [
   ...checkMemory(files),
   ...checkNewer(files),
   ...checkIds(files),
+  ...checkAwaited(files),
   ...packed,
   ...local,
   ...deadLinks,
