@@ -1,5 +1,6 @@
 import { expect, test } from './app'
 import { CARD, enterCode } from './banking'
+import { buyNow, chooseWay } from './buying'
 import { closeBy, fill, fillAll, leaves, press, reads, sentTo, tap, typePassword, uploadTo } from './hands'
 import type { App } from './phone'
 
@@ -116,6 +117,31 @@ test('a card is edited, then deleted', async ({ app }) => {
   for (const name of ['删除银行卡', '确定']) await press(app, name)
   await typePassword(app)
   await reads(app, '暂无银行卡')
+})
+
+test("whoever's only card for quick pay is declined deletes it, binds another one, and pays with that", async ({
+  app,
+}) => {
+  await app.open('/pages_sub/me/bank_list', { user: 1004 })
+  await tap(app, '4444')
+  for (const name of ['删除银行卡', '确定']) await press(app, name)
+  await typePassword(app)
+  await leaves(app, 'pages_sub/me/bank_card')
+  await tap(app, '快捷支付')
+  await press(app, '添加银行卡')
+  await fillAll(app, { ...CARD, 手机号码: '13800138004' })
+  await enterCode(app)
+  await tap(app, '确认绑定')
+  await press(app, '确定')
+  await leaves(app, BIND_PAGE)
+  await reads(app, '6228 **** **** 0001')
+
+  await buyNow(app, { user: 1004 }, 10160, '400g×3把')
+  await tap(app, '提交订单')
+  await chooseWay(app, '银行卡快捷支付')
+  await tap(app, '立即支付')
+  await typePassword(app)
+  await reads(app, '您已成功下单')
 })
 
 test('a superior refuses one withdrawal without a voucher, and approves another with one', async ({

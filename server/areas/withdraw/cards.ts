@@ -65,7 +65,8 @@ export function bindByCode(
   replaced?: Card,
 ) {
   // The payment channel takes only the cards that it has verified itself.
-  if (kind === 'quick' || kind === 'zhongjin') throw new Refusal(1, '该银行卡不支持此操作')
+  if (kind === 'quick') throw new Refusal(1, '请删除后重新绑定')
+  if (kind === 'zhongjin') throw new Refusal(1, '该银行卡不支持此操作')
   checkCode(user, CODE_PURPOSE, form.phone, form.valid_code)
   bindCard(user, toDetails(form, kind, replaced?.isShop ?? !!form.account_type), replaced)
 }
@@ -81,6 +82,8 @@ const fromCamel = (
   valid_code,
 })
 
+const isEditable = ({ kind }: Card) => kind === 'bank' || kind === 'quick'
+
 const toRecord = (card: Card, isPlain = false): BankCard => ({
   id: card.id,
   type: CARD_KINDS[card.kind],
@@ -90,7 +93,7 @@ const toRecord = (card: Card, isPlain = false): BankCard => ({
   ...(isPlain && { id_card: card.idCard, phone: card.phone }),
   logo: square('bank'),
   card_dc_type: issuerOf(card.number)?.isCredit ? 'C' : 'D',
-  is_delete: card.kind === 'bank',
+  is_delete: isEditable(card),
 })
 
 /** The cards that the payment channel has texted a code for, by user and transaction. */
@@ -108,7 +111,7 @@ function applyAtChannel(user: Shopper, form: CodeBody, kind: CardKind) {
 
 function findEditable(user: Shopper, cardId: number) {
   const card = findOwnCard(user, cardId)
-  if (card.kind !== 'bank') throw new Refusal(1, '该银行卡不支持此操作')
+  if (!isEditable(card)) throw new Refusal(1, '该银行卡不支持此操作')
   return card
 }
 

@@ -134,5 +134,5 @@ test('a card for quick pay gets no new number behind the channel’s back', () =
     phone: '13800138001',
   }
   const body = { ...form, id: 1011, bankCardNo: '6225880137560000', code: '888888' }
-  expect(refusalOf(() => callAs(user, 'POST /api/bank/card/update', body))).toBe('该银行卡不支持此操作')
+  expect(refusalOf(() => callAs(user, 'POST /api/bank/card/update', body))).toBe('请删除后重新绑定')
 })
