@@ -43,15 +43,15 @@ function quote(seller: Viewer, { orderId, type }: { orderId: number; type: keyof
   const { poolId, shopId, freight } = source
   const lines = source.lines.map((line) => priceLine(seller, source, line)).filter(({ count }) => count)
   const goodsAmount = sum(lines, ({ price, count }) => price * count)
-  const own = poolId ? userAccount(seller.userId, 'pool', poolId) : userAccount(seller.userId)
-  const account = type === 'consignment' ? shopAccount(shopId) : own
   const pool = pools(seller).find(({ id }) => id === poolId)
+  const own = pool?.hasFunds ? userAccount(seller.userId, 'pool', poolId) : userAccount(seller.userId)
   return {
     source,
     lines,
     goodsAmount,
     total: goodsAmount + freight,
-    account,
+    account: type === 'consignment' ? shopAccount(shopId) : own,
+    payment: pool?.hasFunds ? `${pool.name}余额` : KINDS[type].payment,
     unsigned: unsignedRefusal(seller, pool),
   }
 }
@@ -86,7 +86,14 @@ export function handOn(
       delivery,
       freight,
       remark,
-      lines: lines.map(({ line: { specId, from }, count, price }) => ({ specId, from, count, price })),
+      lines: lines.map(({ line, count, price }) => ({
+        specId: line.specId,
+        from: line.from,
+        count,
+        price,
+        // Packaging and units count the pieces that were ordered.
+        ...(!line.returned && { remark: line.remark, notes: { units: line.notes.units } }),
+      })),
       notes: { sourceOrderId, profile },
     })
   })
@@ -99,8 +106,7 @@ export const endpoints: Area = {
     params: named,
     answer(call) {
       const { type } = call.params
-      const { payment } = KINDS[type]
-      const { source, lines, goodsAmount, total, account, unsigned } = quote(call, call.params)
+      const { source, lines, goodsAmount, total, account, payment, unsigned } = quote(call, call.params)
       const isShort = readAccount(call, account).available < total
       const error = unsigned ?? (isShort ? new Refusal(1, `${payment}不足，请先充值`) : null)
       return {

@@ -4,7 +4,17 @@ import type { OrderBodyItem } from '@/common/api/checkout'
 import { readAccount, userAccount } from '../../model/accounts'
 import { HOUR } from '../../model/clock'
 import { findCode } from '../../model/codes'
-import { completeOrder, findOrder, netOf, type Order, paymentOf, placeOrder } from '../../model/orders'
+import {
+  completeOrder,
+  confirmOrder,
+  findOrder,
+  netOf,
+  type Order,
+  paymentOf,
+  placeOrder,
+  refundOrder,
+  shipOrder,
+} from '../../model/orders'
 import { pay } from '../../model/payments'
 import { cloudStock, type Holder, localStock, postStock, stockOf } from '../../model/stock'
 import { expectBooksInOrder, openPlace, passTime, refusal } from '../../model/testing'
@@ -100,6 +110,51 @@ test('the company confirms and ships what the top dealer hands on to it', () => 
   expect(states()).toEqual(['shipped', 'shipped'])
 })
 
+test.each([
+  ['learns the packaging and the units of a line', 0, '整箱发货', 2],
+  ['learns neither of a line of which a piece has gone back', 1, '', undefined],
+])('whoever packs what was handed on %s', (_, count, remark, boxes) => {
+  source = findOrder(place, 200061)
+  callAs(as(SUPERIOR), 'POST /api/reserve/confirm', { order_id: source.id }, POOL)
+  const [{ id: lineId } = expect.unreachable()] = source.lines
+  refundOrder(place, source, { amount: 0, returned: [{ lineId, count }] })
+  const named = { orderId: source.id, type: 'transfer', payPassword } as const
+  callAs(as(SUPERIOR), 'POST /api/order/new/create', named)
+  const { items } = callAs(as(SUPERIOR), 'GET /api/order/detail', { order_id: shipper().id })
+  expect([items?.[0]?.remark, items?.[0]?.sale_unit_list?.[0]?.num]).toEqual([remark, boxes])
+})
+
+test.each([
+  [501, '日化常规货款余额'],
+  [503, '账户余额'],
+])('an order in pool %i is handed on at the cost of: %s', (poolId, payment) => {
+  source = placeOrder(place, {
+    kind: 'purchase',
+    buyerId: BUYER,
+    poolId,
+    delivery: { way: 'express' },
+    lines: [{ specId: 200000, count: 1 }],
+    notes: { superiorId: SELLER },
+  })
+  pay(place, paymentOf(place, source), { channel: 'offline' })
+  const pool = { 'x-policy': String(poolId) }
+  callAs(as(SELLER), 'POST /api/reserve/confirm', { order_id: source.id }, pool)
+  const named = { orderId: source.id, type: 'transfer' } as const
+  expect(callAs(as(SELLER), 'POST /api/order/new/preview', named)).toMatchObject({ payment, error: null })
+  callAs(as(SELLER), 'POST /api/order/new/create', { ...named, payPassword })
+})
+
+test('what a member returns goes home to the superior who has shipped it', () => {
+  const [line = expect.unreachable()] = source.lines
+  const held = () => [line.from, localStock(SUPERIOR)].map((holder) => stockOf(place, holder, line.specId))
+  transfer()
+  supplyOrder(place, shipper(), { from: localStock(SUPERIOR), reason: '订单出库' })
+  shipOrder(place, shipper())
+  const [onShelf = 0, atHome = 0] = held()
+  payBack(as(BUYER), source, [line], { isReceived: false })
+  expect(held()).toEqual([onShelf, atHome + line.count])
+})
+
 test('a superior sends a member what lies at home, and gets the money when it has arrived', () => {
   const held = () => source.lines.map(({ specId }) => stockOf(place, localStock(SELLER), specId))
   const [money, goods] = [funds(), held()]
@@ -114,13 +169,16 @@ test('a superior sends a member what lies at home, and gets the money when it ha
   expect(funds()).toBe(money + source.total)
 })
 
-test('what a buyer has put in of the own cloud stock goes to the superior who ships for it', () => {
+test.each([
+  ['at once', SELLER],
+  ['once it was handed on', SUPERIOR],
+])('what a buyer has put in of the own cloud stock goes to the superior who ships for it %s', (_, sender) => {
   const [{ specId } = expect.unreachable()] = source.lines
-  const [own, sellers, home] = [cloudStock(BUYER, 501), cloudStock(SELLER, 501), localStock(SELLER)]
+  const [own, sellers, home] = [cloudStock(BUYER, 501), cloudStock(sender, 501), localStock(sender)]
   const held = () => [own, sellers, home].map((holder) => stockOf(place, holder, specId))
   postStock(place, { to: own, specId, count: 1, reason: '移仓' })
   const [inOwn = 0, inSellers = 0, atHome = 0] = held()
-  const order = placeOrder(place, {
+  source = placeOrder(place, {
     kind: 'purchase',
     buyerId: BUYER,
     poolId: 501,
@@ -128,8 +186,10 @@ test('what a buyer has put in of the own cloud stock goes to the superior who sh
     lines: [{ specId, count: 1, price: 0, from: own }],
     notes: { superiorId: SELLER },
   })
-  pay(place, paymentOf(place, order), { channel: 'balance' })
-  supplyOrder(place, order, { from: home, reason: '订单出库' })
+  pay(place, paymentOf(place, source), { channel: 'balance' })
+  confirmOrder(place, source)
+  if (sender === SUPERIOR) transfer()
+  supplyOrder(place, sender === SUPERIOR ? shipper() : source, { from: home, reason: '订单出库' })
   expect(held()).toEqual([inOwn - 1, inSellers + 1, atHome - 1])
 })
 

@@ -46,6 +46,12 @@ const sourceOf = (place: Place, { notes }: Order) =>
 /** Somebody else has taken it on: the superior, or the company. */
 export const isHandedOn = ({ notes }: Order) => !!notes.handedOn && notes.handedOn !== 'cloud'
 
+/** Who has placed the first order of the chain, and gets the parcel. */
+function receiverOf(place: Place, order: Order): number {
+  const source = sourceOf(place, order)
+  return source ? receiverOf(place, source) : order.buyerId
+}
+
 /** The order by which this one is shipped. */
 export const shipperOf = (place: Place, { id }: Order) =>
   orders(place).find((one) => one.notes.sourceOrderId === id && stands(one))
@@ -66,7 +72,7 @@ orderCancelled.listen((place, order) => {
 
 /** The seller's own pieces take the place of those that the order has held. */
 export function supplyOrder(place: Place, order: Order, supply: Supply) {
-  const [buyersCloud, sellersCloud] = [order.buyerId, sellerOf(place, order)].map((userId) =>
+  const [buyersCloud, sellersCloud] = [receiverOf(place, order), sellerOf(place, order)].map((userId) =>
     cloudStock(userId, order.poolId),
   )
   for (const line of order.lines) {
@@ -96,7 +102,7 @@ orderCompleted.listen((place, source) => {
   if (shipper && canBecome(shipper, 'completed')) completeOrder(place, shipper)
 })
 
-/** Whoever pays a buyer back gets the same part back of what the goods have cost. The pieces return but once. */
+/** Whoever pays a buyer back gets the same part back of what the goods have cost, and passes the pieces on. */
 orderRefunded.listen((place, source, { amount, returned = [], kept = [] }) => {
   const shipper = shipperOf(place, source)
   if (!shipper || shipper.kind === 'agent') return
@@ -107,9 +113,13 @@ orderRefunded.listen((place, source, { amount, returned = [], kept = [] }) => {
   })
   const worth = sum(pieces, ({ line, count }) => worthOf(source, line, count))
   const cost = sum(pieces, ({ own, count }) => worthOf(shipper, own, count))
+  for (const { line, count } of pieces.slice(0, returned.length))
+    postStock(place, { from: line.from, specId: line.specId, count, reason: '转单退回', orderId: source.id })
+  const ownPieces = pieces.map(({ own, count }) => ({ lineId: own.id, count }))
   refundOrder(place, shipper, {
     amount: worth ? Math.floor((cost * amount) / worth) : 0,
-    kept: pieces.map(({ own, count }) => ({ lineId: own.id, count })),
+    returned: ownPieces.slice(0, returned.length),
+    kept: ownPieces.slice(returned.length),
   })
 })
 
