@@ -74,8 +74,9 @@ export type Quote = ReturnType<typeof quote>
 
 const LUCKY_FROM = 9900
 
-function isPoolShort({ call, pool }: OrderRequest, total: number) {
-  if (!pool?.hasFunds) return false
+/** Only of a policy's gift: any other order can be paid without the pool. */
+function isPoolShort({ call, pool, gift }: OrderRequest, total: number) {
+  if (!gift || !pool?.hasFunds) return false
   const { available, credit } = readAccount(call, userAccount(call.userId, 'pool', pool.id))
   return total > Math.max(available + credit, 0)
 }

@@ -11,15 +11,8 @@ import { readAccount, userAccount } from '../../model/accounts'
 import { sum } from '../../model/amounts'
 import { MINUTE, now, timeText } from '../../model/clock'
 import { earningOf, profitOf } from '../../model/earnings'
-import {
-  isPaid,
-  type Order,
-  type OrderState,
-  orders,
-  paidPartsOf,
-  paymentOf,
-  standingCount,
-} from '../../model/orders'
+import { hasProgramme } from '../../model/members'
+import { isPaid, type Order, type OrderState, orders, paidPartsOf, paymentOf } from '../../model/orders'
 import { CHANNELS } from '../../model/payments'
 import { pools } from '../../model/pools'
 import { findOwnShop, findShop } from '../../model/shops'
@@ -197,15 +190,16 @@ function listFieldsOf(viewer: Viewer, order: Order): OrderListFields {
   const buyer = findPerson(viewer, order.buyerId)?.info
   const uses = order.lines.flatMap((line) => toOrderLine(viewer, order, line).child_order_item_list ?? [])
   const isEarning = STATES[order.state] > 1 && !isBuyer(viewer, order)
+  const profit = hasProgramme(viewer) ? (earningOf(viewer, order)?.amount ?? 0) : profitOf(viewer, order)
   const isBack = stands(order) && order.lines.some(({ returned }) => returned)
-  const isPartly = order.lines.some(standingCount)
+  const isPartly = order.lines.some(({ count, returned }) => returned < count)
   return {
     member_user_id: order.buyerId,
     avatar: buyer?.avatar,
     username: buyer?.nickname,
     invitor_avatar: buyer?.invitor_avatar,
     invitor_name: buyer?.invitor_nickname,
-    amt_total_profit: isEarning ? (earningOf(viewer, order)?.amount ?? profitOf(viewer, order)) : 0,
+    amt_total_profit: isEarning ? profit : 0,
     partial_send_goods_total: sum(order.lines, (line) => shippedCount(order, line)),
     verication_total_num: sum(uses, ({ total_num = 0 }) => total_num),
     verication_use_num: sum(uses, ({ use_num = 0 }) => use_num),

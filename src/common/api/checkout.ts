@@ -126,7 +126,7 @@ export interface OrderPreview {
   n_split_order?: number
   split_prompt?: string
   purchase_limit_msg?: string
-  /** The pool's account or the freight account is short. */
+  /** The pool's account or the freight account is short, and nothing else can pay. */
   policy_balance_lack?: Flag
   luck_free_order_msg?: string
   /** The address must be edited first. */
