@@ -40,12 +40,15 @@ const WORDS = /[^\d\s.()+\p{Pd}]+/u
 const EXPIRY = /^\s*(\d\d)\s*\/\s*(\d\d)\s*$/
 
 /**
- * A phone, a card's number or a code: in a copied message, the longest that fits into the field.
- * A mobile one comes without its country.
+ * A phone, a card's number or a code: in a copied message, the one that fills the field, else the longest that fits
+ * into it. A mobile one comes without its country.
  */
 export const asDigits = readAs((text, most) => {
-  const numbers = plainSigns(text)
-    .replace(EXPIRY, '$1$2')
+  const plain = plainSigns(text).replace(EXPIRY, '$1$2')
+  // Of "123456（5分钟内有效）", or of a phone before a house number, the rest is no part.
+  const filling = plain.split(/\D+/).find(({ length }) => length === most)
+  if (filling) return filling
+  const numbers = plain
     .split(WORDS)
     .map((number) => number.replace(/^\s*\+86|\D/g, '').replace(/^(?:00)?86(?=1\d{10}$)/, ''))
   const fitting = numbers.filter((number) => number && number.length <= most)
