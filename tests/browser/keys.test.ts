@@ -81,7 +81,7 @@ test('keys go on where they led to another page, or to a dialog that had to load
   await app.open('/pages/cart/index', { company: 'dealer', user: 2004 })
   await page.getByRole('button', { name: '50g' }).first().focus()
   await keyboard.press('Enter')
-  await page.getByRole('dialog', { name: '选择规格' }).waitFor()
+  await page.getByRole('dialog', { name: '选择规格' }).and(page.locator(':focus')).waitFor()
   await keyboard.press('Escape')
   await focused(/50g/)
 })

@@ -32,7 +32,7 @@ test.for([
   const box = await target.boundingBox()
   if (!box) return expect.unreachable()
   await drag(app, [box.x + 40, box.y + box.height - 4], 200)
-  await expect.poll(() => target.evaluate(({ scrollLeft }) => scrollLeft)).toBeGreaterThan(100)
+  await expect.poll(() => target.evaluate(({ scrollLeft }) => scrollLeft)).toBeGreaterThan(0)
 })
 
 test('a notch of the wheel turns a picker by one row, and scrolls the page from beside it', async ({

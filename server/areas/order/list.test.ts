@@ -51,9 +51,9 @@ test('an inviter reads what a member has bought, but neither where it goes nor w
   const [shipped, picked, brought] = [100051, 100020, 100023].map((orderId) => findOrder(place, orderId))
   if (!shipped || !picked || !brought) throw new Error('The seeds are missing')
   const { buyerId } = shipped
-  const slot = { start: '2027-01-05 10:00', end: '12:00' }
+  const slot = { start: '2027-01-05 10:00', end: '12:00前' }
   Object.assign(picked, { buyerId, delivery: { ...picked.delivery, slot } })
-  Object.assign(brought, { buyerId, delivery: { ...brought.delivery, slot: { ...slot, end: '14:00' } } })
+  Object.assign(brought, { buyerId, delivery: { ...brought.delivery, slot: { ...slot, end: '14:00前' } } })
   Object.assign(shipped, { remark: '放门口' })
   Object.assign(shipped.lines[0] ?? {}, { remark: '要熟的' })
   Object.assign(shipped.notes, {
@@ -67,8 +67,8 @@ test('an inviter reads what a member has bought, but neither where it goes nor w
     picked.delivery.phone,
     waybill?.no,
     brought.notes.courier?.phone,
-    '12:00',
-    '14:00',
+    '12:00前',
+    '14:00前',
     '放门口',
     '要熟的',
     'receipt',
