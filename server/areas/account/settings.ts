@@ -73,7 +73,7 @@ function checkOwnPhone(call: Call<{ phone: string }>) {
 function checkMayLeave(call: Call<unknown>) {
   if (orders(call).some((order) => order.buyerId === call.userId && isUnderWay(order)))
     throw new Refusal(400, '您还有未完成的订单，暂时无法注销')
-  if (ownBalance(call).amt_balance) throw new Refusal(400, '您的账户还有余额，请先提现')
+  if (ownBalance(call).amt_balance) throw new Refusal(400, '您的账户还有余额，请先提现或用于购物')
 }
 
 export const endpoints: Area = {

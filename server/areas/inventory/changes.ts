@@ -50,7 +50,10 @@ function fromSlip(
 function withoutSlip(log: StockEntry[], keeperId: number): Change[] {
   const changes: Change[] = []
   for (const entry of log.filter(({ slipId }) => !slipId)) {
-    const { id, time, reason, orderId, change } = entry
+    const { id, time, orderId, change } = entry
+    // A scan is booked for both sides, but only one of them has scanned.
+    const isOthers = BY_SCAN[entry.reason] && !entry.reason.endsWith(change > 0 ? '入库' : '出库')
+    const reason = isOthers ? '' : entry.reason
     const type = BY_ORDER[reason] ?? BY_SCAN[reason] ?? (change > 0 ? 'in' : 'out')
     const last = changes.at(-1)
     if (
