@@ -4,14 +4,17 @@ import { scanner } from './scanner'
 beforeEach(() => void vi.useFakeTimers())
 afterEach(() => void vi.useRealTimers())
 
-/** Types into a field that holds "SF1", a key each `pause` milliseconds, and tells what is scanned and what stays. */
-function type(text: string, pause: number, hasTimes: boolean, kind = 'text') {
+/**
+ * Types into a field that holds "SF1", a key each `pause` milliseconds and one `later`, and tells what is scanned and
+ * what stays.
+ */
+function type(text: string, pause: number, hasTimes: boolean, kind = 'text', later = 0) {
   const scanned: string[] = []
   const stop = scanner.onHardwareScan((code) => scanned.push(code))
   const field = document.body.appendChild(document.createElement('input'))
   Object.assign(field, { type: kind, value: 'SF1' })
-  for (const key of [...text, 'Enter']) {
-    vi.advanceTimersByTime(pause)
+  for (const [at, key] of [...text, 'Enter'].entries()) {
+    vi.advanceTimersByTime(at === 2 ? pause + later : pause)
     const event = new KeyboardEvent('keydown', { key, bubbles: true, cancelable: true })
     Object.defineProperty(event, 'timeStamp', { value: hasTimes ? performance.now() : 0 })
     field.dispatchEvent(event)
@@ -25,6 +28,11 @@ function type(text: string, pause: number, hasTimes: boolean, kind = 'text') {
 test.each([true, false])('tells typing in a field from scanning (keys have times: %s)', (hasTimes) => {
   expect(type('2345', 120, hasTimes)).toEqual([[], 'SF12345'])
   expect(type('YT99', 5, hasTimes)).toEqual([['YT99'], 'SF1'])
+})
+
+test('a scanner that sends by radio may pause within a code, and a digit typed just before is no part of it', () => {
+  expect(type('YT8899123456789', 5, true, 'text', 120)).toEqual([['YT8899123456789'], 'SF1'])
+  expect(type('12YT99', 5, true, 'text', 200)).toEqual([['YT99'], 'SF112'])
 })
 
 test('what is scanned into a search stays there, to be looked for', () => {

@@ -94,11 +94,23 @@ test('ticked goods are booked out within their stock, and once', async ({ app })
   await press(app, '确认出库')
   await reads(app, '存在规格出库数量大于门店库存数量')
   await app.page.locator('.spec-table input').fill('5')
+  await shoot(app, '69300000')
   await app.page.getByRole('button', { name: '确认出库' }).dblclick()
   await reads(app, '已出库')
   expect(await sentTo(app, '/api/stock/batch/update')).toEqual([
     { type: 1, remark: '', items: [{ goodsId: 30000, details: [{ specId: 300000, num: 5 }] }] },
   ])
+})
+
+test('each code that is scanned into the search is looked for by itself', async ({ app }) => {
+  const sought = async () =>
+    (await sentTo(app, '/api/shop/goods/list')).flatMap(({ name_barcode }) => name_barcode ?? [])
+  await app.open('/pages_third/goods/inventory?action=in&stockType=local', owner)
+  for (const codes of [['69300000'], ['69300000', '69300010']]) {
+    await app.page.getByRole('searchbox').click()
+    await shoot(app, `${codes.at(-1)} `)
+    await expect.poll(sought).toEqual(codes)
+  }
 })
 
 test('a line that is swiped away stays out of the transfer, also after another look at the sheet', async ({

@@ -10,16 +10,17 @@ declare module '@/platform/events' {
 
 /**
  * Hears the scanner of a handheld device while the page is the one shown. Without `hear` the scans are
- * swallowed, so that their Enter presses no button.
+ * swallowed, so that their Enter presses no button. While the page doesn't want them, they are typed as by a keyboard.
  */
-export function useHandheld(hear: (text: string) => void = () => {}) {
+export function useHandheld(hear: (text: string) => void = () => {}, isWanted = () => true) {
   const { scanner, events } = platform
+  const isInSight = useInSight()
   watch(
-    useInSight(),
-    (isShown, _, onHidden) => {
-      if (!isShown) return
-      onHidden(scanner.onHardwareScan((text) => events.emit('getScanUrl', text)))
-      onHidden(events.on('getScanUrl', hear))
+    () => isInSight.value && isWanted(),
+    (isHeard, _, onEnd) => {
+      if (!isHeard) return
+      onEnd(scanner.onHardwareScan((text) => events.emit('getScanUrl', text)))
+      onEnd(events.on('getScanUrl', hear))
     },
     { immediate: true },
   )

@@ -39,7 +39,7 @@ test.each([
   expect(element.textContent?.includes('发货成功')).toBe(isDone)
 })
 
-test('a code that is scanned while another one is looked up has its turn', async () => {
+test('each piece that is scanned in a row has its turn, and none becomes the number of the waybill', async () => {
   const { services, sentTo } = freshServices({
     token: 'token',
     answers: {
@@ -52,10 +52,19 @@ test('a code that is scanned while another one is looked up has its turn', async
       '/api/securityCode/subSn/get': { data: { snList: [] } },
     },
   })
-  mountComponent(Confirm, services, { url: '/pages_four/pda/confirm?id=7&no=SF1' })
+  const { element } = mountComponent(Confirm, services, { url: '/pages_four/pda/confirm?id=7&no=SF1' })
   await pass(100)
   for (const code of ['P1N1', 'P1N2']) platform.events.emit('getScanUrl', code)
   await pass(1000)
   const checked = sentTo('/api/logistics/scanning/spec/check')
   expect(checked.map(({ codeValue }) => codeValue)).toEqual(['P1N1', 'P1N2'])
+
+  await tapText('确认发货')
+  const numbers: string[] = []
+  for (const text of ['SF2', 'P1N2', 'https://x.cn/security-code?sn=P1N9', 'JD0123456789-1-1-']) {
+    platform.events.emit('getScanUrl', text)
+    await pass()
+    numbers.push(element.querySelector<HTMLInputElement>('[placeholder=请输入快递单号]')?.value ?? '')
+  }
+  expect(numbers).toEqual(['SF2', 'SF2', 'SF2', 'JD0123456789-1-1-'])
 })

@@ -2,6 +2,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { settleHeldCodes } from '@/areas/code/heldCodes'
 import { POST, POST_JSON } from '@/common/ajax/options'
 import type { Id } from '@/common/api'
+import { platform } from '@/platform'
 import { type Http, HttpFailure } from '@/platform/http'
 import { createDevServer } from '../../../tests/support/devServer'
 import { pass, tapText } from '../../../tests/support/hands'
@@ -33,6 +34,39 @@ test('a waybill number that was typed is still there when the phone has dropped 
   field.dispatchEvent(new Event('input'))
   await pass()
   expect((await openField()).value).toBe('SF1234567')
+})
+
+test('each piece that is scanned in a row counts, also before the order has come, and no waybill is one', async () => {
+  const items = [{ id: 1, spec_id: 5, num: 3, delivery_need_scan: 1 as const }]
+  const { services, sentTo } = freshServices({
+    token: 'token',
+    answers: {
+      '/api/order/detail': () =>
+        new Promise((resolve) =>
+          setTimeout(resolve, 300, { data: { order_id: 7, order_state: TO_SHIP, items } }),
+        ),
+      '/api/logistics/company/list': { data: [] },
+      '/api/securityCode/scan': ({ params }) => ({
+        data: { sn: String(params.codeValue), codeId: 4, specId: 5, scanCount: 1 },
+      }),
+      '/api/securityCode/subSn/get': { data: { snList: [] } },
+    },
+  })
+  const shoot = (text: string) => platform.events.emit('getScanUrl', text)
+  mountComponent(Scan, services, { url: '/pages_sub/fake/scan?id=7' })
+  await pass(100)
+  shoot('P1N1')
+  await pass(500)
+  for (const code of ['P1N2', 'P1N3']) shoot(code)
+  await pass(500)
+  await tapText('确认发货')
+  shoot('SF1234567')
+  await pass(500)
+  expect(sentTo('/api/securityCode/scan')).toMatchObject([
+    { codeValue: 'P1N1', orderGoods: [{ specId: 5 }] },
+    { codeValue: 'P1N2' },
+    { codeValue: 'P1N3' },
+  ])
 })
 
 test('a waybill number that is corrected after a lost answer is not said to be kept', async () => {

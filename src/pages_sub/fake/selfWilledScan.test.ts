@@ -1,6 +1,7 @@
-import { expect, it, vi } from 'vitest'
+import { expect, it, onTestFinished, vi } from 'vitest'
+import { platform } from '@/platform'
 import { HttpFailure } from '@/platform/http'
-import { tapIn } from '../../../tests/support/hands'
+import { pass, tapIn, tapText } from '../../../tests/support/hands'
 import { mountComponent } from '../../../tests/support/mount'
 import { freshServices } from '../../../tests/support/services'
 import { CHOSEN_AGENT } from './moves'
@@ -46,4 +47,39 @@ it('takes no code before it knows whether the stock counts, and shows what is pa
   tapIn(element, 'A1')
   await vi.waitFor(() => expect(element.textContent).toContain('A1-1'))
   expect(sentTo('/api/securityCode/getgoodsbyid')).toHaveLength(1)
+})
+
+it('hears each piece that is scanned in a row, and keeps one behind the question for the next list', async () => {
+  vi.useFakeTimers()
+  onTestFinished(() => void vi.useRealTimers())
+  const { services, sentTo, scanner } = freshServices({
+    token: 'token',
+    answers: {
+      '/api/company/business/config': { data: {} },
+      '/api/securityCode/scan': ({ params }) => ({
+        data: { sn: String(params.codeValue), codeId: String(params.codeValue), specId: 1, scanCount: 1 },
+      }),
+      '/api/securityCode/subSn/get': { data: { snList: [] } },
+      '/api/securityCode/logistics/record/list': { data: [] },
+      '/api/securityCode/mix/logistics': {},
+    },
+  })
+  const shoot = (text: string) => platform.events.emit('getScanUrl', text)
+  const { element } = mountComponent(Scan, services, { url: '/pages_sub/fake/selfWilledScan' })
+  await pass(500)
+  // Neither sold nor used by oneself yet.
+  shoot('P1N1')
+  scanner.scan.mockResolvedValueOnce('P1N2')
+  await tapText('自用扫码')
+  for (const code of ['P1N3', 'P1N4']) shoot(code)
+  await pass(500)
+  await tapText('完成扫码')
+  shoot('P1N5')
+  await pass(500)
+  await tapText('确定')
+  await pass(1000)
+  expect(sentTo('/api/securityCode/mix/logistics')).toMatchObject([
+    { codeIds: [{ codeId: 'P1N2' }, { codeId: 'P1N3' }, { codeId: 'P1N4' }] },
+  ])
+  expect(element.textContent).toContain('P1N5')
 })
