@@ -169,7 +169,7 @@ test('a pick-up carries the reserved phone and a slot that is still to come', as
   await choose(app, '自提时间')
   await totals(app, '32')
   await tap(app, '手机号')
-  await app.page.getByLabel('预留手机号').fill('13900000000')
+  await app.page.getByLabel('预留手机号').pressSequentially('139 0000 0000')
   await closeBy(app, '确认')
   await totals(app, '32')
   await tap(app, '提交订单')

@@ -39,12 +39,15 @@ const WORDS = /[^\d\s.()+\p{Pd}]+/u
 /** The month and the year until which a card is valid. */
 const EXPIRY = /^\s*(\d\d)\s*\/\s*(\d\d)\s*$/
 
+/** A mobile number, written as "138 0013 8000". */
+const IN_GROUPS = /\b(1\d\d)[\s.\p{Pd}]+(\d{4})[\s.\p{Pd}]+(\d{4})\b/gu
+
 /**
  * A phone, a card's number or a code: in a copied message, the one that fills the field, else the longest that fits
  * into it. A mobile one comes without its country.
  */
 export const asDigits = readAs((text, most) => {
-  const plain = plainSigns(text).replace(EXPIRY, '$1$2')
+  const plain = plainSigns(text).replace(EXPIRY, '$1$2').replace(IN_GROUPS, '$1$2$3')
   // Of "123456（5分钟内有效）", or of a phone before a house number, the rest is no part.
   const filling = plain.split(/\D+/).find(({ length }) => length === most)
   if (filling) return filling

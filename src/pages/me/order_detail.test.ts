@@ -123,6 +123,15 @@ test.each([
   expect([...element.querySelectorAll('dd')].map(({ textContent }) => textContent)).toContain(time)
 })
 
+test.each<[string, boolean, Partial<OrderRecord>]>([
+  ['a service card, of which nothing is told', false, { virtual: {}, is_card_order: 1 }],
+  ['a virtual goods, whose code is still to come', true, { virtual: {} }],
+  ['a pick-up', true, { self_take: {}, is_card_order: 1 }],
+])('the box of %s is shown: %s', async (_, isShown, order) => {
+  const { text } = await open(order, { query: '&whose=me' })
+  expect(text()?.includes('交易信息')).toBe(isShown)
+})
+
 test.each([
   ["the order's own pool", 3, '3'],
   ['the pool in use where the order names none', undefined, '9'],

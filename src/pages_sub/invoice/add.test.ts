@@ -30,3 +30,22 @@ it('invoices a person under their own name, and a company under that of its tax 
   await submit(2)
   expect(sentTo('/api/invoice/create')).toMatchObject([{ title_type: 'personal', company: '李雷' }, title])
 })
+
+it('a tax number in small letters is sent in capitals, and its company is saved only once', async () => {
+  const title = { company: '杭州云杉贸易有限公司', identifier: '91330100ma2h3k4l5n', email: 'a@b.cn' }
+  const { services, sentTo, feedback } = freshServices({
+    token: 't',
+    answers: {
+      '/api/invoice/title/list': { data: [{ ...title, title_id: 1, is_default: 1 }] },
+      '/api/invoice/record': { data: [] },
+      '/api/invoice/create': {},
+      '/api/invoice/title/add': {},
+    },
+  })
+  const { element } = mountComponent(Add, services, { url: '/pages_sub/invoice/add?id=1' })
+  await vi.waitUntil(() => element.querySelector<HTMLInputElement>('.field input')?.value)
+  element.querySelector('form')?.dispatchEvent(new Event('submit'))
+  await vi.waitUntil(() => feedback.toast.mock.calls.length)
+  expect(sentTo('/api/invoice/create')).toMatchObject([{ identifier: '91330100MA2H3K4L5N' }])
+  expect(sentTo('/api/invoice/title/add')).toEqual([])
+})

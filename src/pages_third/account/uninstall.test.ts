@@ -1,13 +1,15 @@
 import { expect, it, vi } from 'vitest'
 import { emit } from '@/platform/pages'
+import { createUserStorage, phoneStorage } from '@/platform/storage'
 import { tapIn } from '../../../tests/support/hands'
 import { mountComponent } from '../../../tests/support/mount'
-import { freshServices } from '../../../tests/support/services'
+import { type FreshOptions, freshServices } from '../../../tests/support/services'
 import Uninstall from './uninstall.vue'
 
-async function openPage(state = 0) {
+async function openPage(state = 0, modules?: FreshOptions['modules']) {
   const fresh = freshServices({
     token: 'test',
+    modules,
     answers: {
       '/api/user/profile': { data: { info: { user_id: 1, phone: '13800138001' } } },
       '/api/user/deregister/state': { data: state },
@@ -69,4 +71,21 @@ it('takes a code that was read in another app, for which the phone has dropped t
 it('shows an application that is under way', async () => {
   const { shows } = await openPage(1)
   await shows('注销申请已提交')
+})
+
+it('leaves nothing on the phone of whoever leaves for good, and all of the others', async () => {
+  const storage = createUserStorage()
+  const { shows, tap } = await openPage(1, { storage, phoneStorage })
+  await shows('注销申请已提交')
+  phoneStorage.set('login_phone', '13800138001')
+  for (const user of ['2', '1']) {
+    storage.belongTo(user)
+    storage.set('searches', user)
+  }
+  tap('退出登录')
+  const left = ['1', '2'].map((user) => {
+    storage.belongTo(user)
+    return storage.get('searches')
+  })
+  expect([phoneStorage.get('login_phone'), left]).toEqual([undefined, [undefined, '2']])
 })

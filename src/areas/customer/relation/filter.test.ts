@@ -1,5 +1,6 @@
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import { HttpFailure } from '@/platform/http'
+import { emit } from '@/platform/pages'
 import { mountSetup } from '../../../../tests/support/mount'
 import { freshServices } from '../../../../tests/support/services'
 import { reversedRange, useCustomerFilter } from './filter'
@@ -28,4 +29,19 @@ test('options that the network has kept away are asked for again by their picker
   await expect(filtering.findOptions('level_id_list')).rejects.toMatchObject({ msg: '网络异常' })
   isCut = false
   expect(await filtering.findOptions('level_id_list')).toEqual([{ name: '金卡', value: '3' }])
+})
+
+test('a label that was made on another page is offered on the return', async () => {
+  const labels = [{ label_id: 5, label_name: '老客户' }]
+  const { services, sentTo } = freshServices({
+    token: 'login',
+    answers: { '/api/customer/label/list': () => ({ data: [...labels] }) },
+  })
+  const { made: filtering, page } = mountSetup(services, useCustomerFilter)
+  await filtering.findOptions('label_id_list')
+  labels.push({ label_id: 6, label_name: '爱喝茶' })
+  services.changes.note()
+  emit(page, 'onShow')
+  await vi.waitUntil(() => sentTo('/api/customer/label/list').length === 2)
+  expect(await filtering.findOptions('label_id_list')).toHaveLength(2)
 })

@@ -27,7 +27,7 @@ export function useCustomerFilter() {
   const { $ajax } = useApp()
   const levels = useLoad(() => $ajax('/api/customer/level/list'), { on: 'call' })
   const labels = {
-    label_id_list: useLoad(() => $ajax('/api/customer/label/list'), { on: 'call' }),
+    label_id_list: useLoad(() => $ajax('/api/customer/label/list'), { on: 'change' }),
     enterprise_label_list: useLoad(() => $ajax('/api/customer/label/enterprise/list'), { on: 'call' }),
   }
   const filter = reactive<Partial<CustomerFilter>>({})
@@ -60,7 +60,8 @@ export function useCustomerFilter() {
       for (const key of Object.keys(filter) as (keyof CustomerFilter)[]) filter[key] = ''
     },
     loadOptions() {
-      for (const load of [levels, ...Object.values(labels)]) load.reload()
+      levels.reload()
+      labels.enterprise_label_list.reload()
     },
   }
 }

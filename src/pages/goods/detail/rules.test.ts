@@ -152,6 +152,8 @@ it.each<[string, object, string, string, link?: PageQuery]>([
   ['that begins later', { state: 0 }, '茶', ''],
   ['without pieces', { spec: [{ spec_id: 1, price: 8000, n_available: 0 }] }, '茶', ''],
   ['that the page was opened with', { has_auth: 0 }, '专属群购价 ￥80 茶', '3', { gb_id: '3' }],
+  ['that follows the one of the link', {}, '专属群购价 ￥80 茶', '3', { gb_id: '2' }],
+  ['that follows it, but not for this user', { has_auth: 0 }, '茶', '2', { gb_id: '2' }],
 ])('shares the group price of an offer %s', (_, given, title, gb_id, query = {}) => {
   const { services } = freshServices()
   const share = { ...sale(1), gb_id: 3, has_auth: 1, ...given } as GoodsRecord['share']

@@ -5,7 +5,7 @@ import { getPosterBase } from '@/areas/share/poster/base'
 import type { PosterData } from '@/areas/share/poster/types'
 import type { Id } from '@/common/api'
 import { serverNow } from '@/common/clock'
-import { withValues } from '@/common/method/record'
+import { isSameId, withValues } from '@/common/method/record'
 import { pageAddress } from '@/common/method/url'
 import type { Services } from '@/common/services'
 import type { ShareInfo } from '@/platform/pages'
@@ -19,7 +19,7 @@ const sharedOffer = ({ share, _n_available }: GoodsDetail) =>
 
 function getLead({ crowd, share, spec }: GoodsDetail, gb_id?: Id): string {
   if (crowd) return '众筹好物，超值推荐 '
-  const price = gb_id && share && spec[0]?._share_price
+  const price = gb_id && isSameId(gb_id, share?.gb_id) && spec[0]?._share_price
   return price ? `专属群购价 ￥${price} ` : ''
 }
 
@@ -34,7 +34,8 @@ const sharedShopId = (goods: GoodsDetail, { action, room }: DetailLink, store: S
 export function getShareInfo({ store }: Services, goods: GoodsDetail, link: DetailLink): ShareInfo {
   const { goods_id, company_id } = goods
   const { group_id, crowd_id, market_id } = link
-  const gb_id = link.gb_id || sharedOffer(goods)
+  // The page's own link may name an offer that is over.
+  const gb_id = sharedOffer(goods) || link.gb_id
   const shop_id = sharedShopId(goods, link, store)
   const action = toBuyers(link)
   const more = withValues({ action, group_id, crowd_id, gb_id, market_id })

@@ -77,9 +77,10 @@ export function useCertificationForm() {
   function send(isCompany: boolean) {
     const { idcardFace, idcardBack, idcardPerson, name, idcard } = form
     const phone = /^\d+$/.test(form.phone) ? Number(form.phone) : form.phone
+    const companyIdCode = form.companyIdCode.toUpperCase()
     const options = { ...POST, isJson: true } as const
     return isCompany
-      ? $ajax('/api/e_contract/company/auth', { ...form, phone }, options)
+      ? $ajax('/api/e_contract/company/auth', { ...form, companyIdCode, phone }, options)
       : $ajax(
           '/api/e_contract/person/auth',
           { idcardFace, idcardBack, idcardPerson, name, idcard, phone },
