@@ -39,6 +39,18 @@ test('what is scanned into a search stays there, to be looked for', () => {
   expect(type('YT99', 5, true, 'search')).toEqual([[], 'SF1YT99'])
 })
 
+test('a code whose letters come without a name stays whole in its search', () => {
+  const field = document.body.appendChild(document.createElement('input'))
+  Object.assign(field, { type: 'search', value: 'SF14' })
+  const handler = vi.fn()
+  const stop = scanner.onHardwareScan(handler, { field: () => field })
+  for (const key of ['Unidentified', 'Unidentified', '1', '4', 'Enter'])
+    field.dispatchEvent(new KeyboardEvent('keydown', { key, bubbles: true }))
+  stop()
+  field.remove()
+  expect([handler.mock.calls, field.value]).toEqual([[], 'SF14'])
+})
+
 test('who presses a button by Space and another by Enter has scanned nothing', () => {
   const handler = vi.fn()
   const stop = scanner.onHardwareScan(handler)

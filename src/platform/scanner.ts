@@ -18,6 +18,8 @@ export interface Scanner {
 const PAUSE = 300
 /** In a field people type too, so only what is longer and on average faster than this counts as a scan. */
 const IN_FIELD = { pause: 150, average: 50, length: 4 }
+/** Some handhelds name the keys of their digits only. */
+const UNNAMED = '\0'
 
 /** The handlers of open sheets. */
 const sheets = new Set<(text: string) => void>()
@@ -47,12 +49,15 @@ export const scanner: Scanner = {
         before = field?.value ?? ''
       }
       if (event.key?.length === 1) text += event.key
+      else if (field?.type === 'search' && event.key === 'Unidentified') text += UNNAMED
       if (event.key !== 'Enter') return
       const scanned = text
       text = ''
       // Space and Enter press buttons.
       if (scanned.trim().length < (isTypedOn ? IN_FIELD.length : 1)) return
       if (isTypedOn && now - first > IN_FIELD.average * scanned.length) return
+      // The search holds the whole code, and looks for it.
+      if (scanned.includes(UNNAMED)) return
       event.preventDefault()
       if (field) {
         field.value = before
